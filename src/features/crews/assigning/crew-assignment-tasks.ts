@@ -7,7 +7,7 @@ import type { AssignableRequirement } from '@records/crew-assignment/requirement
 import { mayChangeHolder } from '@records/crews/holder-change';
 import { followUp } from '@ui/forms/follow-up';
 
-/** A laborer and the machines that they run belong together, so each side brings the other along. */
+/** The records that load with a requirement: a laborer's machines, or a machine's laborer. */
 const PARTNERS = {
   labor: ['equipment-requirements', 'equipment-requirements.resource'],
   equipment: ['labor-requirement', 'labor-requirement.resource'],
@@ -17,7 +17,7 @@ const PERSON = ['laborer.user', 'laborer.user.memberships', 'laborer.user.member
 
 /** Changes who fills one requirement, for every crew screen. Assignments are saved in the order in which the user made them. */
 export class CrewAssignmentTasks extends Service {
-  /** Fills the requirement's `assignmentCandidates`. */
+  /** Asks the server who may fill the requirement. The answer is in `requirement.assignmentCandidates`. */
   readonly fetchAssignmentCandidatesForRequirement = task(
     this,
     { policy: 'restartable' },
@@ -38,9 +38,7 @@ export class CrewAssignmentTasks extends Service {
     },
   );
 
-  /**
-   * Assigns the resource. Without one, it takes the present one off. After a refusal, the requirement shows what the server has.
-   */
+  /** Assigns the resource, or takes the present one off if `resource` is null. After a refusal, the requirement is reloaded. */
   readonly assignRequirementTask = task(
     this,
     { policy: 'enqueue' },

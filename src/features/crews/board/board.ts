@@ -51,7 +51,7 @@ const loadOf = (task: Task): BoardLoad => ({
   retry: task.start,
 });
 
-/** All of the crew board's state, in a part for each concern. */
+/** The state of the crew board. Each part of it has a class of its own. */
 export class CrewBoard extends ViewState<CrewBoardProps> {
   readonly viewport: Viewport = new Viewport(this);
   readonly plans: BoardPlans = new BoardPlans(this);
@@ -75,16 +75,16 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
   override setUp(): void {
     this.onDestroy(this.use(UnsavedWork).add(() => this.objects.drafts.length > 0));
     this.onDestroy(this.use(Router).addGate((transition) => this.askToLeave(transition)));
-    // The rows load first. They say which classifications' open requirements are needed.
+    // The rows load first, because their classifications decide which open requirements load.
     for (const part of [this.rows, this.plans, this.requirements, this.absences, this.projects]) part.setUp();
   }
 
-  /** Drafts exist only on this board, so leaving it must ask. Drafts that are being committed go on without it. */
+  /** Asks before the user leaves a board with drafts, because they would be lost. Drafts that are being committed are safe. */
   private async askToLeave(transition: Transition): Promise<void> {
     const { drafts, commitDraftsTask } = this.objects;
     if (transition.isQueryOnly || transition.intent === 'recovery') return;
     if (drafts.length === 0 || commitDraftsTask.isRunning) return;
-    // After a logout, nobody could commit them.
+    // After a logout, the drafts cannot be committed, so there is nothing to ask.
     if (!this.use(AccessToken).value) return;
 
     const isLeaving = await this.use(Confirm).ask({
@@ -94,7 +94,7 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
       cancelLabel: 'Stay',
       isDestructive: true,
     });
-    // If the address redirects, the question would come twice.
+    // Drops the drafts now. Otherwise, an address that redirects would ask again.
     if (isLeaving) for (const draft of drafts) draft.reset();
     else transition.abort();
   }

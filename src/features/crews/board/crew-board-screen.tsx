@@ -16,7 +16,7 @@ const MOST_DAYS = 92;
 const IN_SCREEN = { sentAs: false, isLocal: true } as const;
 const KEPT = { ...IN_SCREEN, isIgnored: true } as const;
 
-/** The choices of these filters belong to the chosen customers. So choosing other customers clears them. */
+/** Filters whose choices depend on the customers. Choosing other customers clears them. */
 const OF_CUSTOMERS = ['project', 'projectManager', 'planner', 'businessUnit'];
 
 /** Shows all foremen. They may have several classifications with that name. */
@@ -43,7 +43,7 @@ export class CrewBoardScreen extends filteredScreen({
   customers: {
     ...IN_SCREEN,
     input: (props: FilterInputProps, { screen }: FilterContext) => (
-      // Without a customer, the board shows nobody's crews, not everybody's.
+      // If no customer is chosen, the board shows no crews.
       <CustomerPicker
         {...asCommaList(props)}
         blankLabel="None"

@@ -14,16 +14,16 @@ export const DAY_WIDTH = 152;
 
 const SCROLL_PAUSE_MS = 30;
 
-/** Pixels. A shorter scroll neither hides nor shows the tab bar. */
+/** The smallest scroll that hides or shows the tab bar, in pixels. */
 const READING_ON = 50;
 const TURNING_BACK = 10;
 
 /** The number of days beyond each edge that are drawn too, so that scrolling shows no gap. */
 const MARGIN = 2;
 
-/** Knows which days are visible. Only their cells are drawn, so a board of many days stays quick. */
+/** Knows which days are visible. Only their cells are drawn, so a board of many days stays fast. */
 export class Viewport extends BoardPart<CrewBoard> {
-  /** Of the scrolling box, in pixels. Without a browser it has no width, and all days are seen. */
+  /** The position of the scrolling box, in pixels. In tests it has no width, and all days count as visible. */
   @tracked private accessor scrolledLeft = 0;
   @tracked private accessor width = 0;
 
@@ -36,7 +36,7 @@ export class Viewport extends BoardPart<CrewBoard> {
     this.moveTabBar(box);
   });
 
-  /** The `ref` of the scrolling box. */
+  /** Pass this as the `ref` of the scrolling box. */
   readonly follow = (box: Element | null): (() => void) | undefined => {
     if (!box) return undefined;
 
@@ -80,7 +80,7 @@ export class Viewport extends BoardPart<CrewBoard> {
       : Infinity;
   }
 
-  /** If there are few days, they share the whole width. */
+  /** The width of a day's column, in pixels. If there are few days, they share the whole width. */
   private get dayWidth(): number {
     return Math.max(DAY_WIDTH, (this.width - NAMES_WIDTH) / this.board.days.length);
   }

@@ -50,7 +50,7 @@ export class CrewCalendarScreen extends filteredScreen({
   }
 }
 
-/** Assign begins with today alone, and Monitor looks a fortnight ahead. */
+/** The days that a page shows at first: today in Assign, two weeks in Monitor. */
 function daysOf(screen: FilterHost): DayRange {
   const isMonitor = screen.router.current?.name.endsWith('.request-monitoring');
 

@@ -7,7 +7,7 @@ import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
 
-/** Load the requirement with its `user` and `crew-assignment-confirmation`, as `loadReadOnlyCrew` does. */
+/** Lets a crew member confirm an assignment. Load the requirement as `loadReadOnlyCrew` does. */
 export const ConfirmAssignment = observer(function ConfirmAssignment({
   requirement,
 }: {

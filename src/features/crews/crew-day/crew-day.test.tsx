@@ -76,7 +76,7 @@ test('a time sheet is not offered to somebody who may not submit it', async () =
   const sheet = demo.db.add('time-sheets', { subject: working, status: 'editing' });
   const timeSheet = await store.find('time-sheet', sheet.id);
 
-  // The server no longer grants it, which the loaded record cannot tell.
+  // The server no longer lets the user submit it. The loaded record does not know that yet.
   sheet.set({ status: 'approved' });
   show(<TimeSheetSubmit timeSheet={timeSheet} />);
   await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('current_user_can_submit'));

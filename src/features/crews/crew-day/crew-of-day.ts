@@ -34,12 +34,12 @@ const INCLUDES = [
 ];
 
 export interface CrewOfDayProps {
-  /** Today by default. */
+  /** If missing, this is today. */
   selectedDate?: Day;
   isOpen: boolean;
 }
 
-/** Whether somebody works there that day. The store also holds the crews of plans that were called off. */
+/** Returns true if somebody works there that day. The store also has the crews of plans that were called off. */
 export function isAssignedOn(requirement: ReadOnlyRequirement, day: Day): boolean {
   return (
     requirement.isAssigned &&
@@ -81,7 +81,7 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     return this.props.selectedDate ?? this.use(NavHierarchy).today;
   }
 
-  /** Labor first, and within each kind the later start first. */
+  /** People first, then machines. In each group, the latest start comes first. */
   get filteredRequirements(): ReadOnlyRequirement[] {
     const store = this.use(Store);
 

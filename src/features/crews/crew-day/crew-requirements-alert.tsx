@@ -18,7 +18,7 @@ interface Props extends CrewOfDayProps {
   setIsOpen: (isOpen: boolean) => void;
 }
 
-/** A fold-out card with the day's crews, plan by plan. */
+/** A card that folds out the crews of the day, plan by plan. */
 export const CrewRequirementsAlert = observer(function CrewRequirementsAlert({ setIsOpen, ...props }: Props) {
   const crew = useViewState(CrewOfDay, props);
   const { isOpen } = props;

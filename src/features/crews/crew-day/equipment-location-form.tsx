@@ -8,7 +8,7 @@ import { LocateFixed } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { type EquipmentLocationProps, EquipmentLocationReport } from './equipment-location-report';
 
-/** Lets a crew member say where a machine stands: by the map, its marker or the phone's position. */
+/** Lets a crew member say where a machine stands: on the map, or by the phone's position. */
 export const EquipmentLocationForm = observer(function EquipmentLocationForm(props: EquipmentLocationProps) {
   const report = useViewState(EquipmentLocationReport, props);
   const {

@@ -20,7 +20,7 @@ export interface EquipmentLocationProps {
 }
 
 export class EquipmentLocationReport extends ViewState<EquipmentLocationProps> {
-  /** Chosen and not yet stored. */
+  /** The chosen point, until it is saved. */
   @tracked accessor coordinates: Coordinates | null = null;
   @tracked accessor stored: Coordinates | null = null;
 
@@ -46,7 +46,7 @@ export class EquipmentLocationReport extends ViewState<EquipmentLocationProps> {
     }
   });
 
-  /** After a refusal the chosen point stays, for another try. */
+  /** If the server refuses, the chosen point stays, so that the user can try again. */
   readonly saveEquipmentLocationTask = task(
     this,
     { policy: 'drop', captureErrors: true },

@@ -13,16 +13,16 @@ export const CREW_PLAN = 'crew-assignment-only.job-production-plan';
 
 export type CrewPlan = RecordOf<typeof CREW_PLAN>;
 
-/** `isLocal`: the crew screens load by themselves, so a change of a filter never loads their route again. */
+/** The crew screens load their own data, so a changed filter must not load the route again. */
 const IN_SCREEN = { sentAs: false, isLocal: true } as const;
 
 const namesOf = (records: readonly Maybe<{ id: string; name: Maybe<string> }>[]) =>
   compact(records).map(({ id, name }) => ({ value: id, label: name ?? 'Unnamed' }));
 
-/** Offers what the loaded plans have, so that no choice leads to an empty screen. */
+/** Offers only values that the loaded plans have, because any other choice would find nothing. */
 function among(choicesOf: (plan: CrewPlan) => { value: string; label: string }[]) {
   return (screen: FilterHost) => {
-    // On the branch's board they are a filter too.
+    // On the branch's board, the customers are a filter.
     const customers = screen.params.customer_id ?? screen.filterValue('customers');
     const plans = screen
       .use(Store)
@@ -51,7 +51,7 @@ export const crewPlanFilters = {
   project: (as: string) =>
     filters.choice({ label: 'Project', as, options: byName((plan) => [plan.project]), ...IN_SCREEN }),
 
-  /** In the order in which the plans first have them. */
+  /** The colours, in the order in which the plans use them. */
   colorHex: (as: string) =>
     filters.choice({
       label: 'Color',

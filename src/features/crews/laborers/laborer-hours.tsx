@@ -21,7 +21,7 @@ interface Props {
   laborers: readonly RecordOf<'laborer'>[];
 }
 
-/** Sums up the hours of these people from their time sheets. It begins with this month. */
+/** Shows the hours of these people, from their time sheets. The first period is this month. */
 export const LaborerHours = observer(function LaborerHours({ customerId, laborers }: Props) {
   const queryAll = useService(QueryAll);
   const today = useService(NavHierarchy).today;

@@ -24,7 +24,7 @@ test('a person gets two classifications and a credential; a retry doubles nothin
         kind: 'operations',
         user: db.add('users', { id: 901, name: 'Zora Quill' }),
       });
-      // From a former season.
+      // Zora's record from an earlier season.
       db.add('laborers', {
         user: 901,
         organization: 'Customer|1',

@@ -28,7 +28,7 @@ const OPTIONS: readonly { label: string; to: RouteName; help: string; icon: Icon
   },
 ];
 
-/** Leads between the screens on which a customer's crews are scheduled. */
+/** Links the screens on which a customer's crews are scheduled. */
 export const CrewNav = observer(function CrewNav({ customerId }: { customerId?: Maybe<string> }) {
   const nav = useService(NavHierarchy);
   const customer = customerId ?? nav.customerId;

@@ -23,16 +23,16 @@ export interface PaneEntry {
 
 interface Props {
   title: string;
-  /** The whole list's own page. */
+  /** The page of the whole list. */
   listLink: LinkTarget;
   from: Loadable<readonly unknown[]>;
-  /** The rows for a search text, in their order. */
+  /** Returns the rows that match a search text. */
   entriesFor: (searchQuery: string) => PaneEntry[];
   /** The id of the record whose page is open beside the list. Without one, the page fills the screen. */
   openId: string | undefined;
 }
 
-/** The frame of the laborer and equipment pages: on a wide screen, the list stays beside the page of the chosen one. */
+/** Keeps the list of laborers or machines beside the page of the chosen one. On a phone, only one of them shows. */
 export function ResourcePane(props: Props) {
   return (
     <div className="flex items-start">

@@ -3,7 +3,9 @@ import { type ReactNode, useState } from 'react';
 
 const ROWS_AT_A_TIME = 50;
 
-/** The first rows of a long list that is at hand. Place `more` after them: it adds rows as it scrolls into view. */
+/**
+ * Shows only the first rows of a long list that is loaded already. Place `more` after them: it adds rows as it scrolls into view.
+ */
 export function useGrowingList<Item>(items: readonly Item[]): { shown: readonly Item[]; more: ReactNode } {
   const [count, setCount] = useState(ROWS_AT_A_TIME);
 

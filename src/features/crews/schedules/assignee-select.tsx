@@ -7,7 +7,7 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
-/** Chooses the person for a requirement, and saves at once. When it opens, it asks the server who is free. */
+/** Chooses the person for a requirement, and saves at once. When the list opens, it asks the server who is free. */
 export const AssigneeSelect = observer(function AssigneeSelect({
   requirement,
 }: {

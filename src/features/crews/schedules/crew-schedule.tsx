@@ -21,7 +21,7 @@ import { AssigneeSelect } from './assignee-select';
 import { loadSchedule, startingOn } from './load-schedule';
 import { PlanLink } from './plan-link';
 
-/** A customer's crews over a range of days: a card for each day, and in it each plan's people and machines. */
+/** Shows a customer's crews: a card for each day, with the people and machines of each plan. */
 export const CrewSchedule = observer(function CrewSchedule({ customerId }: { customerId: string }) {
   const queryAll = useService(QueryAll);
   const today = useService(NavHierarchy).today;

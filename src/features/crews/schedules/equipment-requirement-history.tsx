@@ -18,7 +18,7 @@ import { PlanLink } from './plan-link';
 
 const PRESET_DAYS = [7, 30, 90];
 
-/** The plans that a machine has worked on, latest first. */
+/** Lists the plans that a machine has worked on, the latest first. */
 export const EquipmentRequirementHistory = observer(function EquipmentRequirementHistory({
   equipmentId,
 }: {
@@ -42,7 +42,7 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
     }),
   );
 
-  // The store also holds what other screens have loaded, such as plans that were called off.
+  // The store also has the requirements of plans that were called off.
   const requirements = store
     .peekAll('crew-assignment-only.equipment-requirement')
     .filter(

@@ -28,7 +28,7 @@ export function loadSchedule(
   { filter, meta }: Pick<Query, 'filter' | 'meta'>,
 ): Run<AssignableRequirement[]> {
   return queryAll.perform(`crew-assignment-only.${kind}-requirement`, {
-    // Plans that are still being written count too: they hold their people.
+    // Includes plans that are not submitted yet, because they keep their people from other work.
     filter: { job_production_plan_status: STANDING_STATUSES.text, ...filter },
     meta,
     include: INCLUDES[kind],

@@ -21,7 +21,7 @@ import type { WeekScreen } from './week-screen';
 
 type Periods = readonly RecordOf<'resource-unavailability'>[];
 
-/** `laborers` are one person's records, one for each classification. */
+/** Shows the week of one person. `laborers` are that person's records, one for each classification. */
 export const LaborerSchedule = observer(function LaborerSchedule({
   laborers,
   address,

@@ -21,7 +21,7 @@ import type { WeekScreen } from './week-screen';
 
 type Resource = RecordOf<'laborer' | 'equipment'>;
 
-/** One week of a machine, or of a person with all their classifications. */
+/** The work of a machine or a person in one week. A person has a resource for each classification. */
 export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; address?: WeekScreen }> {
   @tracked private accessor chosenDay: Day = this.use(DateTimeFormatter).today(
     this.use(NavHierarchy).timeZoneId,
@@ -47,7 +47,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     },
   );
 
-  /** Keeps showing the week while it reloads. While another week loads, it returns nothing, or everybody would seem free. */
+  /** The week's work, also while it reloads. While another week loads, this is empty. Otherwise, everybody would seem free. */
   get shownSchedule(): Loadable<AssignableRequirement[]> {
     return this.loadedFrom === this.days[0] ? this.schedule : this.schedule.current;
   }
@@ -83,7 +83,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     return crewIsActiveOn(day, this.assigned);
   }
 
-  /** The day's open requirements that the server would let this resource fill. */
+  /** Returns the day's open requirements that this person or machine may fill. */
   optionsOn(day: Day): AssignableRequirement[] {
     if (!this.isShowingAssignmentOptions) return [];
 
@@ -92,7 +92,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     );
   }
 
-  /** Reloads the week afterwards, because one assignment changes which others are possible. */
+  /** Assigns the resource, and reloads the week, because the server may now allow other assignments. */
   readonly assignTask = task(
     this,
     { policy: 'enqueue' },
@@ -109,7 +109,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     return this.props.resources.find(({ id }) => assignmentCandidates.includes(id));
   }
 
-  /** Also what began before the week and runs into it, however long ago. */
+  /** Loads everything that overlaps the week, also work that began long before. */
   private loadAssigned(resource: Resource): Run<AssignableRequirement[]> {
     const { timeZoneId } = this.use(NavHierarchy);
 

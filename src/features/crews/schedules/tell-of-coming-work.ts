@@ -11,8 +11,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { loadSchedule } from './load-schedule';
 
 /**
- * Call when a person has left or changed their work, or a machine was returned. They stay on coming crews, so this tells the user
- * to replace them.
+ * Call this when a person has left or changed their work, or a machine was returned. Tells the user which coming crews have them.
  */
 export function* tellOfComingWork(resource: RecordOf<'laborer' | 'equipment'>): Flow {
   const work = loadSchedule(resource.use(QueryAll), resource.crewType, {

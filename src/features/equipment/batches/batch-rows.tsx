@@ -11,12 +11,10 @@ import { type Batch, type BatchRow, piecesOf } from './batch';
 
 interface Props<Row extends BatchRow> {
   batch: Batch<object, Row>;
-  /** "Tractor" */
+  /** The kind of record, such as "Tractor". */
   kind: string;
   isDisabled: boolean;
-  /** Returns true if a saved row can be deleted here. */
   canDelete?: (row: Row) => boolean;
-  /** Called when the last one has been deleted. */
   onEmptied?: () => void;
   children: (row: Row) => ReactNode;
 }

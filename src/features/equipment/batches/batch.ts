@@ -6,13 +6,13 @@ import { ViewState } from '@core/views/view-state';
 import type { BaseModel } from '@data/records/base-model';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
-/** The draft of one record among several that a form saves together. */
+/** A row of a form that saves several records together. */
 export interface BatchRow {
   readonly key: string;
-  /** Absent until it has been saved. */
+  /** The saved record. Undefined for a new row. */
   readonly record: BaseModel | undefined;
   readonly isDirty: boolean;
-  /** The record's number, in which a new row may list several with commas between them. */
+  /** The record's number. The user can type several into a new row, separated by commas. */
   readonly identifier: Maybe<string>;
   readonly validations: Validations;
   serverErrors: readonly ErrorObject[];
@@ -23,7 +23,7 @@ export function piecesOf(text: Maybe<string>): string[] {
   return (text ?? '').split(',');
 }
 
-/** The rows of a form that adds or edits several records at once. A row leaves it when it has been saved. */
+/** The rows of a form that adds or edits several records at once. A saved row leaves the form. */
 export abstract class Batch<Props extends object, Row extends BatchRow> extends ViewState<Props> {
   @tracked accessor rows: readonly Row[] = this.firstRows();
 
@@ -32,7 +32,7 @@ export abstract class Batch<Props extends object, Row extends BatchRow> extends 
   abstract split(row: Row): void;
   abstract save(): Flow;
 
-  /** Whether a row before this one has the same number, which the server cannot know yet. */
+  /** Returns true if an earlier row has the same number. The server cannot find that, because neither is saved yet. */
   isRepeated(row: Row): boolean {
     const number = row.identifier?.trim();
 
@@ -46,7 +46,7 @@ export abstract class Batch<Props extends object, Row extends BatchRow> extends 
     return !row.record && piecesOf(row.identifier).length > 1;
   }
 
-  /** Gives each number a row of its own. A comma too many adds none, since the user would not see it before the save. */
+  /** Gives each number a row of its own. A stray comma adds no empty row. */
   splitAll(): void {
     for (const row of this.rows.filter((each) => this.canSplit(each))) {
       const earlier = this.rows;
@@ -66,7 +66,7 @@ export abstract class Batch<Props extends object, Row extends BatchRow> extends 
     this.rows = [...this.rows, ...rows];
   }
 
-  /** Tries every changed row. The invalid and the refused ones stay, and make the whole fail. */
+  /** Saves every changed row. Invalid and refused rows stay in the form, and then the whole save fails. */
   protected *saveEach(): Flow {
     const failed: Row[] = [];
 

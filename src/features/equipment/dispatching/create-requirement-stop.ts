@@ -9,8 +9,8 @@ import type { Trip } from './trip-plan';
 type Stop = RecordOf<'equipment-movement-stop'>;
 
 /**
- * Adds a pickup and a drop to the trip. It shares the stops that are at those places and still to come, and otherwise
- * makes new ones. After a refusal, another try adds only what is missing.
+ * Adds a pickup and a drop to the trip. They use the trip's open stops at those places, or new stops. After a refusal, the next
+ * try adds only what is missing.
  */
 export function* createRequirementStop(trip: Trip, movement: Movement): Flow {
   const store = trip.use(Store);
@@ -31,7 +31,7 @@ export function* createRequirementStop(trip: Trip, movement: Movement): Flow {
       (stop) => stop.locationId === movement.originId && (!drop || stops.indexOf(stop) < stops.indexOf(drop)),
     );
 
-  // A new pickup goes just before the drop.
+  // A new stop for the pickup goes just before the drop.
   yield* add('origin', pickup ?? (yield* addStop(movement.origin, drop?.sequenceIndex)));
   yield* add('destination', drop ?? (yield* addStop(movement.destination)));
 

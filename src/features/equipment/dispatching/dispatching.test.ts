@@ -21,7 +21,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** Two plans of one day need the same roller, which is to be brought to the first. */
+/** Two plans of one day need the same roller. The trip takes it to the first. */
 async function startWithTrip() {
   const session = await startSession({ as: 'planner' });
   const { app, store, demo } = session;
@@ -226,7 +226,7 @@ test('a cancelled trip takes its machine off the plan that it served, and off no
   expect(moves.map((move) => move?.isPlaced)).toEqual([false]);
   expect(needs.map((need) => need.one('resource')?.id)).toEqual([undefined, '5']);
   expect(movementPlan?.text('status')).toBe('scrapped');
-  // It would be offered again with the next trip of its lineup.
+  // Otherwise, the shift would be offered again with the next trip of its lineup.
   expect(planned?.get('cancelled-at')).toBeTruthy();
   expect(db.find(row.type, row.id)).toBeUndefined();
 });
@@ -274,7 +274,7 @@ test('a trip that was driven stays, with its shifts and its machines', async () 
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   db.add('time-cards', { 'tender-job-schedule-shift': workingShifts()[0] });
 
-  // Nothing is asked. A card may also come while the question stands open.
+  // The user is told at once, without a question. The trip also stays if the time card arrives while a question is open.
   await finish(tasks.askToCancelTask.perform(trip));
   expect(flashes().at(-1)).toBe('A shift of this trip has a time card, so it cannot be cancelled.');
   await finish(tasks.cancelTripTask.perform(trip));
@@ -334,7 +334,7 @@ test('a trip that a colleague has dispatched meanwhile gets no second plan, and 
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   const plans = db.all('job-production-plans').length;
 
-  // What a page shows that was opened before.
+  // A page that was opened before the dispatch still shows the trip without a plan.
   const relationships = { 'job-production-plan': { data: null } };
   const showUndispatched = () =>
     store.push({ data: { type: 'equipment-movement-trips', id: trip.id, relationships } });

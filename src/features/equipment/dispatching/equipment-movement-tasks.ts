@@ -26,7 +26,7 @@ import { type Assignment, dispatchAndAssignDriver } from './trip-tenders';
 interface Addition {
   brokerId: string;
   movement: Movement;
-  /** A new one when not given. */
+  /** If missing, the move gets a new trip. */
   trip?: Trip;
   assignment?: Assignment;
 }
@@ -35,13 +35,13 @@ function tripsWith(movement: Movement): Trip[] {
   return compact(movement.stopRequirements.map(({ stop }) => stop?.trip));
 }
 
-/** Dispatches trips, and calls them off. The work goes on after the user has left the page. */
+/** Dispatches and cancels trips. The work goes on after the user has left the page. */
 export class EquipmentMovementTasks extends Service {
   readonly addMovementToTripTask = task(this, function* (addition: Addition): Flow {
     yield* this.whileWorking(this.addMovement(addition));
   });
 
-  /** A dispatch takes a while. Further ones wait until it is done. */
+  /** Dispatches trips one after another. Another dispatch waits until this one is done. */
   readonly bulkAssignAndDispatchTripsTask = task(
     this,
     { policy: 'enqueue' },
@@ -95,8 +95,8 @@ export class EquipmentMovementTasks extends Service {
   }
 
   /**
-   * Puts a move on a trip. Moves wait for one another, so that each finds the stops that it can share. A move that a colleague
-   * has put on a trip meanwhile is left there, or two lowboys would come for one machine.
+   * Puts a move on a trip. Moves are placed one after another, so that each finds the stops that it can share. If a colleague has
+   * already put the move on a trip, it stays there. Otherwise, two lowboys would come for one machine.
    */
   private readonly placeTask = task(
     this,

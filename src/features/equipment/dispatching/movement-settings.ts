@@ -3,7 +3,7 @@ import { LocalSettings } from '@platform/storage/local-settings';
 
 const GROUP = 'equipmentMovementRequirements';
 
-/** How this device's user likes to move equipment. In the board's menu, an inverted one shows on while its value is off. */
+/** How this device's user likes to move equipment. The board's menu shows an inverted setting as on while its value is off. */
 export const MOVEMENT_SETTINGS = {
   isShowingOnlyRequiringMovement: { label: 'Show Only Requiring Movement' },
   isShowingEquipmentRequirementsNotRequiringInboundMovement: {

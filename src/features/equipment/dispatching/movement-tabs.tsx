@@ -2,7 +2,7 @@ import { NavTab, NavTabs } from '@ui/navigation/nav-tabs';
 
 const HOME = 'browse.branches.show.equipment-movement-requirements';
 
-/** The screens about moving equipment. */
+/** The tabs that link the screens about moving equipment. */
 export function MovementTabs() {
   return (
     <NavTabs aria-label="Equipment movement">

@@ -24,7 +24,7 @@ const AFFECTED = [
 
 /** Loads the plan that hauls the trip, and the requirements that the trip's machines fill on other plans. */
 function* findAffected(trip: Trip) {
-  // The store may lack a part of this, or a colleague may have reassigned the trip.
+  // Loads the trip again, because the store may lack a part of it, or a colleague may have reassigned it.
   const { jobProductionPlan: plan, stops } = yield* trip
     .use(Store)
     .find('equipment-movement-trip', trip.id, { reload: true, include: AFFECTED });
@@ -42,7 +42,7 @@ function* findAffected(trip: Trip) {
   };
 }
 
-/** Returns what `callOff` would do now, in words. If it is too late for that, it tells the user, and returns null. */
+/** Describes what `callOff` would do now. If a time card makes it too late, this tells the user so and returns null. */
 export function* describeCallOff(trip: Trip): Flow<string | null> {
   const { plan, needs, shifts, isWorked } = yield* findAffected(trip);
   if (isWorked) {
@@ -67,8 +67,8 @@ export function* describeCallOff(trip: Trip): Flow<string | null> {
 }
 
 /**
- * Calls off all that hauls the trip: the plans that it served lose its machines, the shifts are cancelled and the
- * movement plan is scrapped. Returns whether the trip itself can go now.
+ * Calls off the work for the trip: takes its machines off the plans that it served, cancels its shifts, and scraps its movement
+ * plan. Returns true if the trip itself can then be deleted.
  */
 export function* callOff(trip: Trip): Flow<boolean> {
   const { plan, needs, shifts, isWorked } = yield* findAffected(trip);
@@ -100,7 +100,7 @@ export function* callOff(trip: Trip): Flow<boolean> {
   return true;
 }
 
-/** A plan that cannot be scrapped any more is left as it is. */
+/** Scraps the plan. If that is no longer possible, this tells the user so. */
 function* cancelPlan(plan: Plan): Flow {
   const flashMessages = plan.use(FlashMessages);
   const actions = yield* fetchCurrentUserActions(plan.use(Store), plan.id);

@@ -14,7 +14,7 @@ export type Trip = RecordOf<'equipment-movement-trip'>;
 export type Plan = RecordOf<'job-production-plan'>;
 
 const MATERIAL_NAME = 'Equipment';
-/** The server needs this long to work out a submitted plan. */
+/** How long the server takes to process a submitted plan. */
 const SUBMISSION_PAUSE_MS = 3000;
 
 const SHIFT = 'job-schedule-shifts';
@@ -44,7 +44,7 @@ const PLAN_INCLUDES = [
   'job-production-plan-trailer-classifications.trailer-classification',
 ];
 
-/** Returns the approved plan that hauls the trip. Steps that an earlier try has made are left out. */
+/** Makes and approves the plan that hauls the trip, and returns it. After a refusal, the next try goes on from there. */
 export function* dispatchAndApprove(trip: Trip): Flow<Plan> {
   const plan = yield* dispatchTrip(trip);
 
@@ -66,9 +66,9 @@ export function* dispatchAndApprove(trip: Trip): Flow<Plan> {
   return reloaded;
 }
 
-/** The server makes the plan when its link to the trip is saved. */
+/** Returns the plan that hauls the trip. If there is none, this links the trip to one, which the server then creates. */
 function* dispatchTrip(trip: Trip): Flow<Plan> {
-  // A colleague may have dispatched it meanwhile, and a second link would make a second plan.
+  // Reloads the trip, because a colleague may have dispatched it. A second link would make a second plan.
   if (!trip.jobProductionPlan)
     yield* trip.reload({ include: 'job-production-plan,job-production-plan.customer' });
   const plan = trip.jobProductionPlan ?? (yield* linkPlan(trip));
@@ -142,7 +142,7 @@ function* allowEquipmentOn(project: RecordOf<'project'>): Flow {
   }
 }
 
-/** Loads which changes of status this user may make now. */
+/** Loads the changes of status that this user may make now. */
 export function fetchCurrentUserActions(store: Store, planId: string) {
   return store.find('job-production-plan.status-change.job-production-plan', planId, StatusChangePlan.query);
 }

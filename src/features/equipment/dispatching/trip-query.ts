@@ -40,7 +40,7 @@ const INCLUDES = [
   `${MOVE}.equipment.equipment-classification`,
 ];
 
-/** What a dispatch needs as well: the projects of the plans that get the machines, and the job numbers for the trip's title. */
+/** Includes for a dispatch: the projects of the plans that get the machines, and the job numbers for the trip's title. */
 export const DISPATCH_INCLUDES = [
   ...INCLUDES,
   ...['inbound', 'outbound'].flatMap((way) => [
@@ -53,11 +53,11 @@ export const DISPATCH_INCLUDES = [
 export interface TripDays {
   brokerId: string;
   startOn: Day;
-  /** Only the first day when not given. */
+  /** If missing, only `startOn` counts. */
   endOn?: Day;
 }
 
-/** The trips whose machines leave on these days. */
+/** Loads the trips whose machines leave on these days. */
 export function* loadTrips(
   owner: Pick<Owner, 'use'>,
   { brokerId, startOn, endOn = startOn }: TripDays,
@@ -76,7 +76,7 @@ export function* loadTrips(
   });
 }
 
-/** The other trips whose drivers are due on these days: their machines were put off after they were dispatched. */
+/** Loads the trips that are not `known`, but have a driver on these days. Their machines were put off after the dispatch. */
 export function* loadTripsLeftBehind(
   owner: Pick<Owner, 'use'>,
   { brokerId, startOn, endOn = startOn }: TripDays,
@@ -100,7 +100,7 @@ export function* loadTripsLeftBehind(
   });
 }
 
-/** The trips that the store holds, so that a new trip joins and a deleted one leaves. */
+/** Returns the trips of these days from the store, so a new trip shows at once and a deleted one disappears. */
 export function tripsOn(owner: Pick<Owner, 'use'>, { brokerId, startOn, endOn = startOn }: TripDays): Trip[] {
   return owner
     .use(Store)

@@ -22,7 +22,7 @@ export interface Assignment {
   truckerId: Maybe<string>;
   driverId?: Maybe<string>;
   trailerId?: Maybe<string>;
-  /** Only proposes the driver and the trailer. Nobody is told yet. */
+  /** If true, the driver and the trailer are only proposed, and nobody is told yet. */
   isDraft?: boolean;
 }
 
@@ -61,10 +61,7 @@ const ASSIGNMENT_INCLUDES = [
   `job-schedule-shift.job.job-production-plan.${OFFER}`,
 ];
 
-/**
- * Has the trip's plan tendered to the trucker, and gives the driver and the trailer its shifts. It ends where a save is
- * refused, and another try goes on from there.
- */
+/** Dispatches the trip, and assigns its trucker, driver and trailer. After a refusal, the next try goes on from there. */
 export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Flow {
   const shownDriverId = holderOf(trip.shift);
   const isFirstTry = !trip.jobProductionPlanId;
@@ -98,10 +95,7 @@ export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Fl
   }
 }
 
-/**
- * Returns the lineup whose hours the trip starts in. If there are several, it returns none, because it cannot know which is
- * meant.
- */
+/** Returns the lineup during whose hours the trip starts. If there are several, it returns none, because any could be meant. */
 function* fetchLineupCandidate(trip: Trip): Flow<string | undefined> {
   const { brokerId, broker, effectiveTripDate } = trip;
   const zone = broker?.defaultTimeZoneId;
@@ -122,7 +116,7 @@ function* fetchLineupCandidate(trip: Trip): Flow<string | undefined> {
   return lineups.length === 1 ? lineups[0]?.id : undefined;
 }
 
-/** Returns null if the server refuses. The user has then read why. */
+/** Creates a lineup with the trip's plan. If the server refuses, this tells the user and returns null. */
 function createLineup(trip: Trip, plan: Plan) {
   return trip.use(CreateLineup).createLineupTask.perform(plan.id, plan.customerId, 'Equipment Movement');
 }
@@ -162,7 +156,7 @@ function* dispatchAndAcceptTender(
   if (failure) throw failure;
 }
 
-/** The server tenders a ready shift by itself, which takes a while. */
+/** Waits until the server has tendered the shift, which takes a while, and returns the tendered shift. */
 function* reloadJobScheduleShift({ id, app }: PlannedShift, trip: Trip): Flow<TenderShift | undefined> {
   for (let tries = 1; tries <= MOST_TRIES; tries++) {
     const [planned] = yield* app

@@ -4,8 +4,7 @@ import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 
 /**
- * Returns why a move no longer suits its plans, such as "Elm Court is cancelled". A move stays as it was planned when they
- * change.
+ * Returns why a move no longer suits its plans, such as "Elm Court is cancelled". A change of a plan does not change its moves.
  */
 export function whyOutdated(movement: Movement): string | undefined {
   const { inboundRequirement: need, outboundRequirement: left, equipmentId, completedAt } = movement;

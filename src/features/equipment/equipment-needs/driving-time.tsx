@@ -6,7 +6,7 @@ import { MapLink } from '@ui/navigation/map-link';
 import { observer } from 'mobx-react-lite';
 import type { NeedPair } from './need-pairs';
 
-/** From the machine's job site before this one. It opens this one's in a map. */
+/** Shows the driving time from the machine's previous job site. A click opens the new job site in a map. */
 export const DrivingTime = observer(function DrivingTime({ pair: { from, to } }: { pair: NeedPair }) {
   const maps = useService(GoogleMapsService);
   const hasMoved = from?.jobSite !== to.jobSite;

@@ -5,15 +5,15 @@ import { sortBy } from '@lib/lists/sort-by';
 
 export type Need = RecordOf<'equipment-movement.equipment-requirement'>;
 
-/** A machine's way from one plan to its next. The first need of a machine has nothing before it. */
+/** Two plans in a row that need the same machine. `from` is undefined for its first plan. */
 export interface NeedPair {
   to: Need;
   from: Need | undefined;
-  /** From start to start, with fractions. */
+  /** The days between the starts of both plans, with fractions. */
   startDaysOffset: number | undefined;
 }
 
-/** By the id of the need, in the order in which the needs start. */
+/** Pairs each need with the machine's previous one. The keys are the ids of the needs. */
 export function pairNeeds(needs: readonly Need[]): Map<string, NeedPair> {
   const pairs = [...groupToMap(sortBy(needs, 'startAtEffective'), ({ resourceId }) => resourceId)].flatMap(
     ([equipmentId, own]) =>

@@ -9,7 +9,7 @@ import { MapView } from '@ui/maps/map-view';
 import { observer } from 'mobx-react-lite';
 import type { Need } from './need-pairs';
 
-/** The job sites that need machines. */
+/** A map of the job sites that need machines. */
 export const NeedsMap = observer(function NeedsMap({ needs }: { needs: readonly Need[] }) {
   const sites = [...groupToMap(needs, ({ jobSite }) => jobSite)];
   const points = compact(sites.map(([site]) => latLngOfSite(site)));

@@ -24,7 +24,7 @@ import { useState } from 'react';
 import { DrivingTime } from './driving-time';
 import type { Need, NeedPair } from './need-pairs';
 
-/** The columns whose values narrow the table when they are pressed. */
+/** The columns whose values are buttons. A click on a value shows only the needs that have it. */
 const ATTRIBUTES = {
   Equipment: ({ resource }: Need) => formatEquipmentLabel(resource) || null,
   Classification: ({ resourceClassification }: Need) => resourceClassification?.name,
@@ -37,7 +37,7 @@ type Attribute = keyof typeof ATTRIBUTES;
 
 interface Props {
   requirements: readonly Need[];
-  /** By the id of the need. */
+  /** The keys are the ids of the needs. */
   pairs: ReadonlyMap<string, NeedPair>;
   mobilization: string;
   setMobilization: (method: string) => void;

@@ -17,7 +17,7 @@ test('a value narrows the table until it is pressed again, and a machine knows h
 
   await user.click(value as HTMLElement);
   expect(await rows()).toBe(own);
-  // It starts at the same hour each day.
+  // The machine's plans start at the same hour each day, so they are exactly 1 day apart.
   expect((await table()).getAllByRole('cell', { name: '1' }).length).toBeGreaterThan(0);
 
   const [foreman] = db.where('labor-classifications', { name: 'Foreman' });

@@ -73,7 +73,7 @@ export class EquipmentRow extends draftOf('equipment', FIELDS, {
 }
 
 export class EquipmentBatch extends Batch<Props, EquipmentRow> {
-  /** Over all tries. */
+  /** The machines that were saved so far, in all tries. */
   readonly saved: Equipment[] = [];
   readonly validations: Validations = validations(this, () => ({ rows: validates.hasMany() }));
 
@@ -94,7 +94,7 @@ export class EquipmentBatch extends Batch<Props, EquipmentRow> {
     this.remove(row);
   }
 
-  /** Stops at a refused row, which stays with those after it. */
+  /** Saves row by row. A refused row stays in the form, with all rows after it. */
   *save(): Flow {
     for (const row of this.rows.filter(({ isDirty }) => isDirty)) {
       yield* row.save();

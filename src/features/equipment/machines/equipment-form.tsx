@@ -22,7 +22,7 @@ import { observer } from 'mobx-react-lite';
 import { EquipmentBatch, type EquipmentRow } from './equipment-batch';
 import { useOwner } from './use-owner';
 
-/** Edits one piece, or without one adds any number to the owner in view. */
+/** Edits one machine. Without `equipment`, it adds any number of machines to the page's customer or branch. */
 export const EquipmentForm = observer(function EquipmentForm({
   equipment,
 }: {
@@ -64,7 +64,7 @@ const EquipmentFields = observer(function EquipmentFields({
   const { metadata, modelsByManufacturer, yearOptions } = useService(EquipmentMetadata);
   const methods = useService(MobilizationMethods);
 
-  /** A text from a list that the user may add to. */
+  /** A text field with a list of known texts. The user can also type a new one. */
   function openChoice(
     name: 'manufacturerName' | 'modelDescription',
     label: string,

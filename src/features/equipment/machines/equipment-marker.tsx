@@ -16,7 +16,7 @@ interface Props {
   onSelect?: (estimate: Estimate) => void;
 }
 
-/** A piece of equipment where it was last seen. */
+/** Marks on a map where a machine was last seen. */
 export const EquipmentMarker = observer(function EquipmentMarker({ estimate, isSelected, onSelect }: Props) {
   const formatWhen = useFormatWhen();
   const position = latLngOf({ latitude: estimate.lastKnownLatitude, longitude: estimate.lastKnownLongitude });

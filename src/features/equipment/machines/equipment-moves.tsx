@@ -10,11 +10,11 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   equipmentId: string;
-  /** The days of the schedule above it. */
+  /** The week that the schedule above shows. */
   week: { startOn: Maybe<string>; endOn: Maybe<string> };
 }
 
-/** For the branch alone, since it shows what the truckers were paid. */
+/** Shows the moves of a machine. Only the branch sees them, because they tell what the truckers were paid. */
 export const EquipmentMoves = observer(function EquipmentMoves({ equipmentId, week }: Props) {
   const today = useToday(useService(NavHierarchy).branchTimeZoneId);
   const { isMemberOfBranch } = useService(SessionUser);

@@ -22,7 +22,9 @@ interface Props {
   equipment: RecordOf<'equipment'>;
 }
 
-/** Hoists a customer's piece to its branch, or hands a branch's to a customer. The user follows it to its new owner. */
+/**
+ * Moves a machine from a customer to its branch, or from a branch to one of its customers. Then it opens the new owner's page.
+ */
 export const OwnershipButton = observer(function OwnershipButton({ equipment }: Props) {
   const store = useService(Store);
   const navigate = useNavigate();

@@ -2,7 +2,7 @@ import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 
-/** The customer in view, or else the branch, with its active equipment. */
+/** Returns the page's customer, or else its branch, with its active machines. */
 export function useOwner() {
   const { branch_id: branchId = '', customer_id: customerId } = useRoute().params;
   const key = customerId ? `Customer|${customerId}` : `Broker|${branchId}`;

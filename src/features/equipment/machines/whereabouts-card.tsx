@@ -13,7 +13,7 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { EquipmentMarker } from './equipment-marker';
 
-/** The place where a machine was last seen, and the place where a trip last left it. */
+/** Shows where a machine was last seen, and where a trip last left it. */
 export const WhereaboutsCard = observer(function WhereaboutsCard({
   equipment,
 }: {

@@ -36,7 +36,7 @@ interface Closable {
 const FIRST_PICKUP_TIME = '07:00';
 const USUAL_HOURS = 5;
 
-/** All that dragging does can be done through these too. */
+/** The dialogs of the board. They can do everything that dragging does. */
 export const BoardDialogs = observer(function BoardDialogs({
   dialog,
   onClose,
@@ -101,7 +101,7 @@ const CopyMove = observer(function CopyMove({ movement, onClose }: Closable & { 
 
 const NEW_TRIP = 'new';
 
-/** On a trip of these days or a new one, which can be dispatched at once. */
+/** Puts a move on a trip of these days, or on a new one. The user can dispatch the trip at once. */
 const PlaceMove = observer(function PlaceMove({ movement, onClose }: Closable & { movement: Movement }) {
   const board = useBoard();
   const { lists, brokerId } = board;

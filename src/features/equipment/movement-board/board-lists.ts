@@ -88,10 +88,12 @@ export class BoardLists extends BoardPart<MovementBoard> {
 
   readonly tripsTask = modelTask(this, () => loadTrips(this, this.tripDays, DISPATCH_INCLUDES));
 
-  /** Trips that stay on a day although their machines were put off. If they cannot be loaded, the board shows without them. */
+  /**
+   * Loads the trips that stay on a day although their machines were put off. If that fails, the board shows without these trips.
+   */
   private readonly leftBehindTask = modelTask(this, () => settled(spawn(this, () => this.loadLeftBehind())));
 
-  /** The plans that each day showed last. They keep their places when others come or go. */
+  /** The plans that each day showed last. They keep their order when other plans appear or disappear. */
   private readonly shownPlans = new Map<Day, readonly Plan[]>();
 
   override setUp(): void {
@@ -123,7 +125,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
     return daysBetween(startOn, endOn);
   }
 
-  /** The trips of all machines, also of those that a filter hides. */
+  /** The trips of all machines, even if the user has chosen to see only some. */
   @cached get allTrips(): Trip[] {
     return sortBy(tripsOn(this, this.tripDays), 'effectiveTripDate');
   }
@@ -138,7 +140,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
     );
   }
 
-  /** The moves that no trip has both picked up and dropped. */
+  /** Returns the day's moves that still need a trip, or a pickup or drop on one. */
   movesOn(day: Day): Movement[] {
     const moves = this.use(Store)
       .peekAll('equipment-movement-requirement')
@@ -165,7 +167,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
     );
     const before = (this.shownPlans.get(day) ?? []).filter((plan) => plans.includes(plan));
     const shown = [...before, ...sortBy(plans, 'startAt').filter((plan) => !before.includes(plan))];
-    // Remembers the order only once all pages are loaded. Before that, nobody works with these plans.
+    // Remembers the order only once all pages are loaded, because the order still changes until then.
     if (this.plansTask.isLoaded) this.shownPlans.set(day, shown);
 
     return shown;
@@ -175,7 +177,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
     return this.needsByDay.get(day)?.get(plan) ?? [];
   }
 
-  /** The plans' needs for a lowboy that nobody has planned a move for. */
+  /** The machines that plans need brought by lowboy, and that have no move yet. */
   @cached private get needsByDay(): ReadonlyMap<Day | undefined, ReadonlyMap<Plan, readonly PlanNeed[]>> {
     const settings = this.use(MovementSettings);
     const includesWaived = settings.isOn('isShowingEquipmentRequirementsNotRequiringInboundMovement');

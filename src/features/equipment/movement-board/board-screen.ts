@@ -11,7 +11,7 @@ const MOST_DAYS = 31;
 export class MovementBoardScreen extends Screen {
   @queryParam({ replace: true }) accessor startOn = '';
   @queryParam({ replace: true }) accessor endOn = '';
-  /** The ids of the machines to look at, joined by commas. */
+  /** The ids of the machines that the user wants to see, separated by commas. */
   @queryParam({ replace: true }) accessor equipment = '';
   @queryParam({ as: 'stops-not-complete', replace: true }) accessor showTripsWithIncompleteStops = false;
 
@@ -19,7 +19,7 @@ export class MovementBoardScreen extends Screen {
     return this.use(DateTimeFormatter).today(this.use(NavHierarchy).timeZoneId);
   }
 
-  /** From yesterday to three days ahead, unless the address names sound days. */
+  /** The days in the address. By default, these are yesterday to three days ahead. */
   get dateRange(): DayRange {
     const startOn = validDay(this.startOn) ?? addDays(this.today, -1);
     const endOn = validDay(this.endOn) ?? addDays(this.today, DAYS_AHEAD);

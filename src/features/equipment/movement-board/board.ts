@@ -43,7 +43,7 @@ interface Props {
   screen: MovementBoardScreen;
 }
 
-/** A branch's equipment moves over some days: what is to be moved, the trips that move it, and who drives them. */
+/** The board of a branch's equipment moves: what must be moved, the trips that move it, and their drivers. */
 export class MovementBoard extends ViewState<Props> {
   readonly lists: BoardLists = new BoardLists(this);
   readonly drops: BoardDrops = new BoardDrops(this);
@@ -52,9 +52,9 @@ export class MovementBoard extends ViewState<Props> {
   );
 
   @tracked accessor dialog: BoardDialog | null = null;
-  /** The trips to be dispatched together, in the order in which they were chosen. */
+  /** The trips that the user has selected, to dispatch them together. They are in the order of selection. */
   @tracked accessor selectedTrips: readonly Trip[] = [];
-  /** By trip id, the driver and day to which a trip was dropped, until the server responds. */
+  /** The driver and day to which a trip was just dropped, until the server responds. The keys are trip ids. */
   @tracked private accessor pendingEntries: Readonly<Record<string, DriverEntry | undefined>> = {};
 
   readonly copyTask = task(this, copyMovement);
@@ -84,7 +84,7 @@ export class MovementBoard extends ViewState<Props> {
     return this.use(MovementSettings).isOn('isDraftAssigning');
   }
 
-  /** Each driver in use, with the trailer and the trucker. */
+  /** The drivers of the visible trips, each with their trailer and trucker. */
   @cached get drivers(): DriverEntry[] {
     return uniqBy(
       this.lists.allTrips.flatMap((trip) => entryOf(trip) ?? []),
@@ -120,7 +120,7 @@ export class MovementBoard extends ViewState<Props> {
     this.tasks.addMovementToTripTask.start({ brokerId: this.brokerId, movement, trip, assignment });
   }
 
-  /** The trip shows with its new driver at once, and goes back if the server refuses. */
+  /** Gives the trip to another driver, and shows that at once. If the server refuses, the old driver shows again. */
   giveTo(trip: Trip, entry: DriverEntry): void {
     const setPending = (pending?: DriverEntry) => {
       this.pendingEntries = { ...this.pendingEntries, [trip.id]: pending };

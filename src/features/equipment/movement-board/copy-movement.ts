@@ -7,7 +7,7 @@ import { addClockSeconds, clockSecondsBetween, instantAt, timeOf } from '@lib/da
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
 
-/** The same move on another day, at the same times of day. One that went on past midnight does so again. */
+/** Copies a move to another day, at the same times of day. A move that ended after midnight does so again. */
 export function* copyMovement(movement: Movement, day: Day): Flow {
   const { originAtMin, destinationAtMax } = movement;
   const zone = zoneOf(movement);

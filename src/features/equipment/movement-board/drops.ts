@@ -6,7 +6,7 @@ import type { Drop } from '@ui/drag/drop';
 import type { Cargo, MovementBoard } from './board';
 import type { DriverEntry } from './drivers/driver-entry';
 
-/** Says for each kind of place what a drop would do. Each drop is also in a menu. */
+/** Says what a drop would do in each kind of place. The menus offer the same actions. */
 export class BoardDrops extends BoardPart<MovementBoard> {
   onTrip(cargo: Cargo, trip: Trip): Drop[] {
     if (cargo.kind === 'trip') return [];

@@ -11,7 +11,7 @@ import { useBoard } from './board-context';
 
 const DAYS = 14;
 
-/** Names moves of earlier days that no trip took. The board begins with yesterday, so on a Monday it does not show Friday's. */
+/** Names the moves of earlier days that have no trip. On a Monday, the board begins with Sunday and would not show Friday's. */
 export const EarlierMoves = observer(function EarlierMoves() {
   const { brokerId, screen } = useBoard();
   const queryAll = useService(QueryAll);

@@ -157,7 +157,7 @@ test.each([
   ['12:00', '2031-05-15T03:00-05:00', '2031-06-02T12:00-05:00', '2031-06-03T03:00-05:00'],
   ['12:00', '2031-05-14T20:00-05:00', '2031-06-02T12:00-05:00', '2031-06-02T20:00-05:00'],
   ['03:00', '2031-05-15T01:00-05:00', '2031-06-02T03:00-05:00', '2031-06-03T01:00-05:00'],
-  // In the night in which the clocks go back.
+  // The clocks go back in that night.
   ['22:00', '2031-05-15T04:00-05:00', '2031-11-01T22:00-05:00', '2031-11-02T04:00-06:00'],
 ])('a move from %s to %s keeps its times by the branch’s clock', async (from, to, start, end) => {
   const { store, demo } = await startServices();

@@ -5,12 +5,12 @@ import { ModeBar } from '@ui/page/mode-bar';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from './board-context';
 
-/** The trips that are to be dispatched together. A dragged one can be dropped on it. */
+/** The trips that will be dispatched together. The user can drag another trip here. */
 export const SelectionBar = observer(function SelectionBar() {
   const board = useBoard();
   const { drag, drops, openDialog, deselect } = board;
 
-  // Deleted trips leave by themselves.
+  // Leaves out trips that were deleted after the user selected them.
   const trips = board.selectedTrips.filter((trip) => !trip.isDestroyed);
   const isWanted = trips.length > 0 || drag.cargo?.kind === 'trip';
   if (!isWanted) return null;

@@ -26,7 +26,7 @@ interface Props {
   afterDestroy: () => void;
 }
 
-/** A location with the trips that have stopped there. */
+/** Shows a location, with the trips that have stopped there. */
 export const LocationItem = observer(function LocationItem({
   location,
   isSelected,

@@ -13,7 +13,7 @@ import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 
-/** The trips that carry at least one machine. */
+/** Lists the trips that carry at least one machine. */
 export const EquipmentMovementReport = observer(function EquipmentMovementReport(days: TripDays) {
   const store = useService(Store);
   const formatDateTime = useFormatDateTime();
@@ -56,7 +56,7 @@ export const EquipmentMovementReport = observer(function EquipmentMovementReport
   );
 });
 
-/** A round trip names its first place again at the end. */
+/** Returns the names of all stops. A round trip has the same name at both ends. */
 function stopsOf(trip: Trip): string {
   return joinPresent(
     sortBy(trip.stops, 'sequenceIndex').map(({ location }) => location?.name),

@@ -19,7 +19,7 @@ interface Props {
 
 const STATUSES = statusGroup('editing', 'submitted', 'approved', 'rejected', 'complete');
 
-/** The machines that plans need brought by lowboy. */
+/** Lists the machines that plans need brought by lowboy. */
 export const EquipmentRequirementsReport = observer(function EquipmentRequirementsReport({
   brokerId,
   startOn,

@@ -43,14 +43,14 @@ const INCLUDES = [
   `${STOP}.trip`,
   `${STOP}.trip.broker`,
   `${STOP}.trip.stops`,
-  // All machines of the trip, because they share the driver's pay.
+  // Includes all machines of the trip, because the driver's pay is split among them.
   `${STOP}.trip.stops.${TIE}`,
   `${STOP}.trip.job-production-plan`,
   `${STOP}.location`,
 ];
 
 interface Props {
-  /** Shows the moves of this branch, or of this machine. */
+  /** The branch or the machine whose moves it shows. */
   of: { broker: string } | { equipment: string };
   startDate: Day;
   endDate: Day;
@@ -65,7 +65,7 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
   const [isHidingFinancials, setHidingFinancials] = useState(false);
   const [selectedEquipments, setSelectedEquipments] = useState<readonly string[]>([]);
 
-  // Moves of other days say nothing here: until these have come, nothing says that none were made.
+  // `current` is empty while other days load. Otherwise, the old moves would pass for those of the new days.
   const { current: loading } = useComputedTask(
     {
       ...of,

@@ -18,7 +18,7 @@ interface Props {
   isHidingIncompleteStops: boolean;
 }
 
-/** A machine's pickups and drops in the order in which they happened, or are due. */
+/** Lists a machine's pickups and drops, by the time at which they happened or are due. */
 export const TimelineEvents = observer(function TimelineEvents({ moves, isHidingIncompleteStops }: Props) {
   const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);

@@ -2,7 +2,7 @@ import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { getCostFromPickupRequirements, getTravelHoursFromPickupRequirements } from './travel';
 
-/** One machine that a trip takes out and back: each ride is a move of its own. */
+/** A trip that takes one machine out and back. Each way is a move of its own. */
 async function tripWithRides(completedAt: readonly (string | null)[]) {
   const { store } = await startServices();
   const plan = store.create('job-production-plan');

@@ -5,7 +5,7 @@ import { sum } from '@lib/numbers/statistics';
 export type Tie = RecordOf<'equipment-movement-stop-requirement'>;
 type Plan = RecordOf<'job-production-plan'>;
 
-/** How long the machines were under way, from each pickup to the drop of the same move. */
+/** Returns how long the machines were under way, from each pickup to the drop of the same move. */
 export function getTravelHoursFromPickupRequirements(pickups: readonly Tie[]): number {
   return sum(
     pickups.map((pickup) => {
@@ -19,7 +19,7 @@ export function getTravelHoursFromPickupRequirements(pickups: readonly Tie[]): n
   );
 }
 
-/** Each pickup's even share of what its trip's driver was paid. */
+/** Returns what these pickups cost. A driver's pay is split evenly among the machines of the trip. */
 export function getCostFromPickupRequirements(pickups: readonly Tie[], plans: readonly Plan[]): number {
   return sum(
     pickups.map(({ stop }) => {

@@ -24,13 +24,13 @@ export interface ReadingsFormProps {
   driverDayId: Maybe<string>;
   tractorId: Maybe<string>;
   timeZoneId: Zone;
-  /** The readings of one reading time; none for a new one. */
+  /** The readings that the form edits. Empty for new ones. */
   readings: readonly Reading[];
-  /** The state in which the tractor was last read. */
+  /** The state where the tractor was when it was last read. */
   lastStateCode?: Maybe<string>;
 }
 
-/** The odometer's or the fuel's half of the form. */
+/** The odometer's or the fuel's part of the form. */
 class ReadingEntry {
   @tracked accessor value: number | null;
   @tracked private accessor chosenUnitId: string | null;
@@ -46,7 +46,9 @@ class ReadingEntry {
     this.changes = Changes.of(this, ['value', 'unitOfMeasureId']);
   }
 
-  /** Every unit where the server abbreviates the usual ones in its own way. Then the user must choose. */
+  /**
+   * The usual units. If the server does not have them under these abbreviations, this is every unit, and the user must choose.
+   */
   get units(): Loadable<readonly RecordOf<'unit-of-measure'>[]> {
     return mapLoadable(this.options.unitsOfMeasure, (units) =>
       this.usualUnits.length > 0 ? this.usualUnits : units,
@@ -81,14 +83,14 @@ class ReadingEntry {
   }));
 }
 
-/** The odometer and the fuel reading of one reading time, which share their day, time and state. */
+/** Edits the odometer and the fuel reading of one time. Both have the same day, time and state. */
 export class ReadingsForm extends ViewState<ReadingsFormProps> {
   private readonly reference = this.props.readings[0];
   private readonly now = this.use(Clock).now();
 
   @tracked accessor readingOn = this.reference?.readingOn ?? dayOf(this.now, this.props.timeZoneId);
   @tracked accessor readingTime = this.reference?.readingTime ?? timeOf(this.now, this.props.timeZoneId);
-  /** The first reading of a day was most likely taken where the day before's was. */
+  /** The state of the last reading on this device. The next one was most likely taken in the same state. */
   @localStorageProperty('lastTractorReadingStateCode') private accessor storedStateCode!: Maybe<string>;
   @tracked accessor stateCode: Maybe<string> = this.reference
     ? this.reference.stateCode
@@ -124,7 +126,7 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
     this.storedStateCode = this.stateCode;
   }
 
-  /** The entry keeps the reading that it made, so that a second try makes no twin. */
+  /** Saves one reading, and remembers its record. Otherwise, a second try would add the reading again. */
   private readonly saveEntryTask = task(this, function* (entry: ReadingEntry): Flow {
     const { driverDayId, tractorId } = this.props;
     const reading: Reading =

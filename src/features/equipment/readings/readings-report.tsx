@@ -21,7 +21,7 @@ interface Props {
   tractorId?: string;
 }
 
-/** The readings of one tractor, or of all of a trucker's, with the fuel added up in gallons. */
+/** Shows the readings of one tractor, or of all tractors of a trucker. The fuel is added up in gallons. */
 export const ReadingsReport = observer(function ReadingsReport({ period, truckerId, tractorId }: Props) {
   const queryAll = useService(QueryAll);
   const formatInPlace = useFormatInPlace();

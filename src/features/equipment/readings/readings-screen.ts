@@ -4,7 +4,7 @@ import { reportScreen } from '@ui/reports/report-screen';
 
 const today = (day: string): DayRange => ({ startOn: day, endOn: day });
 
-/** The days of a readings report: today, until others are chosen. */
+/** The days of a readings report. At first, this is today. */
 export class ReadingsScreen extends reportScreen({
   default: today,
   presets: (day) => [

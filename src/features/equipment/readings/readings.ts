@@ -10,7 +10,7 @@ import type { TractorReading } from '@records/vehicles/tractor-reading';
 
 const GALLONS_PER_LITER = 0.264172;
 
-/** `units` are abbreviations, in the order in which they are offered. */
+/** The kinds of reading. `units` has the abbreviations of their usual units. */
 export const READING_KINDS = [
   { type: 'tractor-odometer-reading', label: 'Odometer', units: ['mi', 'km'] },
   { type: 'tractor-fuel-consumption-reading', label: 'Fuel', units: ['gal', 'l'] },
@@ -41,7 +41,7 @@ export function isOfKind({ modelName }: Reading, { type }: ReadingKind): boolean
   return modelName.split('.').at(-1) === type;
 }
 
-/** Earliest first. */
+/** Groups the readings by tractor and time, the earliest first. */
 export function readingTimesOf<Item extends Reading>(readings: readonly Item[]): ReadingTime<Item>[] {
   const inOrder = sortBy(uniq(readings).filter(isListed), (reading) => reading.readingAt);
   const groups = groupToMap(
@@ -66,7 +66,7 @@ export function gallonsOf(readings: readonly Reading[]): number {
   );
 }
 
-/** "120,450 mi" */
+/** Returns the values with their units, such as "120,450 mi". */
 export function formatReadings(readings: readonly Reading[]): string {
   return readings
     .map(({ value, unitOfMeasure }) =>

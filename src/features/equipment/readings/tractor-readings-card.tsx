@@ -20,7 +20,7 @@ import { formatReadings, type Reading, readingTimesOf } from './readings';
 import { ReadingsDialog } from './readings-dialog';
 
 interface Props {
-  /** The record or a light copy. Load its readings with their `unit-of-measure`. */
+  /** A full record or a light copy. Load its readings with `unit-of-measure`. */
   driverDay?: Maybe<
     Placed & {
       id: string;
@@ -31,15 +31,15 @@ interface Props {
     }
   >;
   tractorId?: Maybe<string>;
-  /** Shown besides the day's own. */
+  /** More readings, to show beside those of `driverDay`. */
   readings?: readonly Reading[];
-  /** Unless given, administrators and the day's driver can. */
+  /** If missing, administrators and the day's driver can add readings. */
   canSetReadings?: boolean;
-  /** Also called after a delete. */
+  /** Called after a save and after a delete. */
   afterSave?: () => void;
 }
 
-/** A driver day's odometer and fuel readings. Folded, it shows the first and the last reading time. */
+/** Shows the odometer and fuel readings of a driver's day. Folded up, it shows only the first and the last time. */
 export const TractorReadingsCard = observer(function TractorReadingsCard(props: Props) {
   const { driverDay, readings = [], afterSave } = props;
   const { isAdmin, userId } = useService(SessionUser);

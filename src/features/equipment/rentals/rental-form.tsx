@@ -50,7 +50,7 @@ class RentalDraft extends draftOf(
   ],
   { from: ({ rental }: Props) => rental, defaults: () => ({ status: 'requested' }) },
 ) {
-  // The list shows rentals by their equipment and their planned end, so one without them could not be found again.
+  // The equipment and the planned end are required, because the list finds rentals by them.
   readonly validations: Validations = validations(this, () => ({
     equipmentClassificationId: validates.presence({ description: 'Classification' }),
     equipmentId: validates.presence({ description: 'Equipment' }),
@@ -63,7 +63,7 @@ class RentalDraft extends draftOf(
     endOn: validates.inline(() => notBefore(this.startOn, this.endOn)),
   }));
 
-  /** The piece and the classification must agree, so each follows the other. */
+  /** Sets the machine and its classification. If the new value does not suit the other one, the other one changes, too. */
   choose(classificationId: Maybe<string>, equipmentId: Maybe<string>): void {
     const piece = this.use(Store).peek('equipment-for-selection', equipmentId);
 

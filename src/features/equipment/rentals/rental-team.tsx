@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 
 const INCLUDES = 'user,organization';
 
-/** The members of a branch who look after its rentals. */
+/** Edits which members of a branch look after its rentals. */
 export const RentalTeam = observer(function RentalTeam({
   branchId,
   canEdit,

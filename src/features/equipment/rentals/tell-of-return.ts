@@ -3,7 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 
-/** For a rental whose status was changed: a machine that goes back may still be expected on plans to come. */
+/**
+ * Call this after a rental's status was changed. If the machine goes back, it tells the user about coming plans that expect it.
+ */
 export function* tellOfReturn(rental: RecordOf<'equipment-rental'>): Flow {
   const machine = rental.status === 'complete' && (yield* orIfFailed(rental.load('equipment'), null));
   if (machine) yield* tellOfComingWork(machine);

@@ -11,7 +11,7 @@ import { TractorFields } from './tractor-fields';
 
 interface Props {
   truckerId: string;
-  /** Edits this one, in place of adding several. */
+  /** The tractor to edit. Without one, the dialog adds several. */
   tractor?: RecordOf<'tractor'>;
   onClose: () => void;
 }

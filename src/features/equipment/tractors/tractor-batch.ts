@@ -80,7 +80,7 @@ export class TractorBatch extends Batch<BatchProps, TractorRow> {
     this.append(this.rowLike(last, { brokeredTractorId: last?.brokeredTractorId }));
   }
 
-  /** The plates, if several are listed too, go to the numbers in order. */
+  /** Gives each number a row of its own. If the user has listed plates, too, each number gets the plate at the same position. */
   split(row: TractorRow): void {
     const [first, ...further] = piecesOf(row.number);
     const [plate, ...plates] = piecesOf(row.plateNumber);

@@ -23,11 +23,11 @@ interface Props {
   tractor: TractorValues;
   brokered: ReturnType<typeof useBrokeredVehicles>;
   numberHint?: string;
-  /** Further fields of the grid. */
+  /** More fields for the same grid. */
   children?: ReactNode;
 }
 
-/** The fields that the form of one tractor and the rows of several have in common. */
+/** The fields of a tractor. The form of one tractor and the rows for several share them. */
 export const TractorFields = observer(function TractorFields({
   form,
   tractor,

@@ -9,7 +9,9 @@ export function isDefaultTrailer(trailer: Maybe<Trailer>): boolean {
   return !!trailer?.id && trailer.trucker?.defaultTrailerId === trailer.id;
 }
 
-/** Makes a saved trailer its trucker's default, or ends that. Another trailer's place is never cleared. */
+/**
+ * Makes the trailer its trucker's default, or takes that back. If another trailer is the default, taking back changes nothing.
+ */
 export function* saveIsDefault(trailer: Trailer, isDefault: boolean): Flow {
   if (trailer.trucker && isDefault !== isDefaultTrailer(trailer))
     yield* saveValues(trailer.trucker, { defaultTrailer: isDefault ? trailer : null });

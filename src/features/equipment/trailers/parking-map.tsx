@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 
 type Trailer = RecordOf<'trailer'>;
 
-/** In degrees, so that a single yard is shown with its surroundings. */
+/** The space around the pins, in degrees. Without it, a single yard would fill the map. */
 const MARGIN = 0.01;
 
 /** Returns where a trailer is parked. If it has no address of its own, this is its tractor's, or else its trucker's. */
@@ -24,7 +24,7 @@ export function parkingLocationOf(trailer: Trailer) {
   );
 }
 
-/** A pin for each yard. With `selected`, it closes in on that trailer's. */
+/** Marks the yards where trailers are parked. With `selected`, the map zooms in on that trailer. */
 export const ParkingMap = observer(function ParkingMap({
   trailers,
   selected,

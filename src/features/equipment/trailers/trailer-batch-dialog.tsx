@@ -10,7 +10,7 @@ import { TrailerFields, useTractorsOf } from './trailer-fields';
 
 interface Props {
   truckerId: string;
-  /** Edits these, in place of adding some. */
+  /** The trailers to edit. Without them, the dialog adds new ones. */
   trailers?: readonly RecordOf<'trailer'>[];
   onClose: () => void;
 }

@@ -46,7 +46,7 @@ class TrailerRow extends draftOf('trailer', FIELDS, {
   readonly key = randomId();
   @tracked accessor record = this.props.trailer;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
-  /** Undefined until the user says, so that a row follows when another one becomes the default. */
+  /** Undefined until the user has set it. Until then, the row follows if another trailer becomes the default. */
   @tracked accessor chosenIsDefault: boolean | undefined;
 
   readonly validations: Validations = validations(this, () => ({

@@ -36,11 +36,11 @@ interface Props {
   isDefault: boolean;
   setIsDefault: (isDefault: boolean) => void;
   numberHint?: string;
-  /** Further fields of the grid. */
+  /** More fields for the same grid. */
   children?: ReactNode;
 }
 
-/** The fields that the form of one trailer and the rows of several have in common. */
+/** The fields of a trailer. The form of one trailer and the rows for several share them. */
 export const TrailerFields = observer(function TrailerFields({
   form,
   trailer,

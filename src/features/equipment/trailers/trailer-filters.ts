@@ -7,7 +7,7 @@ import { namedAsWritten } from '@ui/filters/named-as-written';
 
 type Trailer = RecordOf<'trailer'>;
 
-/** The trucker's and the branch's lists share these. They narrow what has been loaded. */
+/** The filters of a trucker's list and of the branch's list. They apply to trailers that are loaded already. */
 export const TRAILER_FILTERS = namedAsWritten({
   trailerNumberSearchQuery: filters.search({ label: 'Number or Plate', sentAs: false }),
   inService: filters.choice({
@@ -25,7 +25,7 @@ export const TRAILER_FILTERS = namedAsWritten({
   }),
 });
 
-/** In the order of their numbers. */
+/** Returns the trailers that pass the filters, sorted by number. */
 export function matchingTrailers(
   trailers: readonly Trailer[],
   chosen: Record<keyof typeof TRAILER_FILTERS, string>,

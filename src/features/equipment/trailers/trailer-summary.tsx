@@ -10,7 +10,7 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-/** The trailers in service of a branch's managed truckers, counted by classification. */
+/** Counts the trailers in service by classification. It includes the truckers that the branch manages. */
 export const TrailerSummary = observer(function TrailerSummary({ branchId }: { branchId: string }) {
   const queryAll = useService(QueryAll);
   const [expanded, setExpanded] = useState<readonly string[]>([]);

@@ -43,7 +43,7 @@ export class EquipmentMovementTripStopForm {
 
   constructor(
     location: MovementLocation | null = null,
-    /** Absent until it has been saved. */
+    /** The saved stop. Undefined for a new one. */
     public saved?: Stop,
   ) {
     this.location = location;
@@ -57,7 +57,7 @@ interface MoveSource extends MovementSource {
   drop?: EquipmentMovementTripStopForm | null;
 }
 
-/** One machine on the trip, with the stops where it is picked up and dropped. */
+/** A machine on the trip, with the stops where it is picked up and dropped. */
 export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequirementForm {
   readonly key = randomId();
   @tracked accessor pickup: EquipmentMovementTripStopForm | null;
@@ -105,7 +105,7 @@ export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequi
     return this.drop?.location?.id !== this.destination?.id;
   }
 
-  /** The movement's places follow the stops that the user chooses. */
+  /** Sets the stop where the machine is picked up. Its location becomes the move's origin. */
   setPickup(stop: EquipmentMovementTripStopForm | null): void {
     this.pickup = stop;
     this.origin = stop?.location ?? null;
@@ -120,15 +120,15 @@ export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequi
 export interface TripFormProps {
   brokerId: string;
   timeZoneId: Zone;
-  /** The day for new movements. */
+  /** The day of new moves. */
   day: Day;
-  /** The one to edit, with its stops, their movements and places. */
+  /** The trip to edit. Load it with its stops, their moves and places. */
   trip?: Trip;
-  /** In place of `trip`: starts with the ride back. */
+  /** If given, the form starts with the way back of this trip. */
   tripToReverse?: Trip;
 }
 
-/** A trip with its stops in order and the machines that ride between them. */
+/** Edits a trip: its stops in order, and the machines that ride between them. */
 export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   @tracked accessor stops: readonly EquipmentMovementTripStopForm[] = [];
   @tracked accessor moves: readonly EquipmentMovementTripRequirementForm[] = [];
@@ -142,9 +142,9 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     moves: validates.hasMany(),
   }));
 
-  /** Kept after a refusal, so that another try makes no twin. */
+  /** The saved trip. Kept after a refusal, so that the next try does not create a second one. */
   private trip = this.props.trip;
-  /** In their order then, since a colleague may have reordered them. */
+  /** The stops in the order that the form has shown. A colleague may have reordered them since. */
   private openedWith: readonly Stop[] = [];
   private removedStops: readonly Stop[] = [];
   private removedTies: readonly StopRequirement[] = [];
@@ -201,7 +201,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     }
   }
 
-  /** The movement itself stays, and waits for another trip. */
+  /** Takes a move off the trip. The move itself stays, and can go on another trip. */
   removeMove(move: EquipmentMovementTripRequirementForm): void {
     this.moves = this.moves.filter((each) => each !== move);
     this.removedTies = [...this.removedTies, ...move.ties.values()];
@@ -293,7 +293,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     });
   }
 
-  /** Carries everything that the trip dropped back to where it was picked up, in the reverse order. */
+  /** Fills the form with the way back. Each machine goes from its drop to its pickup, and the stops are in reverse order. */
   private generateReverseTrip(trip: Trip): void {
     const stops = sortBy(trip.stops, 'sequenceIndex').toReversed();
     const formOf = new Map(stops.map((stop) => [stop, new EquipmentMovementTripStopForm(stop.location)]));
@@ -304,7 +304,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
         const pickedUpAt = stops.find(({ pickupRequirements }) =>
           pickupRequirements.some((tie) => tie.requirement === requirement),
         );
-        // The ride back is for the same plan, whose customer pays for it too.
+        // The way back belongs to the same plan, so that its customer pays for it, too.
         const move = this.newMove({
           equipmentId: requirement?.equipmentId,
           outboundRequirement: requirement?.inboundRequirement,

@@ -18,7 +18,7 @@ import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { TripCustomerCostAllocationForm } from './trip-customer-cost-allocation-form';
 
-/** Splits the cost of an equipment trip among the customers that it serves. */
+/** Edits how the cost of an equipment trip is split among its customers. */
 export const TripCostAllocation = observer(function TripCostAllocation({ tripId }: { tripId: string }) {
   const store = useService(Store);
 

@@ -24,7 +24,7 @@ interface Props {
   allocation: Allocation | null;
 }
 
-/** How one trip's cost is to be split, until it is saved. */
+/** The split of one trip's cost, until it is saved. */
 export class TripCustomerCostAllocationForm extends ViewState<Props> {
   @tracked accessor details: readonly CostShare[] = this.props.allocation?.shares ?? [];
   @tracked accessor isExplicit = !!this.props.allocation?.isExplicit;

@@ -31,7 +31,7 @@ interface Props extends Omit<TripFormProps, 'timeZoneId'> {
 
 type Form = FormController<EquipmentMovementTripForm, Trip>;
 
-/** Edits a trip, or makes a new one, perhaps as the reverse of another. */
+/** Edits a trip, or adds one. A new trip can start as the way back of another. */
 export const TripDialog = observer(function TripDialog({ afterSave, onClose, ...props }: Props) {
   const { timeZoneId } = useService(NavHierarchy);
   const model = useViewState(EquipmentMovementTripForm, { ...props, timeZoneId });

@@ -13,12 +13,12 @@ export function isComplete({ stops }: Trip): boolean {
   return stops.length > 0 && stops.every(({ isCompleted }) => isCompleted);
 }
 
-/** A driver who has been confirmed stays in the draft too. */
+/** Returns true if a driver is proposed but not confirmed. A confirmed driver is still in `draftDriver`, too. */
 export function awaitsConfirmation({ driver, draftDriver }: Trip): boolean {
   return !!draftDriver && draftDriver !== driver;
 }
 
-/** How far a trip has come. Only what still needs a dispatcher is in a loud colour. */
+/** Returns how far a trip has come. Only stages that need a dispatcher have a loud colour. */
 export function stageOf(trip: Trip): Stage {
   const { jobProductionPlan: plan } = trip;
 

@@ -17,7 +17,7 @@ import { TripDialog } from './trip-dialog';
 
 const DAY = '2031-05-14';
 
-/** Two machines ride from the yard to two plans. */
+/** A trip with two machines, which ride from the yard to two plans. */
 async function startWithTrip() {
   const started = await startPiece({ as: 'planner' });
   const { db } = started.demo;
@@ -35,7 +35,7 @@ async function startWithTrip() {
   return { ...started, db, row, trip };
 }
 
-/** "Main Yard: +PV-101 > Elm Street: -PV-101" */
+/** Returns the stops as text, such as "Main Yard: +PV-101 > Elm Street: -PV-101". */
 const planOf = (trip: Row | undefined) =>
   (trip ? stopsOf(trip) : [])
     .map((stop) => {

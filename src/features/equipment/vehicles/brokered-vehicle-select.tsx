@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 
 type Type = 'tractor' | 'trailer';
 
-/** Loads the vehicles in service of all truckers to whom this trucker passes work on. */
+/** Loads the vehicles in service of all truckers that this trucker passes work on to. */
 export function useBrokeredVehicles(
   type: Type,
   truckerId: string,
@@ -31,7 +31,7 @@ export function useBrokeredVehicles(
   });
 }
 
-/** Left out while there is nothing to choose. */
+/** Chooses a vehicle of another trucker. Shows nothing if there are none. */
 export const BrokeredVehicleSelect = observer(function BrokeredVehicleSelect({
   type,
   from,

@@ -12,12 +12,12 @@ type Parked = { parkingAddress: Maybe<string> };
 
 interface Props {
   vehicle: Parked;
-  /** The rows of a batch, which can all be given this address. */
+  /** The other rows of the form. The user can copy this address to all of them. */
   others?: readonly Parked[];
   form: Pick<FormController<object>, 'waitFor'>;
 }
 
-/** In a batch it stays folded until it is wanted, since each one draws a map. */
+/** Edits where a vehicle is parked. In a form with several rows it starts folded, because each field draws a map. */
 export const ParkingAddressField = observer(function ParkingAddressField({ vehicle, others, form }: Props) {
   const { trucker } = useService(NavHierarchy);
   const [isOpen, setIsOpen] = useState(!others);

@@ -11,7 +11,10 @@ interface NumberedRow {
   readonly record: { id: string } | undefined;
 }
 
-/** In a batch, a number must be new to the trucker and to the rows above. Several numbers are judged once they are split. */
+/**
+ * The rules for a vehicle's number. No other vehicle of the trucker and no earlier row may have it. A field with several numbers
+ * is checked once they have rows of their own.
+ */
 export function vehicleNumberRules(
   type: 'tractor' | 'trailer',
   { app, number, record }: NumberedRow,

@@ -113,7 +113,7 @@ test('an edit reaches the chosen copies of an incident, but for one that refuses
     await user.click(await screen.findByRole('option', { name: new RegExp(`#${copy.id}`) }));
 
   await user.keyboard('{Escape}');
-  // It was already what it is to become.
+  // A colleague has already given this copy the new description.
   copies[1]?.set({ description: 'Copy 2' });
   clock.advance(60_000);
 
@@ -231,7 +231,7 @@ test('an incident that is recorded under another type keeps its severity, tags, 
 
   await user.click(await screen.findByRole('button', { name: 'More actions' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Correct the Type' }));
-  // Picked by mistake, this one has no severity.
+  // The user first chooses a wrong type, which has no severity. The severity must survive that.
   await pickOption(user, 'Type', 'Production');
   await pickOption(user, 'Type', 'Liability');
   await user.click(await screen.findByRole('button', { name: 'Save' }));

@@ -22,7 +22,7 @@ interface Props {
   incident: ReportIncident;
 }
 
-/** The open incident of the feed. Its buttons lead, so that they stay in place from one incident to the next. */
+/** Shows the open incident of the feed. The buttons come first, so that they stay in place when the next incident opens. */
 export const FeedIncident = observer(function FeedIncident({ feed, incident }: Props) {
   const { screen } = feed.props;
 
@@ -72,7 +72,7 @@ export const FeedIncident = observer(function FeedIncident({ feed, incident }: P
         </CardBody>
       </Card>
 
-      {/* Anew for each incident, or work would be added to the last one until this one has loaded. */}
+      {/* The key makes a new list for each incident. Otherwise, the user could add an item to the previous one while this one loads. */}
       <FeedActionItems key={incident.id} feed={feed} incidentId={incident.id} />
       {incident.jobProductionPlanId && (
         <PlanProduction

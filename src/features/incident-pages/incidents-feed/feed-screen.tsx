@@ -13,7 +13,7 @@ import { UserSearch } from './user-search';
 
 const ORGANIZATIONS = ['broker', 'customer', 'developer', 'material-supplier', 'trucker'];
 
-/** How a user is concerned, by the key of the server's filter. */
+/** A user's parts in an incident. The values are keys of the server's filter. */
 const ROLES = [
   { value: 'assignee', label: 'Assignee' },
   { value: 'created-by', label: 'Reporter' },

@@ -11,14 +11,14 @@ import type { FeedScreen } from './feed-screen';
 
 const PAGE_SIZE = 25;
 
-/** Long enough to see that the next incident has opened. */
+/** A pause in which the user sees that the next incident has opened. */
 const SETTLE_MS = 500;
 
-/** The newest incidents, of which one at a time is open. */
+/** Loads the newest incidents. One of them is open. */
 export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
   readonly pages = new InfiniteScroll(this, 'incident.report.incident');
 
-  /** Not owned by the view, so that a change which waits for its turn is saved after it has gone. */
+  /** Belongs to the app, not to the page. So changes that are waiting are saved even if the user leaves. */
   readonly changeStatusTask = task(
     { app: this.app },
     { policy: 'enqueue' },
@@ -61,7 +61,7 @@ export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
     this.props.screen.changeParam('selectedIncident', incident?.id ?? null);
   }
 
-  /** Past either end, nothing is selected. */
+  /** Opens the next or the previous incident. After the last and before the first one, none is open. */
   step(by: 1 | -1): void {
     const { incidents, selected } = this;
     if (!selected) return;

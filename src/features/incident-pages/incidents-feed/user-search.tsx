@@ -7,7 +7,7 @@ import { Select } from '@ui/selects/select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
 
-/** Finds anybody by name, from the third letter on. */
+/** Chooses any user by name. The search starts with the third letter. */
 export const UserSearch = observer(function UserSearch(props: FilterInputProps) {
   const queryAll = useService(QueryAll);
   const chosen = useRecord('user', props.value || null);

@@ -18,7 +18,7 @@ interface Props {
   onSetSelectedChildIncidents: (incidents: readonly Incident[]) => void;
 }
 
-/** Lets the user choose which of the incidents that were split from this one get the same changes. */
+/** Chooses which incidents that were split from this one get the same changes. */
 export const ChildIncidentsPicker = observer(function ChildIncidentsPicker(props: Props) {
   const { selectedChildIncidents, onSetSelectedChildIncidents } = props;
   const queryAll = useService(QueryAll);

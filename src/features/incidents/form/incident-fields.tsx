@@ -30,7 +30,7 @@ import { concernsEquipment, concernsShift, type IncidentEditor } from './use-inc
 type Incident = RecordOf<'incident'>;
 export type StartContext = Pick<DateTimeInputProps, 'near' | 'isProposed'>;
 
-/** The inputs of an incident of any type. */
+/** The fields of an incident, for all types. */
 export const IncidentFields = observer(function IncidentFields({
   form,
   uploads,
@@ -154,7 +154,7 @@ const EquipmentField = observer(function EquipmentField({ form }: Pick<IncidentE
   const { branchId } = useService(NavHierarchy);
   const fleet = useService(EquipmentLoader).forBranch(incident.brokerId ?? branchId);
 
-  // Production can be held up only by what is on the plan.
+  // A production incident can only be about machines that are on the plan.
   const onPlan = incident.isA('production-incident')
     ? (incident.jobProductionPlan?.equipmentRequirements ?? [])
     : undefined;
@@ -170,7 +170,7 @@ const EquipmentField = observer(function EquipmentField({ form }: Pick<IncidentE
   );
 });
 
-/** The organization whose members can be assigned. The server names an incident's own only once it is saved. */
+/** Returns the organization whose members can be assigned. A new incident has none yet, so this uses the plan or the page. */
 function teamOf(incident: Incident, nav: NavHierarchy): OrganizationRef {
   const customerId = incident.customerId ?? incident.jobProductionPlan?.customerId ?? nav.customerId;
 

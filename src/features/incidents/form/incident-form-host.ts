@@ -36,7 +36,7 @@ export type IncidentSubject = BaseModel &
 
 export interface NewIncidentOptions {
   subject: IncidentSubject;
-  /** The record type: "safety-incident". */
+  /** The record type, such as "safety-incident". */
   type: string;
   /**
    * The first values of the form, such as a kind, a shift of the plan, or the time range that the user has selected on a chart.
@@ -44,13 +44,15 @@ export interface NewIncidentOptions {
   initial?: Partial<
     Pick<Incident, 'kind' | 'tenderJobScheduleShiftId' | 'startAt' | 'endAt' | 'description' | 'assigneeId'>
   >;
-  /** The incident that this one is to replace, which was recorded under the wrong type. */
+  /** An incident of a wrong type. The new one replaces it. */
   replaced?: Incident;
 }
 
-/** Makes the record that a new incident's form edits, anew for each type, and drops it unless it was saved. */
+/**
+ * Creates the record for the form of a new incident, and another one for each type. Drops it if the user leaves without saving.
+ */
 export class IncidentFormHost extends ViewState<NewIncidentOptions> {
-  /** Undefined while the server's types load, and null when it does not offer this one. */
+  /** Undefined while the types load. Null if the server does not offer the type. */
   @tracked accessor model: Incident | null | undefined;
 
   private readonly modelTask = task(this, { policy: 'restartable' }, function* (): Flow {
@@ -69,8 +71,7 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
       incident.startAt = startOfIncident(subject, this.use(Clock).now());
       const entered = earlier?.isNew && earlier.subjectId === subject.id ? earlier : undefined;
       if (!entered) assign(incident, { ...initial });
-      // The chosen type may lack fields that an earlier one had. The incident that is being replaced still has them, so copy from
-      // both.
+      // Copies from both. The record of an earlier type may lack fields that the replaced incident has.
       for (const source of compact([replaced, entered])) copyEntries(source, incident);
     }
 
@@ -109,7 +110,7 @@ function discard(incident: Maybe<Incident>): void {
   if (incident?.isNew && !incident.isSaving) incident.rollback();
 }
 
-/** A plan's start; for a shift, this time of day on the shift's day; otherwise now. */
+/** Returns the start to propose: a plan's start, this time of day on a shift's day, or now. */
 function startOfIncident(subject: IncidentSubject, now: Date): Date {
   const { startAt, startOn } = subject;
   const type = subject.recordSchema.resource;
@@ -122,7 +123,7 @@ function startOfIncident(subject: IncidentSubject, now: Date): Date {
   return addDaysInZone(minute, -Math.trunc(daysInZone(startAt, minute, zone)), zone);
 }
 
-/** When the work of a plan or a shift begins, in whose course the incident happens. */
+/** Returns when the work of a plan or a shift begins. An incident usually happens after that. */
 export function startOfWork(subject: IncidentSubject): Maybe<Date> {
   const { startAt, startOn, calculatedMaterialSiteStartAt } = subject;
   const type = subject.recordSchema.resource;

@@ -187,7 +187,7 @@ test.each([
 
 test.each([
   [53, 48],
-  // The clocks have changed since.
+  // The clocks have changed since the shift.
   [96 * 24 - 0.5, 96 * 24 - 1],
 ])('an incident of a shift %s hours ago starts on its day, at this time of day', async (shiftAge, age) => {
   const { app, store, open, unsaved } = await start();

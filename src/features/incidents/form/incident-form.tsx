@@ -12,20 +12,20 @@ type Incident = RecordOf<'incident'>;
 
 export interface IncidentFormProps {
   incident: Incident;
-  /** Times that help to propose the start of a new incident. */
+  /** When the work began. The form uses it to propose the start of a new incident. */
   start?: StartContext;
   afterSave: (incident: Incident) => void;
   onCancel: () => void;
-  /** Opens the form in a dialog of this title. */
+  /** If given, the form opens in a dialog with this title. */
   dialogTitle?: string;
   dialogDescription?: string;
-  /** Above the form on a page: the plan's monitoring chart, which a later area draws. */
+  /** The plan's production chart, which a page shows above the form. It is passed in, because this area must not import it. */
   chart?: ReactNode;
-  /** Above the incident's own inputs. */
+  /** Shown above the fields of the incident. */
   children?: ReactNode;
 }
 
-/** Edits the record itself. For an incident that does not exist yet, use `NewIncidentForm`. */
+/** Edits an incident. For a new one, use `NewIncidentForm`. */
 export const IncidentForm = observer(function IncidentForm(props: IncidentFormProps) {
   const { incident, start, afterSave, onCancel, dialogTitle, dialogDescription, chart, children } = props;
   const [selectedChildren, setSelectedChildren] = useState<readonly Incident[]>([]);
@@ -57,7 +57,7 @@ export const IncidentForm = observer(function IncidentForm(props: IncidentFormPr
     </FormDialog>
   ) : (
     <>
-      {/* Outside the form, since the chart has forms of its own. */}
+      {/* Stands outside the form, because the chart has forms itself. */}
       {chart}
       <Form form={editor.form} label="Incident" onCancel={onCancel}>
         <FormSection>{content}</FormSection>

@@ -25,7 +25,7 @@ export class IncidentNotices extends Service {
   };
 }
 
-/** The files of an incident that is about to be saved. */
+/** Keeps the files of an incident until the incident is saved. */
 export function useIncidentUploads(): Uploads {
   return useUploads({ announceFailure: useService(IncidentNotices).announceUploadFailure });
 }

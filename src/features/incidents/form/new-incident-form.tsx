@@ -18,14 +18,16 @@ import { IncidentNotices } from './incident-notices';
 
 interface Props
   extends Omit<NewIncidentOptions, 'type'>, Omit<IncidentFormProps, 'incident' | 'start' | 'children'> {
-  /** The record type to start with. Without one that the server offers, the form first asks for it. */
+  /** The record type at first. If it is missing, or the server does not offer it, the form first asks for the type. */
   type?: string;
-  /** For a host that keeps the type in its address. */
+  /** Called when the user chooses another type, for pages that have the type in their address. */
   onTypeChange?: (type: string) => void;
   isTypeFixed?: boolean;
 }
 
-/** Reports an incident about a plan, a shift, a site or an organization. From a dialog, a notice leads to it. */
+/**
+ * Reports an incident about a plan, a shift, a site or an organization. After a save in a dialog, a notice links to the incident.
+ */
 export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
   const { subject, initial, replaced, onTypeChange, isTypeFixed, dialogTitle, dialogDescription } = props;
   const clock = useService(Clock);
@@ -65,7 +67,7 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
   }
 
   function afterSave(incident: RecordOf<'incident'>) {
-    // An incident that replaces another one opens at once, so it needs no notice.
+    // Needs no notice if the incident replaces another, because its page opens at once.
     if (dialogTitle && !replaced) announceSaved(incident);
     props.afterSave(incident);
   }

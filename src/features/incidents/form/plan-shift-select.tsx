@@ -39,7 +39,7 @@ const QUERY = {
   include: [SHIFTS, ...SHIFT_PATHS.map((path) => `${SHIFTS}.${path}`)],
 } satisfies Query;
 
-/** Lets the user choose one of the plan's shifts that were offered to truckers. Each option also shows the shift's progress. */
+/** Chooses one of the plan's shifts that were offered to truckers. Each option shows how far the shift is. */
 export const PlanShiftSelect = observer(function PlanShiftSelect(
   props: ClearableProps<string> & { planId: string },
 ) {

@@ -12,14 +12,14 @@ const SHARED_FIELDS = [
   'didStopWork',
 ];
 
-/** For a new incident that is split from this one. */
+/** Returns the values for a new incident that is split from this one. */
 export function sharedValuesOf(incident: RecordOf<'incident'>): object {
   const names = SHARED_FIELDS.filter((name) => incident.recordSchema.fields.has(name));
 
   return Object.fromEntries(names.map((name) => [name, incident.getValue(name)]));
 }
 
-/** The unsaved edits that those split from it may take over. */
+/** Returns the unsaved changes that also make sense for incidents that were split from this one. */
 export function sharedEditsOf(incident: RecordOf<'incident'>): object {
   const edits = Object.entries(incident.changedAttributes());
 

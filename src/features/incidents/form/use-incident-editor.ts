@@ -17,7 +17,7 @@ export interface IncidentEditor {
   uploads: Uploads;
 }
 
-/** Saves the incident and then attaches its files. A file that fails is announced, and the incident stays saved. */
+/** Saves the incident, and then attaches its files. If a file fails, this tells the user, and the incident stays saved. */
 export function useIncidentEditor(
   incident: Incident,
   afterSave: (incident: Incident) => void,
@@ -33,7 +33,7 @@ export function useIncidentEditor(
       endAt: validates.inline(() => !isBefore(endAt, startAt) || 'Must not be before the start'),
     }),
     beforeValidate(model) {
-      // These inputs no longer show, because the user has changed the kind or the shift. Their values must not be sent.
+      // The form has hidden these inputs, because the user has changed the kind or the shift. Their values must not be saved.
       if (!concernsEquipment(model)) model.rollbackField('equipment');
       if (model.isDownTime && !concernsShift(model)) model.isDownTime = false;
     },

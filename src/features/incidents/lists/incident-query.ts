@@ -33,7 +33,7 @@ export function incidentScopeOf(route: RouteMember): IncidentScope {
   return { [type]: id };
 }
 
-/** No list has abandoned incidents, or those that were split from another. */
+/** Returns the query for a list of incidents. It leaves out abandoned ones, and those that were split from another. */
 export function incidentsQuery(filter: object) {
   return {
     filter: { status: LISTED_INCIDENT_STATUSES, has_parent: false, ...filter },
@@ -42,7 +42,7 @@ export function incidentsQuery(filter: object) {
   } satisfies Query;
 }
 
-/** Brings one incident of a list up to date: an action item can change its status, and who is told of it. */
+/** Reloads one incident of a list. Its action items may have changed its status and who is told about it. */
 export function reloadListedIncident(store: Store, id: string): Run<ReportIncident> {
   return store.find('incident.report.incident', id, {
     reload: true,
@@ -51,7 +51,7 @@ export function reloadListedIncident(store: Store, id: string): Run<ReportIncide
   });
 }
 
-/** All the incidents that started in a period. `onProgress` is told of those that have arrived so far. */
+/** Loads all incidents that started in a period. `onProgress` receives those that have arrived so far. */
 export function useIncidents(
   { startOn, endOn }: DayRange,
   filter: object,
@@ -73,7 +73,7 @@ export function useIncidents(
   });
 }
 
-/** The month presets count the present month among theirs. */
+/** Returns the periods to choose from. "Last 3 Months" means this month and the two before. */
 export function incidentPeriods(today: Day): DateRangeOption[] {
   const since = (label: string, startOn: Day) => ({ label, startOn, endOn: today });
   const yesterday = addDays(today, -1);

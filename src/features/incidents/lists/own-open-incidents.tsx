@@ -12,10 +12,10 @@ import { incidentsQuery } from './incident-query';
 
 const SHOWN_COUNT = 5;
 
-/** The open incidents that somebody has to see to, however old, the latest first. It draws nothing when there are none. */
+/** Lists the open incidents that are assigned to a user, the latest first. If there are none, it shows nothing. */
 export const OwnOpenIncidents = observer(function OwnOpenIncidents({ userId }: { userId: string }) {
   const store = useService(Store);
-  // Some are left open for years, so only those that show are asked for, and one to tell that there are more.
+  // Loads one more than are shown, to know if there are more. It does not load them all, because some stay open for years.
   const incidents = useComputedTask(userId, (id) =>
     store.query('incident.report.incident', {
       ...incidentsQuery({ user: id, assignee: id, status: 'open' }),

@@ -1,6 +1,6 @@
 import type { DetectedIncident } from '@records/incidents/production-incident-detector';
 
-/** The values of the production incident that records a gap which the server found. */
+/** Returns the values for a production incident, from a gap that the server has found. */
 export function detectedIncidentValues({ start_at, end_at, impact_minutes }: DetectedIncident) {
   return {
     startAt: new Date(start_at),

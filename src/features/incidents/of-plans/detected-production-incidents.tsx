@@ -27,7 +27,7 @@ import { detectedIncidentValues } from './detected-incident-values';
 
 interface Props {
   plan: RecordOf<'job-production-plan'>;
-  /** The plan's incidents, so that a gap is not recorded twice. While they are on their way, none is offered. */
+  /** The plan's incidents, so that no gap is recorded twice. Undefined while they load, and then no gap is offered. */
   recorded: readonly { startAt: Maybe<Date> }[] | undefined;
 }
 
@@ -75,7 +75,7 @@ class Detection extends ViewState<Props> {
   }
 }
 
-/** The gaps that the server finds in a plan's tickets, each of which can be recorded as an incident. */
+/** Lists the gaps that the server has found between a plan's tickets. The user can record each as an incident. */
 export const DetectedProductionIncidents = observer(function DetectedProductionIncidents(props: Props) {
   const { format: formatDateTime, formatRange } = useService(DateTimeFormatter);
   const state = useViewState(Detection, props);

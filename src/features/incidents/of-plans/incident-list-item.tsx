@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   incident: ReportIncident;
-  /** Among the incidents of several plans. */
+  /** If true, the row names the plan, for lists with more than one. */
   namesPlan?: boolean;
 }
 

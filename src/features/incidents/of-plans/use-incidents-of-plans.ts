@@ -7,7 +7,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { INCIDENT_REPORT_INCLUDES, LISTED_INCIDENT_STATUSES } from '@records/incidents/report/report-query';
 
-/** The incidents of some plans, newest first, kept current while they are shown, also on a wall. */
+/** Loads the incidents of some plans, the newest first, and refreshes them while they show, even on a wall screen. */
 export function useIncidentsOfPlans(planIds: readonly string[]): Loadable<ReportIncident[]> {
   const queryAll = useService(QueryAll);
 
@@ -22,7 +22,7 @@ export function useIncidentsOfPlans(planIds: readonly string[]): Loadable<Report
   });
   useRefreshWhileShown(load, { every: 10_000, isGated: false });
 
-  // A plan that is no longer among them, or an incident that was abandoned since, goes before the next load.
+  // Drops incidents at once if they were abandoned, or if their plan is not shown any more.
   const listed = (incidents: readonly ReportIncident[]) =>
     sortByDescending(
       incidents.filter(
@@ -32,6 +32,6 @@ export function useIncidentsOfPlans(planIds: readonly string[]): Loadable<Report
       ({ startAt }) => startAt?.getTime(),
     );
 
-  // That other plans had none says nothing of these.
+  // If the loaded incidents belong to other plans only, the list is not empty but still loading.
   return mapLoadable(listed(load.value ?? []).length > 0 ? load : load.current, listed);
 }

@@ -27,11 +27,11 @@ interface Subscribers {
 
 interface Props {
   id: string;
-  /** The incident's record type, or that of a light copy of it. */
+  /** The incident's record type, or the type of its light copy. */
   modelName: string;
 }
 
-/** Lists the people who are told about an incident, and lets the user add others. */
+/** Lists the people who are told about an incident. The user can add others. */
 export const IncidentSubscribers = observer(function IncidentSubscribers({ id, modelName }: Props) {
   const store = useService(Store);
   const fetch = useService(Fetch);

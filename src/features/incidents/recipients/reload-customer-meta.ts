@@ -2,7 +2,7 @@ import type { Run } from '@core/tasks/run';
 import type { BaseModel } from '@data/records/base-model';
 import { uniq } from '@lib/lists/uniq';
 
-/** Reloads a customer with fresh values for the meta that it holds, and for any further keys. */
+/** Reloads a customer's metadata: the keys that it has already, and the given ones. */
 export function reloadCustomerMeta<Customer extends BaseModel>(
   customer: Customer,
   ...extraKeys: string[]

@@ -23,7 +23,7 @@ import { observer } from 'mobx-react-lite';
 interface Props {
   organization: OrganizationRef;
   subscription?: RecordOf<'incident-subscription'>;
-  /** Makes the record of a new one. */
+  /** Creates the record for a new subscription. */
   build: () => RecordOf<'incident-subscription'>;
   onClose: () => void;
 }
@@ -48,7 +48,7 @@ export const SubscriptionDialog = observer(function SubscriptionDialog({
     },
   });
 
-  // A kind that two types share is one subscription, so it is offered once.
+  // If two types share a kind, that is one subscription. The list offers it only once.
   const kinds = Object.entries(kindsByType).flatMap(([type, ofType = []]) =>
     ofType.map((value) => ({ value, label: formatKey(value), group: incidentTypeLabel(type) })),
   );

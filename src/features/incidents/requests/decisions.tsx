@@ -24,10 +24,7 @@ type Request = RecordOf<'incident-request'>;
 
 export const REQUEST_INCLUDES = ['tender-job-schedule-shift', 'assignee', 'created-by'];
 
-/**
- * The server changes the request's status, and creates the incident of an approved one. It goes on when the page has
- * gone, or the request would still count as pending.
- */
+/** Decides on a request. The server creates the incident of an approved one. This goes on if the user leaves the page. */
 export function decide(request: Request, decision: Decision, comment?: string): Run<void> {
   const { type, done } = DECISIONS[decision];
   const store = request.use(Store);
@@ -39,7 +36,7 @@ export function decide(request: Request, decision: Decision, comment?: string): 
     yield* saveAction(action, reload, comment ? { comment } : {});
     request.use(FlashMessages).success(done);
     yield* followUp(request, reload);
-    // The server keeps it with the request.
+    // The server has added the comment to the request, so this loads it.
     if (comment) yield* followUp(request, () => fetchCommentsOn(request));
   });
 }

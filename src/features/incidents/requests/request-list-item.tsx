@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 
 interface Props extends ListItemProps {
   request: RecordOf<'incident-request'>;
-  /** Among the requests of several drivers. */
+  /** If true, the row names the driver, for lists with more than one. */
   namesDriver?: boolean;
 }
 

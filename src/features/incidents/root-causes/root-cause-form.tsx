@@ -19,7 +19,7 @@ interface Props {
   incident: RecordOf<'incident'>;
   /** The cause to edit. */
   cause?: RootCause;
-  /** For a new cause: the one that it explains further. */
+  /** The cause that a new one explains. */
   parent?: RootCause;
   afterSave: (cause: RootCause) => void;
   onCancel: () => void;

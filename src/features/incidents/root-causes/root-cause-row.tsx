@@ -16,14 +16,14 @@ import { RootCauseForm } from './root-cause-form';
 interface Props {
   incident: RecordOf<'incident'>;
   branch: RootCauseBranch;
-  /** The cause that was added last, which is brought into view. */
+  /** The id of the cause that was just added. The tree scrolls to it. */
   addedId: string | undefined;
   onAdded: (id: string) => void;
 }
 
 /**
- * A root cause with its action items and, beneath it, the causes that explain it. The inner function needs a name of its own:
- * otherwise the nested rows would call that function itself, and would not redraw.
+ * A root cause with its action items, and the causes beneath it. The inner function needs a name of its own. Otherwise, nested
+ * rows would call that function itself, and would not redraw.
  */
 export const RootCauseRow = observer(function ObservedRow(props: Props) {
   const { incident, branch, addedId, onAdded } = props;

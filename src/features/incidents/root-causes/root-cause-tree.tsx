@@ -7,7 +7,7 @@ import { useState } from 'react';
 import { RootCauseForm } from './root-cause-form';
 import { RootCauseRow } from './root-cause-row';
 
-/** Why an incident happened, and why that did. Load the incident with its root causes and action items. */
+/** Edits why an incident happened, and the causes of each cause. Load the incident with its root causes and action items. */
 export const RootCauseTree = observer(function RootCauseTree({
   incident,
 }: {

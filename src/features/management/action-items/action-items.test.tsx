@@ -12,7 +12,7 @@ import { nextStatuses } from './lists/filter-rules';
 const LIST = '/browse/branches/1/management/action-items';
 const MINE = '/browse/users/me/action-items?selectedTab=';
 
-/** Only these items exist, and the planner is on the team of each. */
+/** Starts with no action items but these. The planner is on the team of each. */
 async function start(at: string, options?: AppOptions) {
   const started = await startApp({
     as: 'planner',

@@ -4,7 +4,7 @@ import { referenceTo } from '@data/server/reference-to';
 import type { Maybe } from '@lib/values/presence';
 import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER, organizationAround } from '@session/navigation/perspectives';
 
-/** The kinds of organization that have action items, and where their pages lie. */
+/** The kinds of organization that have action items, with the route of their pages. */
 export const MANAGEMENT_ROUTES = {
   broker: `${BRANCH}.management`,
   customer: `${CUSTOMER}.management`,
@@ -32,7 +32,7 @@ export function responsibleReferenceOf(item: RecordOf<'action-item'>): string {
   return referenceTo({ type: item.responsibleOrganizationModelName, id: item.responsibleOrganizationId });
 }
 
-/** A branch's items include those of its customers and suppliers. */
+/** Returns true if the item belongs to the organization. A branch's items include those of its customers and suppliers. */
 export function belongsToOrganization(
   item: RecordOf<'action-item'>,
   organization: ResponsibleOrganization,
@@ -42,7 +42,7 @@ export function belongsToOrganization(
     : responsibleReferenceOf(item) === referenceTo(organization);
 }
 
-/** The server's filter for the same rule. */
+/** Returns the server's filter for the items of an organization, by the same rule as `belongsToOrganization`. */
 export function organizationFilter(organization: ResponsibleOrganization): object {
   return organization.type === 'broker'
     ? { broker: organization.id }

@@ -21,7 +21,7 @@ export const routes = [
 
   mount(BRANCH, {
     'management.action-items': { sidebar: { icon: 'action-item' } },
-    // The person responsible for an item may be from outside the branch, and opens it from their own list.
+    // The person responsible for an item may come from outside the branch. They open it from their own list.
     'management.action-items.show': { admits: 'everybody' },
     'management.action-items.show.edit.edit': { redirect: '~action-items.show.edit' },
     'projects.action-items': {

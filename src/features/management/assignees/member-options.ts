@@ -8,7 +8,7 @@ import type { TeamMemberOption } from '@records/organizations/organization';
 import type { Option } from '@ui/selects/option';
 
 export interface OrganizationRef {
-  /** The organization's record type: "broker", "material-supplier". */
+  /** The organization's record type, such as "broker" or "material-supplier". */
   type: Maybe<string>;
   id: Maybe<string>;
 }
@@ -25,7 +25,9 @@ export function useMemberOptions({ type, id }: OrganizationRef): Loadable<readon
   });
 }
 
-/** For a select of user ids. The server sends ids as numbers or as text, and a user once for each membership. */
+/**
+ * Returns the choices for a select of user ids. The server sends a person once for each membership, so this removes the repeats.
+ */
 export function memberChoices(options: Maybe<readonly TeamMemberOption[]>): Option<string>[] {
   const choices = (options ?? []).map(([id, name, role]) => ({
     value: String(id),

@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Maybe } from '@lib/values/presence';
 import { BRANCH, ORGANIZATION_PAGES, organizationAround } from '@session/navigation/perspectives';
 
-/** An organization that holds meetings and has an open door and praises. */
+/** An organization that can have meetings, an open door and praises. */
 export interface Company {
   type: 'broker' | 'customer' | 'trucker';
   id: string;
@@ -17,12 +17,12 @@ export function companyOf(route: RouteMember): Company {
   return organizationAround(route, 'customer', 'trucker');
 }
 
-/** For a new record that belongs to it. */
+/** Returns the values that make a new record belong to the organization. */
 export function ownedBy({ type, id }: Company) {
   return { organizationModelName: type, organizationId: id };
 }
 
-/** The route and ids of its own page. None for another kind of organization, or one without a branch. */
+/** Returns the organization's page. Undefined if its kind has none, or if it has no branch. */
 export function companyPage(organization: Maybe<RecordOf<'organization'>>) {
   if (organization?.isA('broker')) return { route: BRANCH, params: { branch_id: organization.id } } as const;
   if (!organization?.isA('customer') && !organization?.isA('trucker')) return undefined;

@@ -42,7 +42,7 @@ export const CultureValuesPanel = observer(function CultureValuesPanel({ company
     const shown = values.value ?? [];
     const sequencePosition = placeAfterMove(value, -1, { shown, now: yield* values.reload() });
 
-    // The value that it passes gets a new index too.
+    // Reloads all values, because another one has changed its place, too.
     if (sequencePosition !== undefined && (yield* trySave(value, { sequencePosition }))) values.retry();
   });
 

@@ -14,7 +14,7 @@ export const routes = [
     'meetings.show.edit': { title: 'Edit', page: () => import('./screens/edit-meeting.view') },
   }),
   mount(BRANCH, { meetings: { sidebar: { icon: 'meeting' } } }),
-  // People who attend need not be the branch's own.
+  // Attendees may come from outside the branch.
   mount(BRANCH, { 'meetings.show': { admits: 'everybody' } }),
   mount([CUSTOMER, TRUCKER], { meetings: { sidebar: { icon: 'meeting' } } }),
   mount(CUSTOMER, {

@@ -78,7 +78,7 @@ export const IssuePage = observer(function IssuePage({ from, afterDelete }: Prop
                     {...loadingProps(metadata)}
                     value={issue.status}
                     selectedLabel={formatKey(issue.status)}
-                    // A reported issue does not become a draft again, which its reporter could change and delete.
+                    // An issue cannot become a draft again, because its reporter could then change or delete it.
                     options={keyOptions(statuses.filter((status) => status !== 'editing'))}
                     onChange={(status) => setNewStatusTask.start(issue, status)}
                   />

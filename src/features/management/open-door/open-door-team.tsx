@@ -18,7 +18,7 @@ import { observer } from 'mobx-react-lite';
 
 const CAN_MANAGE = 'current_user_can_manage_open_door_team_memberships';
 
-/** The members who receive the organization's issues. */
+/** Edits which members receive the organization's issues. */
 export const OpenDoorTeam = observer(function OpenDoorTeam({ company }: { company: Company }) {
   const store = useService(Store);
   const fetch = useService(Fetch);

@@ -40,7 +40,7 @@ test('a draft is its reporter’s to change until it is reported, and a refused 
   await screen.findByRole('option', { name: 'Reported' });
   expect(screen.queryByRole('option', { name: 'Editing' })).toBeNull();
 
-  // Leaving at once does not drop the change.
+  // The change is saved although the user leaves at once.
   await user.click(screen.getByRole('option', { name: 'Investigating' }));
   await visit('/browse');
   await expect.poll(() => demo.db.all('open-door-issues').at(-1)?.text('status')).toBe('investigating');

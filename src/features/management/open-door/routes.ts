@@ -12,7 +12,7 @@ export const routes = [
   mount(BRANCH, {
     'open-door-issues': { sidebar: { ...ENTRY, beside: 'Meetings' } },
   }),
-  // The person who raised an issue may be from outside the branch, and opens it by a link.
+  // The person who reported an issue may come from outside the branch. They open it by a link.
   mount(BRANCH, { 'open-door-issues.show': { admits: 'everybody' } }),
   mount(CUSTOMER, { 'open-door-issues': { sidebar: { ...ENTRY, beside: 'Meetings' } } }),
   mount(TRUCKER, { 'open-door-issues': { sidebar: ENTRY } }),

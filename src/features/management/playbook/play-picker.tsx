@@ -24,7 +24,7 @@ interface Props extends Pick<
   afterSave: () => void;
 }
 
-/** Starts an objective from a play, or from nothing. */
+/** Starts a new objective, as a copy of a play or empty. */
 export const PlayPicker = observer(function PlayPicker({ onClose, afterSave, ...start }: Props) {
   const { stakeholders } = useService(ClassificationOptions);
   const objectives = useService(Store).peekAll('objective');

@@ -80,7 +80,7 @@ test('a play is copied with all that belongs to it and stays as it is, whatever 
     demo.faults.add({ method: 'POST', path, status: 422, detail: `No ${path}`, times: 1 });
   await user.click(form.getByRole('button', { name: 'Add Key Result' }));
 
-  // Without an objective there is nothing to attach the rest to.
+  // If the objective is refused, nothing else is sent.
   refuse('/v1/objectives');
   await create();
   await form.findAllByText('No /v1/objectives');
@@ -210,7 +210,7 @@ test('a scrapped win is struck off, and progress is entered in percent', async (
   await user.click(progress.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(win?.number('completion-percentage')).toBe(0.4));
 
-  // Left alone, it keeps what a colleague has entered meanwhile.
+  // The user has not changed the value, so saving keeps the colleague's.
   await waitFor(() => expect(box).toBeEnabled());
   win?.set({ 'completion-percentage': 0.6 });
   await user.click(progress.getByRole('button', { name: 'Save' }));

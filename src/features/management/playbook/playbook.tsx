@@ -13,7 +13,7 @@ import { ObjectiveRow } from './rows/objective-row';
 import type { PlaybookScreen } from './screens/playbook-screen';
 import type { PlaybookRoute } from './screens/playbook.route';
 
-/** A tree of objectives with their key results. */
+/** Shows objectives as a tree, with their key results. */
 export const Playbook = observer(function Playbook({ route }: { route: PlaybookRoute }) {
   const { screen, modelTask } = route;
   const store = useService(Store);

@@ -20,7 +20,7 @@ import { useCanPraise } from './praise-choices';
 
 const SHOWN_COUNT = 3;
 
-/** An organization's newest praises, and the way to give another. */
+/** Shows an organization's newest praises, and a button to give another. */
 export const OrganizationPraises = observer(function OrganizationPraises({ company }: { company: Company }) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);

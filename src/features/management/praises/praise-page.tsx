@@ -12,7 +12,7 @@ import { type Praise, PraiseCard } from './praise-card';
 
 interface Props {
   from: Loadable<Praise | null>;
-  /** Follows a delete, whether or not it succeeded. */
+  /** Called after a delete, even if the server has refused it. */
   onLeave: () => void;
 }
 

@@ -14,7 +14,7 @@ test('a trucker praises a driver, and a reaction is given and taken back', async
   await user.type(await screen.findByRole('textbox', { name: /What they did/ }), 'Stayed late');
   await pickOption(user, /Recipients/, driver.text('name'));
   await user.keyboard('{Escape}');
-  // Not everybody may read those whom they praise.
+  // Some users may not read the person whom they praise.
   demo.faults.add({ method: 'GET', path: `/v1/users/${driver.id}`, status: 403 });
   await user.click(screen.getByRole('button', { name: 'Give Praise' }));
   await screen.findByRole('link', { name: 'New Praise' });

@@ -11,7 +11,7 @@ import { Menu, MenuItem } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
 import { ReactionClassificationsLoader } from './reaction-classifications-loader';
 
-/** A button for each emoji in use, which adds or takes back the user's own, and a menu of the others. */
+/** Shows a button for each emoji in use, to add or take back the user's own reaction. A menu has the other emojis. */
 export const Reactions = observer(function Reactions({ praise }: { praise: RecordOf<'public-praise'> }) {
   const store = useService(Store);
   const { userId } = useService(SessionUser);

@@ -12,7 +12,7 @@ export const routes = [
   mount(BRANCH, {
     'public-praises': { sidebar: { ...ENTRY, beside: 'Meetings' } },
   }),
-  // The praised person may be from outside the branch, and opens the praise by a link.
+  // The praised person may come from outside the branch. They open the praise by a link.
   mount(BRANCH, { 'public-praises.show': { admits: 'everybody' } }),
   mount(CUSTOMER, { 'public-praises': { sidebar: { ...ENTRY, beside: 'Meetings' } } }),
   mount(TRUCKER, { 'public-praises': { sidebar: ENTRY } }),

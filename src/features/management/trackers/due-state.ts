@@ -1,7 +1,7 @@
 import { addDays, type Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 
-/** A due date counts from the start of its day, so today is overdue. */
+/** Says how urgent a due day is. Today counts as overdue. */
 export function dueState(dueOn: Maybe<Day>, today: Day): 'none' | 'overdue' | 'soon' | 'later' {
   if (!dueOn) return 'none';
   if (dueOn <= today) return 'overdue';

@@ -62,7 +62,7 @@ interface Props<Value extends string> {
   onChange: (value: Value) => void;
 }
 
-/** A value as a coloured pill, which opens a choice of the others. One that has no look is plain. */
+/** Shows a value as a pill, which opens a list of the other values. A value without an entry in `looks` has no colour. */
 export function PillSelect<Value extends string>({
   label,
   value,

@@ -11,7 +11,9 @@ export type Tracker = RecordOf<'action-item-tracker'>;
 
 const INCLUDES = 'dev-assignee,customer-success-assignee,action-item,update-requests';
 
-/** Changes trackers one after the other, also once the user has left. An item's first change creates its tracker. */
+/**
+ * Saves changes of trackers one after another, even if the user leaves the page. The first change of an item creates its tracker.
+ */
 export class TrackerChanges extends Service {
   readonly updateTask = task(
     this,
@@ -19,7 +21,7 @@ export class TrackerChanges extends Service {
     function* (item: ActionItem, values: WritableValues<Tracker>): Flow {
       const tracker = item.tracker ?? this.use(Store).create('action-item-tracker', { actionItem: item });
 
-      // A tracker has to exist before it can move.
+      // Saves a new tracker first, because only a saved one can move.
       if (tracker.isNew && 'priorityPosition' in values) yield* saveValues(tracker);
 
       yield* saveValues(tracker, values, { include: INCLUDES });
@@ -27,7 +29,7 @@ export class TrackerChanges extends Service {
   );
 }
 
-/** The rank that puts a tracker just behind another. Moving down, it leaves a gap that the other closes. */
+/** Returns the rank right after the target. A tracker that moves down leaves a gap, so the target itself moves up by one. */
 export function rankAfter(own: number, target: number): number {
   return own > target ? target + 1 : target;
 }

@@ -13,12 +13,12 @@ import { UpdateRequests } from './update-requests';
 
 interface Props {
   item: ActionItem;
-  /** The rows that it can be moved behind. */
+  /** The items after which this one can be placed. */
   items: readonly ActionItem[];
   onMove: (rank: number) => void;
 }
 
-/** An unfolded row: who works on the item, and what they have been asked. */
+/** The details of a row: who works on the item, and what others have asked them. */
 export const TrackerSummary = observer(function TrackerSummary({ item, items, onMove }: Props) {
   const { updateTask } = useService(TrackerChanges);
   const { tracker } = item;
@@ -39,7 +39,7 @@ export const TrackerSummary = observer(function TrackerSummary({ item, items, on
   function moveAfter(id: string) {
     const target = others.find((other) => other.id === id)?.tracker?.priorityIndex;
 
-    // A tracker that is yet to be made starts last.
+    // An item without a tracker has no rank yet, so it counts as the last one.
     if (target != null) onMove(rankAfter(tracker?.priorityIndex ?? Infinity, target));
   }
 

@@ -25,10 +25,10 @@ const DUE_LOOKS = {
 };
 
 interface Props {
-  /** In the order of their ranks. */
+  /** Sorted by rank. */
   items: readonly ActionItem[];
   isShowingSummaries: boolean;
-  /** The other trackers' ranks have changed too. */
+  /** Called after a move, because it also changes the ranks of other trackers. */
   afterMove: () => void;
 }
 

@@ -36,7 +36,7 @@ interface Props {
   tracker: Tracker;
 }
 
-/** The questions about a tracker that wait for their answer. */
+/** Lists the questions about a tracker that have no answer yet. */
 export const UpdateRequests = observer(function UpdateRequests(props: Props) {
   const formatWhen = useFormatWhen();
   const today = useService(DateTimeFormatter).readersToday();
@@ -92,8 +92,7 @@ const RequestDialog = observer(function RequestDialog({
     rules: () => ({ requestedFromId: validates.presence(), dueOn: validates.presence() }),
     *submit(values): Flow {
       const { updateNote, postAsComment, isAdminOnly } = values;
-      // Sends only the fields that the user has changed. Otherwise a corrected question would overwrite an update that has
-      // arrived since.
+      // Sends only what the user has changed. Otherwise, a corrected question would overwrite an answer that has just arrived.
       const edits = editsOf(values, request);
       delete edits.postAsComment;
       delete edits.isAdminOnly;

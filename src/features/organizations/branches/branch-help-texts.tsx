@@ -6,7 +6,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 
-/** How to reach each branch that has said so. */
+/** Shows how to reach each branch that has entered a help text. */
 export const BranchHelpTexts = observer(function BranchHelpTexts() {
   const queryAll = useService(QueryAll);
 

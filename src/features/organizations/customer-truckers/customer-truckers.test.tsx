@@ -45,7 +45,7 @@ test('a first vendor id is saved after an abandoned visit, and a conflict links 
   const vendorId = await screen.findByRole('textbox', { name: 'Vendor ID' });
   const release = demo.faults.hold({ method: 'POST', path: '/v1/customer-vendors' });
   await user.type(vendorId, 'Z-1{Enter}');
-  // Whoever is on the way to another page comes back to the conflict.
+  // The user has left for another page. The refusal leads back to the form.
   await user.click(screen.getAllByRole('link', { name: 'Truckers' })[0] ?? document.body);
   release();
   await screen.findByText('Taken');

@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { VendorIdHolderLink } from './vendor-id-holder-link';
 
-/** "message#5", where 5 is the id of the trucker that has the number. */
+/** An error such as "message#5", where 5 is the id of the trucker that has the number. */
 const TAKEN = /^([^#]*)#(\d+)$/;
 const POINTER = '/data/attributes/external-accounting-customer-vendor-id';
 

@@ -11,7 +11,7 @@ interface Props {
   truckerId: string;
 }
 
-/** Leads to the vendor id of the trucker that has the wanted one already. */
+/** Links to the trucker that already has the wanted vendor id. */
 export const VendorIdHolderLink = observer(function VendorIdHolderLink({ customerId, truckerId }: Props) {
   const store = useService(Store);
 

@@ -9,7 +9,7 @@ import { isPresent, type Maybe } from '@lib/values/presence';
 
 export interface NewCustomerRecords {
   branch: RecordOf<'broker'>;
-  /** The customer's entry in the branch's books, saved only if it is given a number. */
+  /** The customer's entry in the branch's accounting. It is saved only if the user has typed a number for it. */
   ledgerEntry: RecordOf<'broker-customer'>;
 }
 
@@ -27,7 +27,7 @@ export class CustomerSetUp extends ViewState<NewCustomerRecords> {
     throw new ServerError(validations.messages.map((detail) => ({ detail })));
   }
 
-  /** Can run again after a refusal. The step that must not run twice comes last. */
+  /** Saves everything for the customer. After a refusal, call it again: the step that must not run twice comes last. */
   *applyTo(customerId: string, accountingNumber: Maybe<string>): Flow {
     const { branch, ledgerEntry } = this.props;
     const { canManageCrewRequirements, rateAgreementTemplate } = this;
@@ -38,7 +38,7 @@ export class CustomerSetUp extends ViewState<NewCustomerRecords> {
       yield* saveValues(customer, { canManageCrewRequirements });
 
     if (ledgerEntry.isDestroyed) {
-      // Leaving the form has dropped the entry that was not saved yet.
+      // The form has dropped its unsaved entry, because the user has left. This makes a new one.
       if (isPresent(accountingNumber))
         yield* saveValues(store.create('broker-customer', { organization: branch }), {
           externalAccountingBrokerCustomerId: accountingNumber,

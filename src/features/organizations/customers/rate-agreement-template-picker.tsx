@@ -13,7 +13,7 @@ import { useState } from 'react';
 type RateAgreement = RecordOf<'rate-agreement'>;
 type Props = InputProps<RateAgreement, RateAgreement | null>;
 
-/** Two selects: a customer of the branch in view, then one of its active rate agreements. */
+/** Chooses one of the branch's customers, and then one of that customer's active rate agreements. */
 export const RateAgreementTemplatePicker = observer(function RateAgreementTemplatePicker(props: Props) {
   const [customerId, setCustomerId] = useState(props.value?.buyerId ?? null);
   const unfinished = useHeldText(props);
@@ -23,7 +23,7 @@ export const RateAgreementTemplatePicker = observer(function RateAgreementTempla
 
     setCustomerId(id);
     props.onChange(null);
-    // Nobody names a customer to copy nothing.
+    // Blocks saving until the user has chosen an agreement, because a customer alone says nothing.
     if (id) unfinished.hold(id, 'Choose one of its agreements, or clear the customer');
     else unfinished.drop();
   }

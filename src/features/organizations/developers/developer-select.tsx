@@ -10,7 +10,7 @@ import { type ClearableProps, pickHandler } from '@ui/inputs/input-props';
 import { observer } from 'mobx-react-lite';
 import { DeveloperFields } from './developer-fields';
 
-/** A `DeveloperPicker` in which the branch's members can add a developer that is missing. */
+/** Chooses a developer. Members of the branch can also add a missing one. */
 export const DeveloperSelect = observer(function DeveloperSelect(props: ClearableProps<string>) {
   const { isMemberOfBranch } = useService(SessionUser);
   const brokerId = useParam('branch_id');

@@ -11,7 +11,7 @@ interface Props {
   application: OrganizationApplication;
 }
 
-/** The name and address of an application. They are locked once the company exists, because a change would not reach it. */
+/** The name and address of a new company. They are locked once it exists, because a change would not reach it. */
 export const CompanyFields = observer(function CompanyFields({ form, application }: Props) {
   const isCreated = application.organizationId !== null;
   const isDisabled = isCreated || form.isSubmitting;

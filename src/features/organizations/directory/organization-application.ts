@@ -16,8 +16,8 @@ interface Props {
 }
 
 /**
- * A company joins a branch through an application that the branch approves at once.
- * It remembers the steps that have succeeded, so that trying again never makes a second company.
+ * Adds a company to a branch. The company applies, and the branch approves at once. After a refusal, the next try goes on from
+ * there, so that no second company is created.
  */
 export class OrganizationApplication extends ViewState<Props> {
   @tracked accessor organizationId: string | null = null;

@@ -28,15 +28,15 @@ export type ListedKind = keyof typeof KINDS;
 export type Listed<Kind extends ListedKind = ListedKind> = RecordOf<(typeof KINDS)[Kind]['type']>;
 
 export interface OrganizationListProps<Kind extends ListedKind> {
-  /** Fixed for the life of the list. */
+  /** Must not change while the list is open. */
   modelName: Kind;
   filter: Readonly<Record<string, unknown>>;
-  /** Narrows what the server has returned. */
+  /** Returns true for an organization that the list shows. Applied to what the server has returned. */
   filterFn?: (organization: Listed<Kind>) => boolean;
   selectedBusinessUnitId?: Maybe<string>;
-  /** Names each customer's business units. */
+  /** If true, each customer shows its business units. */
   isShowingBusinessUnits?: boolean;
-  /** Holds the load back. */
+  /** While this is true, the list waits with its load. */
   isLoading?: boolean;
   empty: EmptyStateProps;
 }
@@ -63,7 +63,7 @@ export class OrganizationListState<Kind extends ListedKind>
     },
   );
 
-  /** The pager shows its own failure. */
+  /** Loads all pages. If one fails, the pager shows the error. */
   readonly loadAllTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* loadAllPages(this.pages);
   });

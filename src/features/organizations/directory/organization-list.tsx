@@ -15,7 +15,7 @@ import { linkTo, OrganizationRow } from './organization-row';
 
 const MAP_COLLAPSED = 'isOrganizationListMapCollapsed';
 
-/** Customers or truckers by company name, a page at a time, under a map that folds away. */
+/** Lists customers or truckers by name, page by page. The map above the list can be folded up. */
 export const OrganizationList = observer(function OrganizationList<Kind extends ListedKind>(
   props: OrganizationListProps<Kind>,
 ) {

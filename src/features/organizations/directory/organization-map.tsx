@@ -8,7 +8,7 @@ import { TooltipMarker } from '@ui/maps/tooltip-marker';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 
-/** In degrees, so that a lone pin shows its surroundings. */
+/** The space around the pins, in degrees. Without it, a single pin would fill the map. */
 const MARGIN = 0.02;
 
 interface Located {
@@ -25,7 +25,7 @@ interface OrganizationMapProps<Organization> {
   className: string;
 }
 
-/** A pin for each organization whose address has a position. */
+/** Shows a pin for each organization whose address has a position. */
 export const OrganizationMap = observer(function OrganizationMap<Organization extends Located>(
   props: OrganizationMapProps<Organization>,
 ) {

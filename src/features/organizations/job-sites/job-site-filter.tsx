@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 
 const MOST_OFFERED = 50;
 
-/** Offers the newest sites of the customer in view, or of all, and those that the user searches for. */
+/** Chooses a job site. It offers the newest ones of the page's customer, or of all customers, and those that a search finds. */
 const JobSiteSelect = observer(function JobSiteSelect(props: FilterInputProps) {
   const store = useService(Store);
   const { customerId } = useService(NavHierarchy);
@@ -35,7 +35,7 @@ const JobSiteSelect = observer(function JobSiteSelect(props: FilterInputProps) {
   );
 });
 
-/** Narrows a list or a report to one job site. */
+/** Filters a list or a report by one job site. */
 export const jobSiteFilter = (filter: Filter): Filter => ({
   input: (props) => <JobSiteSelect {...props} />,
   ...filter,

@@ -31,7 +31,7 @@ export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSi
 
       yield* site.save();
       if (isMoved) yield* offerNewRoutes(site);
-      // The server works some fields out only after the save.
+      // Reloads the site, because the server works out some fields only after the save.
       if (action !== 'plan') yield* followUp(site, () => site.reload());
       return site;
     },

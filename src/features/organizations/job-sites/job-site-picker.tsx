@@ -22,11 +22,11 @@ const RECENT_DAYS = 15;
 
 interface OfCustomer {
   customerId: Maybe<string>;
-  /** Lists all sites that were worked on in the last two weeks, until the user types. */
+  /** If true, the list starts with all sites where work was done in the last two weeks. */
   offersRecent?: boolean;
 }
 
-/** Picks one of the customer's active job sites, and can add a new one. Its value is the site's id. */
+/** Chooses one of the customer's active job sites, by id. The user can also add a new site. */
 export const JobSitePicker = observer(function JobSitePicker(props: ClearableProps<string> & OfCustomer) {
   const { customerId, value, offersRecent } = props;
   const queryAll = useService(QueryAll);

@@ -209,7 +209,7 @@ test("a plan's form adds a missing site under the site's own rules", async () =>
 
 test('a saved site is shown although its reload is dropped', async () => {
   const { user, demo, router } = await start('/901/edit');
-  // The save reads it first.
+  // The first GET belongs to the save itself, so the fault hits the second one.
   demo.faults.add({ method: 'GET', path: '/v1/job-sites/901', drop: true, after: 1, times: 1 });
 
   await user.type(await screen.findByRole('textbox', { name: 'Notes' }), 'Gate 4');

@@ -13,7 +13,7 @@ async function openForm(address: string) {
   await act(async () => router.visit(address));
   const name = await nameField();
 
-  /** Presses Save. Returns how to respond to its request. */
+  /** Clicks Save, and waits for the request. Call the returned function to let the server respond. */
   async function save(fault: { method: string; drop?: boolean; status?: number }) {
     const respond = demo.faults.hold({ path: '/v1/job-sites', times: 1, ...fault });
     const count = demo.requests.length;
@@ -137,7 +137,7 @@ test('a link that is pressed while the saved site is read again leads on', async
   const respondAgain = demo.faults.hold({ method: 'GET', path: '/v1/job-sites/1' });
   await respond();
   await waitFor(() => expect(demo.db.get('job-sites', 1).get('name')).toMatch(/ West$/));
-  // A page that has yet to come.
+  // Another page is still loading when the save ends.
   await act(async () => {
     router.visit('/browse/branches/1/truckers');
     respondAgain();

@@ -15,10 +15,7 @@ import { zoneOf } from '@records/zones/zone-of';
 
 type Plan = RecordOf<'job-production-plan'>;
 
-/**
- * Offers new routes after a job site's pin was corrected. The routes and driving minutes of its coming plans still lead to the old
- * place.
- */
+/** Offers new routes after a job site was moved on the map. The routes of its coming plans still lead to the old place. */
 export function* offerNewRoutes(site: JobSite): Flow {
   const coming = site.use(QueryAll).perform('job-production-plan', {
     filter: {

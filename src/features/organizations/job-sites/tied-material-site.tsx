@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 
 const TYPE = 'job-site.form.material-site';
 
-/** Ties a job site to the material site at the same place. If the job site has no address, it gets that of the material site. */
+/** Links a job site to the material site at the same place. If the job site has no address, it gets that of the material site. */
 export const TiedMaterialSite = observer(function TiedMaterialSite({
   form,
 }: {

@@ -9,7 +9,9 @@ import { observer } from 'mobx-react-lite';
 
 const LINK = 'business-unit-customer';
 
-/** The customers for which a business unit works. Lists of customers can be grouped by it, and their plans start in it. */
+/**
+ * Edits the customers for which a business unit works. Their new plans belong to it, and lists of customers can be grouped by it.
+ */
 export const BusinessUnitCustomers = observer(function BusinessUnitCustomers({
   unit,
 }: {

@@ -5,7 +5,7 @@ import { type ReferenceList, referenceList } from '@ui/reference-lists/reference
 
 const ID_PARAMS = { broker: 'branch_id', customer: 'customer_id' } as const;
 
-/** A branch and a customer keep the same list, under different names. */
+/** Returns the list of credential types. A branch and a customer have the same list, under different names. */
 export function credentialTypeList(
   owner: keyof typeof ID_PARAMS,
   look: Pick<ReferenceList, 'title' | 'kind' | 'about' | 'canEdit' | 'pageTitle'>,

@@ -2,7 +2,7 @@ import type { RouteMember } from '@core/router/route-member';
 import { ADMIN } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 
-/** The same list is read-only under "about". */
+/** Returns true in the admin area. The same lists are read-only under "about". */
 export function isInAdminArea(route: RouteMember): boolean {
   return route.routeName.startsWith(`${ADMIN}.`);
 }

@@ -6,7 +6,7 @@ import type { BoundField } from '@ui/forms/bound-field';
 
 type Props = BoundField<string | null> & { child: EquipmentClassification };
 
-/** Offers no class that lies beneath the child, which would close a circle. */
+/** Chooses the class above `child`. Classes below `child` are left out, because they would form a circle. */
 export function ParentClassificationPicker({ child, ...props }: Props) {
   return (
     <RecordPicker

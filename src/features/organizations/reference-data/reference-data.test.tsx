@@ -94,7 +94,7 @@ test("a branch's lists hold its own records, and new ones belong to it", async (
   await visit('/browse/branches/2/credential-classifications');
   await screen.findByText('No credential classifications yet');
 
-  // Whoever comes back to a list need not wait for it.
+  // The list shows what was loaded before, while it reloads.
   const release = demo.faults.hold({ path: '/v1/user-credential-classifications' });
   await visit('/browse/branches/1/credential-classifications');
   await screen.findByRole('button', { name: 'More actions for Tanker' });

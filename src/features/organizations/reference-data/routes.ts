@@ -64,7 +64,7 @@ export const routes = [
     ),
   }),
 
-  // Everybody who works with the branch may look these up.
+  // Everybody who works with the branch may read these lists.
   mount(BRANCH, {
     'business-units': { admits: 'everybody' },
     'contractors.show': { admits: 'everybody' },

@@ -7,11 +7,11 @@ interface SharedList {
   icon: IconName;
   load: ScreensLoader;
   readerScreens?: readonly OptionalScreen[];
-  /** Screens that only the admin area has. */
+  /** The screens that only the admin area has. */
   adminScreens?: readonly OptionalScreen[];
 }
 
-/** The lists that all branches share: administrators keep them, and everybody reads them under "about". */
+/** The lists that all branches share. Administrators edit them, and everybody can read them under "about". */
 export const SHARED_LISTS: readonly SharedList[] = [
   {
     name: 'equipment-classifications',

@@ -69,7 +69,7 @@ test('a saved setting is in force, although the page is left while it is being s
   await user.click(await screen.findByRole('button', { name: /^Edit Manage start timing/ }));
   await user.click(screen.getByRole('radio', { name: 'Yes' }));
 
-  // The session's shifts would bring the customer too.
+  // Holds this request, because its response would also update the customer.
   demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
   const release = demo.faults.hold({ method: 'PATCH', path: '/v1/customer-settings' });
   await user.click(screen.getByRole('button', { name: 'Save' }));

@@ -10,13 +10,13 @@ function settingsRoutes(rights?: readonly Right[]): Record<string, Attachment> {
       sidebar: { icon: 'settings', rights },
     },
 
-    // Kept for older links.
+    // Older links still use this address.
     preferences: { redirect: '~settings' },
   };
 }
 
 export const routes = [
-  // Everybody may open a branch, but its settings are of use to its members only.
+  // Everybody may open the settings of a branch, but only its members see them in the menu.
   mount(BRANCH, settingsRoutes(['isMemberOfBranch'])),
   mount(BRANCH, { settings: { admits: 'everybody' }, preferences: { admits: 'everybody' } }),
   mount([CUSTOMER, TRUCKER], settingsRoutes()),

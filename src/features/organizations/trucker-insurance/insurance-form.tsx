@@ -19,7 +19,7 @@ export const InsuranceForm = observer(function InsuranceForm({
   insurance: RecordOf<'trucker-insurance'>;
 }) {
   const navigate = useNavigate();
-  // Whether an earlier save got no response. If the server has an insurance now, it is then this user's own, and not a colleague's.
+  // True if an earlier save got no response. An insurance on the server is then this user's own, not a colleague's.
   const isPerhapsSaved = useRef(false);
 
   const form = useForm({
@@ -32,7 +32,7 @@ export const InsuranceForm = observer(function InsuranceForm({
         isPerhapsSaved.current = isOutage(failure);
         throw failure;
       }
-      // The server formats the phone number.
+      // Reloads the insurance, because the server formats the phone number.
       yield* followUp(insurance, () => insurance.trucker?.reloadRelationship('truckerInsurance'));
     },
     afterSubmit: () => navigate('~insurance'),
@@ -49,7 +49,7 @@ export const InsuranceForm = observer(function InsuranceForm({
   );
 });
 
-/** A trucker has one at most, and a second would take the place of the first. */
+/** Fails if a colleague has added an insurance. A trucker has only one, so saving another would replace theirs. */
 function* checkNoneAdded(insurance: RecordOf<'trucker-insurance'>): Flow {
   const path = resourcePath('truckers', insurance.truckerId ?? '', 'trucker-insurance');
   const { data } = yield* insurance.use(Fetch).get(path);

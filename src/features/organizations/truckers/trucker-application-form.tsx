@@ -22,7 +22,7 @@ const required = () => validates.presence({ message: 'required' });
 
 interface Props {
   brokerId: string;
-  /** A new entry in the branch's books, saved only if it is given a number. */
+  /** A new entry in the branch's accounting. It is saved only if the user has typed a number for it. */
   vendor: RecordOf<'broker-vendor'>;
 }
 
@@ -45,7 +45,7 @@ export const TruckerApplicationForm = observer(function TruckerApplicationForm({
         const partner = yield* store.find('trucker', truckerId, { reload: true, include: 'broker' });
 
         if (vendor.isDestroyed) {
-          // Leaving the form has dropped the entry that was not saved yet.
+          // The form has dropped its unsaved entry, because the user has left. This makes a new one.
           const entry = store.create('broker-vendor', { organization });
           yield* saveValues(entry, { externalAccountingBrokerVendorId, partner });
         } else {

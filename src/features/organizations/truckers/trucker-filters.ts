@@ -43,7 +43,7 @@ export const BRANCH_TRUCKER_FILTERS = {
   }),
 };
 
-/** The two filters that the server does not know. */
+/** Returns true if the trucker passes the two filters that the server does not have. */
 export function isTruckerShown(
   trucker: { colorHex: Maybe<string>; isManaged: Maybe<boolean> },
   { colorHex, showUnmanaged }: { colorHex: string; showUnmanaged: string },

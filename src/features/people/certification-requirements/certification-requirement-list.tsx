@@ -9,9 +9,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 
-/**
- * Lists the certifications that a record requires of its truckers. Each row links to the nearest `certification-requirements.show`.
- */
+/** Lists the certifications that a record requires of its truckers. A row opens the nearest `certification-requirements.show`. */
 export const CertificationRequirementList = observer(function CertificationRequirementList({
   requiredBy,
 }: {

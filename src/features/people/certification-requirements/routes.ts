@@ -32,13 +32,13 @@ export const routes = [
     'certification-requirements.show.edit': edit,
   }),
 
-  // A project's list and its new requirement are with the project's frame.
+  // The list and the form for a new requirement of a project are declared with the project's other pages.
   mount([BRANCH, CUSTOMER, DEVELOPER], {
     'projects.show.certification-requirements.show': show,
     'projects.show.certification-requirements.show.edit': { ...edit, admits: BRANCH_MANAGERS },
   }),
 
-  // Everybody who may see a developer may see its requirements.
+  // Everybody who may see a developer may see what it requires.
   mount(DEVELOPER, {
     'certification-requirements': { ...list, sidebar: { group: 'Management', icon: 'list-check' } },
     'certification-requirements.show.edit': { ...edit, admits: BRANCH_MANAGERS },

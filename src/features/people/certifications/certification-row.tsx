@@ -13,7 +13,7 @@ import { formatPeriod } from './format-period';
 
 interface Props {
   certification: RecordOf<'certification'>;
-  /** In a list of several truckers' certifications. */
+  /** If true, the row names the trucker, for lists with more than one. */
   namesTrucker?: boolean;
 }
 

@@ -6,7 +6,7 @@ import { type PickerProps, RecordPicker } from '@features/record-controls/picker
 import { sortBy } from '@lib/lists/sort-by';
 import { observer } from 'mobx-react-lite';
 
-/** Holds the id of one of the certification types of the branch in view. */
+/** Chooses one of the branch's certification types, by id. */
 export const CertificationTypePicker = observer(function CertificationTypePicker(
   props: PickerProps<'certification-type'>,
 ) {

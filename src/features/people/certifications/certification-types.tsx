@@ -22,7 +22,7 @@ import { observer } from 'mobx-react-lite';
 
 const KEEPERS = ['isAdmin', 'isManagerMemberOfBranch'] as const;
 
-/** Saves at once, without the form. */
+/** Changes whether certifications of this type need an expiration date. It saves at once, without the form. */
 const RequiresExpirationToggle = observer(function RequiresExpirationToggle({
   type,
 }: {
@@ -110,7 +110,7 @@ function kindsOf(owner: Pick<Owner, 'use'>) {
   return owner.use(CertificationTypeMetadata).metadata;
 }
 
-/** The server calls a branch a broker. */
+/** Returns the readable name of a kind. What the server calls a broker is a branch. */
 function kindLabel(kind: Maybe<string>): string {
   return kind === 'Broker' ? 'Branch' : formatKey(kind);
 }

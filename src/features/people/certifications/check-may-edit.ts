@@ -5,7 +5,9 @@ import { Fetch } from '@data/persistence/fetch';
 
 export const NOT_PERMITTED = 'You are not permitted to edit the certification due to its current status.';
 
-/** The branch may have approved it while its trucker had the form open. */
+/**
+ * Fails if the user may not edit the certification any more. The branch may have approved it while the trucker had the form open.
+ */
 export function* checkMayEdit(certification: RecordOf<'certification'>): Flow {
   if (certification.isNew || certification.isSessionUserManagerOfBranch) return;
 

@@ -3,8 +3,7 @@ import { BranchRoute } from '@session/perspectives/branch-route';
 import { SessionUser } from '@session/user/session-user';
 
 /**
- * Whether the user may review certifications. The branch's managers may, and the managers of a customer that works with the
- * trucker.
+ * Returns true if the user may review certifications: as a manager of the branch, or of a customer that works with the trucker.
  */
 export function maySetAnyStatus(route: RouteMember): boolean {
   return (

@@ -49,6 +49,6 @@ export const routes = [
     }),
   }),
 
-  // The requirements of developers and projects link to them.
+  // Everybody may open a type, because the requirements of developers and projects link to it.
   mount(BRANCH, { 'certification-types': { admits: 'everybody' } }),
 ];

@@ -19,7 +19,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
-  /** The ids of the credentials, joined by commas. */
+  /** The ids of the credentials, separated by commas. */
   ids: string;
   afterChange: () => void;
   onClose: () => void;
@@ -35,7 +35,7 @@ class CredentialEditor extends ViewState<Props> {
   readonly saveTask = task(this, { policy: 'drop' }, function* (): Flow {
     const isSaved = yield* trySave(this.credentials, undefined, { successMessage: 'Credential updated.' });
 
-    // Some may have been saved although others were refused.
+    // Reloads after a refusal, too, because some credentials may have been saved.
     this.props.afterChange();
     if (isSaved) this.props.onClose();
   });
@@ -63,7 +63,7 @@ class CredentialEditor extends ViewState<Props> {
     return (this.loadTask.value ?? []).filter(({ isDestroyed }) => !isDestroyed);
   }
 
-  /** The work goes on when the dialog has gone: all of them were to be deleted. */
+  /** Deletes all of the credentials, even if the user closes the dialog meanwhile. */
   private *deleteAll(): Flow {
     for (const credential of this.credentials) {
       yield* tryDelete(credential, {

@@ -15,7 +15,7 @@ type ContactIds = { readonly id: string } & {
   readonly [Type in ContactType as `${(typeof DEFAULT_CONTACTS)[Type]['relation']}Id`]?: string | null;
 };
 
-/** Whether an organization, or a copy of one, names the user as that contact. */
+/** Returns true if the user is the organization's default contact of that type. `organization` can be a light copy. */
 export function isDefaultContact(
   organization: Maybe<ContactIds>,
   type: ContactType,
@@ -26,7 +26,7 @@ export function isDefaultContact(
   return organization[`${DEFAULT_CONTACTS[type].relation}Id`] === userId;
 }
 
-/** The server may send only links to them, and `isDefaultContact` needs their ids. */
+/** Loads the default contacts. Without this, `isDefaultContact` may not know their ids. */
 export function loadDefaultContacts(organization: Organization): Run<unknown> {
   return all([
     organization.load('defaultOperationsContact'),

@@ -11,10 +11,7 @@ import { isDefaultContact, loadDefaultContacts } from './default-contacts';
 
 const CONTACTS = ['operations', 'financial', 'dispatch'] as const;
 
-/**
- * Returns the duties for which the organization still names a member who leaves: "the planner of 3 plans to come", "the operations
- * contact".
- */
+/** Returns the duties for which the organization still names a member who leaves, such as "the planner of 3 plans to come". */
 export function* loadDuties(membership: Membership): Flow<string[]> {
   const { organization, userId } = membership;
   if (!organization || !userId) return [];

@@ -11,13 +11,13 @@ import { TruckerRoute } from '@session/perspectives/trucker-route';
 import { SessionUser } from '@session/user/session-user';
 import type { ContactType } from './default-contacts';
 
-/** How one kind of organization's membership screens differ from the others'. */
+/** The differences between the membership screens of branches, customers, truckers and so on. */
 export interface MembershipArea {
   type: OrganizationType;
   title: string;
   contacts: readonly ContactType[];
   organizationOf(route: RouteMember): Run<Organization>;
-  /** Offers to add, edit and remove members. */
+  /** Returns true if the user may add, edit and remove members. */
   canManage(route: RouteMember): boolean;
 }
 

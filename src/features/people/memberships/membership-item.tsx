@@ -13,11 +13,11 @@ import { truckerDrivenFor } from './trucker-driven-for';
 
 interface Props {
   membership: ListedMembership;
-  /** The default contacts that its organization has. */
+  /** The types of contact for which this member is the organization's default. */
   contacts: readonly ContactType[];
 }
 
-/** A person in an organization's list. */
+/** A person in an organization's list of members. */
 export const MembershipItem = observer(function MembershipItem({ membership, contacts }: Props) {
   const { user, organization, userId } = membership;
   const { emailAddress, mobileNumberFormatted } = useService(SessionUser).contactsOf(
@@ -32,7 +32,7 @@ export const MembershipItem = observer(function MembershipItem({ membership, con
       title={user?.name ?? 'Unnamed user'}
       subtitle={<Facts of={[membership.title, emailAddress, mobileNumberFormatted]} />}
       aside={
-        // On a phone an email address needs the whole line.
+        // An email address needs a whole line of a phone.
         <div className="flex flex-wrap gap-x-3 gap-y-1 empty:hidden max-sm:min-w-28">
           {user?.isSuspendedFromDriving && <Badge tone="red">Suspended</Badge>}
           {user?.isTransmittingLocation && (

@@ -10,7 +10,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
 import { branchIdOf } from './user-memberships';
 
-/** An organization in a person's list. It leads to their membership there. */
+/** An organization in a person's list of memberships. It links to the membership. */
 export const MembershipRow = observer(function MembershipRow({ membership }: { membership: Membership }) {
   const { id, organization, organizationId, kind, title } = membership;
   const type = ORGANIZATION_TYPES.find((name) => name === membership.organizationModelName);

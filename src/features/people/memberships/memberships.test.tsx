@@ -132,7 +132,7 @@ test.each([
   const { demo, visit } = await startApp({ as: 'planner' });
   const [membership] = demo.db.where('customer-memberships', { user: demo.db.where('users', { name })[0] });
 
-  // A contact who is gone hides nothing else.
+  // If one contact cannot be loaded, the other duties still show.
   demo.faults.add({ path: '/default-dispatch-contact', status: 404, detail: 'Gone' });
   await visit(`/browse/branches/1/customers/1/memberships/${membership?.id}/edit/destroy`);
   expect(await screen.findByRole('alert')).toHaveTextContent(duties);
@@ -240,7 +240,7 @@ test('where contact details are restricted, an operations member finds only thei
   await textbox('Name');
   expect(screen.queryByRole('textbox', { name: 'Mobile number' })).toBeNull();
 
-  // Its planner is the viewer.
+  // The viewer is the planner of this plan.
   await visit('/browse/branches/1/customers/1/job-production-plans/1');
   await screen.findByText('Foreman');
   expect(phones()).toEqual(['(312) 555-0103']);

@@ -11,12 +11,12 @@ const entryFor = (rights?: readonly Right[]): SidebarEntry => ({
 
 interface Area {
   title: string;
-  /** The rights to add, edit and remove members. One of them is enough. */
+  /** The rights that allow adding, editing and removing members. One of them is enough. */
   managers: readonly Right[];
   sidebar?: SidebarEntry;
 }
 
-/** Every kind of organization has the same screens. */
+/** Returns the membership screens. They are the same for every kind of organization. */
 function membershipRoutes({ title, managers, sidebar }: Area): Record<string, Attachment> {
   return {
     memberships: {
@@ -67,7 +67,7 @@ export const routes = [
     membershipRoutes({ title: 'Memberships', managers: ['isManagerOfDeveloper'], sidebar: entryFor() }),
   ),
 
-  // The sidebar's entry for these pages is declared with the supplier's other pages.
+  // The supplier's other pages declare the entry in the sidebar.
   mount(
     MATERIAL_SUPPLIER,
     membershipRoutes({ title: 'Memberships', managers: ['isManagerOfMaterialSupplier'] }),

@@ -12,7 +12,7 @@ export function loadUserMemberships(app: App, userId: string) {
   });
 }
 
-/** The branch itself, or the one that the membership's organization lies under. */
+/** Returns the branch to which the membership's organization belongs. For a branch, this is the branch itself. */
 export function branchIdOf({
   organization,
   organizationId,
@@ -24,14 +24,14 @@ export function branchIdOf({
   return typeof brokerId === 'string' ? brokerId : null;
 }
 
-/** Whether the user may see somebody else's membership: they share its organization, or belong to its branch. */
+/** Returns true if the user may see this membership. They must belong to the same organization, or to its branch. */
 export function isVisibleTo(
   { isAdmin, userId, membershipOptions }: SessionUser,
   membership: Membership,
 ): boolean {
   if (isAdmin || membership.userId === userId) return true;
 
-  // Ids repeat across the kinds of organization.
+  // Compares only organizations of the same kind, because customer 1 and trucker 1 are two companies.
   const type = ORGANIZATION_TYPES.find((name) => name === membership.organizationModelName);
   const ofSameKind = (type && membershipOptions.value?.[type]) ?? [];
 

@@ -18,7 +18,7 @@ export const ResourcePageBtn = observer(function ResourcePageBtn({ resource }: {
   );
 });
 
-/** Leads to the resource's own page, whose address the owner decides. */
+/** Opens the page of a person, machine or vehicle. Its address depends on the owner. */
 export function useOpenResourceTask() {
   const navigate = useNavigate();
 

@@ -13,16 +13,16 @@ import { UnavailabilityItem } from './unavailability-item';
 import { useCanEditUnavailabilities } from './use-can-edit-unavailabilities';
 
 interface Props {
-  /** Load it with `resource-unavailabilities` and `resource-unavailabilities.created-by`. */
+  /** Load the resource with `resource-unavailabilities` and `resource-unavailabilities.created-by`. */
   resource: Resource;
   title?: string;
-  /** For a list that is not on the resource's own page. */
+  /** If true, the list links to the resource's page. Leave this out on that page itself. */
   linksToResource?: boolean;
-  /** Also called after a delete. */
+  /** Called after a save and after a delete. */
   afterSave?: () => void;
 }
 
-/** The times in which one person, machine or vehicle cannot be scheduled, latest first. */
+/** Lists when a person, machine or vehicle cannot be scheduled, the latest first. */
 export const ResourceUnavailabilities = observer(function ResourceUnavailabilities(props: Props) {
   const { resource, title = absenceName(resource), linksToResource, afterSave } = props;
   const canEdit = useCanEditUnavailabilities();

@@ -16,8 +16,7 @@ export function resourceName(resource: Maybe<Resource>): string {
 }
 
 /**
- * Names the time in which a resource cannot be scheduled: "Time Off" for people, "Out of Service" for machines. Without a resource
- * it is "Time Off".
+ * Returns the word for the time in which a resource cannot be scheduled: "Time Off" for people, "Out of Service" for machines.
  */
 export function absenceName(resource: Maybe<Resource>): string {
   return !resource || resource.isA('user') ? 'Time Off' : 'Out of Service';

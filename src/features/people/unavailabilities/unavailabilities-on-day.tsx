@@ -6,7 +6,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { observer } from 'mobx-react-lite';
 import type { Unavailability } from './resource';
 
-/** For a calendar's day: those of one resource's periods that touch it. */
+/** Shows the periods that fall on a day of the calendar. All of them belong to one resource. */
 export const UnavailabilitiesOnDay = observer(function UnavailabilitiesOnDay(props: {
   periods: readonly Unavailability[];
   day: Day;

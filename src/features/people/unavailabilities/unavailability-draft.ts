@@ -15,12 +15,12 @@ import { draftOf } from '@ui/forms/draft';
 import type { Resource, ResourceType, Unavailability } from './resource';
 
 export interface UnavailabilitySource {
-  /** The one to edit. */
+  /** The period to edit. */
   period?: Unavailability;
-  /** The person or machine that a new period is for. If it is left out, the form offers the crews of `customerId`. */
+  /** The person or machine that gets a new period. Without one, the user chooses among the crews of `customerId`. */
   resource?: Resource;
   customerId?: string;
-  /** The day that a new one starts out on; today by default. */
+  /** The first day of a new period. If missing, this is today. */
   day?: Day;
 }
 
@@ -66,7 +66,7 @@ export class UnavailabilityDraft extends draftOf(
     return absenceZone(period?.resource ?? resource) || this.use(NavHierarchy).timeZoneId;
   }
 
-  /** Moving the start past the end takes the end along. */
+  /** Sets the start. If the end would come before it, the end moves to the end of that day. */
   readonly setStartAt = (startAt: Date): void => {
     this.startAt = startAt;
     if (this.endAt && this.endAt <= startAt)
@@ -85,7 +85,7 @@ export class UnavailabilityDraft extends draftOf(
     }
   }
 
-  /** Takes each person or machine out of the selection once it is saved. So a second try saves nothing twice. */
+  /** Saves a period for each selected person or machine. Saved ones leave the selection, so that the next try skips them. */
   private *saveEach(resourceModelName: ResourceType, selection: 'userIds' | 'equipmentIds'): Flow {
     for (const resourceId of this[selection]) {
       yield* saveValidValues(this.blank(), { ...this.values, resourceModelName, resourceId });

@@ -27,9 +27,9 @@ const ICONS: Record<string, IconSource> = {
 
 interface Props {
   period: Unavailability;
-  /** For a list of several resources. The row then begins with the resource's name and opens its page. */
+  /** If true, the row begins with the resource's name and opens its page. Use this in a list of several resources. */
   namesResource?: boolean;
-  /** Also called after a delete. */
+  /** Called after a save and after a delete. */
   afterSave?: (period: Unavailability) => void;
 }
 

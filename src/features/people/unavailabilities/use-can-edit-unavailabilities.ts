@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { SessionUser } from '@session/user/session-user';
 
-/** Managers of the customer or the trucker in view may plan when its people and machines are away. */
+/** Returns true if the user may plan when people and machines are away. Only managers of the page's customer or trucker may. */
 export function useCanEditUnavailabilities(): boolean {
   const { isManagerOfCustomer, isManagerOfTrucker } = useService(SessionUser);
 

@@ -3,10 +3,7 @@ import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import type { User } from '@records/users/user';
 import type { SessionUser } from '@session/user/session-user';
 
-/**
- * Returns the address and number of a user whose page is open, if the viewer may see them. For a driver, each trucker that they
- * drive for may.
- */
+/** Returns the address and number of a user, if the viewer may see them. For a driver, one of their truckers must allow it. */
 export function contactsOfUser(viewer: SessionUser, user: User): ReturnType<SessionUser['contactsOf']> {
   const { truckerMemberships } = viewer.membershipOptions;
   const driving = user.memberships.filter(truckerDrivenFor);

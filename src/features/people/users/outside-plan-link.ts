@@ -1,6 +1,6 @@
 import type { LinkTarget } from '@core/router/link-target';
 
-/** A plan's page, from outside its organization. */
+/** Returns the link to a plan, for pages that do not belong to its customer. */
 export function outsidePlanLink(plan: {
   id: string;
   brokerId: string | null;

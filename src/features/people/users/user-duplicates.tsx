@@ -9,7 +9,7 @@ import { Hand } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
 
-/** Warns of other users with the very same name. A failed search shows nothing. */
+/** Warns if other users have exactly the same name. If the search fails, this shows nothing. */
 export const UserDuplicates = observer(function UserDuplicates({ user }: { user: User }) {
   const queryAll = useService(QueryAll);
 

@@ -10,7 +10,7 @@ interface Props extends Omit<PageLayoutProps, 'children'> {
   children: (user: User) => ReactNode;
 }
 
-/** The layout of each page of the user in view. */
+/** The layout of every page about a user. */
 export const UserPage = observer(function UserPage({ children, ...layout }: Props) {
   const { modelTask } = useRoute(UserRoute);
 

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 
 const META = 'is_driver,is_laborer,is_driver_on_active_driver_day,is_laborer_on_active_labor_requirement';
 
-/** Whether the user's phone should be sending positions now, as a driver or as a laborer. */
+/** Shows whether the user's phone should be sending its position now, for a driver or a laborer. */
 export const WorkStatus = observer(function WorkStatus({ userId }: { userId: string }) {
   const queryAll = useService(QueryAll);
 

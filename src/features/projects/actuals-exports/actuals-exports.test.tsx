@@ -20,7 +20,7 @@ test('the ticked plans of a project are put through a formatter, and their file 
   expect(screen.getByRole('checkbox', { name: /Oak Lot/ })).not.toBeChecked();
   expect(screen.queryByText(/Ash Way/)).toBeNull();
 
-  // It is the only kind of file, so nobody has to choose it.
+  // The branch has only one kind of file, so it is chosen already.
   await user.click(await screen.findByRole('button', { name: 'Create Job Cost CSV' }));
 
   await waitFor(() => expect(screen.getByText('Processing')).toBeVisible());

@@ -30,12 +30,12 @@ const REVENUE_INCLUDES =
 const COST_INCLUDES =
   'project-phase-cost-item,project-phase-revenue-item-actual,job-production-plan-project-phase-revenue-item,job-production-plan,cost-code-allocation';
 
-/** A row of the form, for the costs of one cost item. */
+/** A row of the form: the actual costs of one cost item. */
 export class CostItemActualForm {
   @tracked accessor quantity: number | null = null;
   @tracked accessor pricePerUnitExplicit: number | null = null;
   @tracked accessor model: CostActual | undefined;
-  /** Why the last save left it out. */
+  /** Why the last save did not save this row. */
   @tracked accessor error: string | undefined;
 
   readonly key = randomId();
@@ -91,7 +91,7 @@ export interface ActualsDraftProps {
   costActuals: readonly CostActual[];
 }
 
-/** The form of a quantity that was produced of a phase's revenue item, and of its costs. */
+/** Edits how much of a phase's revenue item was produced, and what that cost. */
 export class ActualsDraft extends draftOf(
   'project-phase-revenue-item-actual',
   ['quantity', 'revenueDate', 'quantityStrategyExplicit'],
@@ -107,7 +107,7 @@ export class ActualsDraft extends draftOf(
       : [new CostItemActualForm(item)];
   });
 
-  /** Kept once created, so that a second try makes no twin. */
+  /** The saved record. Kept after a refusal, so that the next try does not create a second one. */
   private actual = this.props.actual;
   private readonly toDestroy = new Set<CostActual>();
   private readonly rivals = new RivalCheck(this.use(Store).peekAll('project-phase-revenue-item-actual'));
@@ -116,7 +116,7 @@ export class ActualsDraft extends draftOf(
     if (this.props.plan) this.revenueDate = this.props.plan.startOn;
   }
 
-  /** Leaves `count` rows like this one. */
+  /** Replaces the row by `count` rows with the same values. */
   repeat(row: CostItemActualForm, count: number | null): void {
     if (count === 0) this.remove(row);
     if (count === null || count < 2) return;
@@ -125,7 +125,7 @@ export class ActualsDraft extends draftOf(
     this.rows = [...this.rows, ...copies];
   }
 
-  /** Every cost item keeps a row. */
+  /** Removes the row. If it is the cost item's last one, an empty row takes its place. */
   remove(row: CostItemActualForm): void {
     const others = without(this.rows, row);
 
@@ -141,7 +141,7 @@ export class ActualsDraft extends draftOf(
         const actual = yield* this.saveRevenue();
         yield* saveEach([() => this.saveRows(actual), () => this.destroyRemoved()]);
       } else {
-        // If no cost was entered, a refused quantity does not stop the removals.
+        // No costs depend on the quantity, so the removals go on even if it is refused.
         yield* saveEach([() => this.saveRevenueAndRows(), () => this.destroyRemoved()]);
       }
     } finally {
@@ -169,9 +169,7 @@ export class ActualsDraft extends draftOf(
     return this.actual;
   }
 
-  /**
-   * Fails once if a colleague has entered the same item on the same plan, because it would count twice. The next save goes through.
-   */
+  /** Fails once if a colleague has entered the same item on the same plan, because it could count twice. */
   private checkRivals(item: string, plan: string): Flow {
     return this.rivals.run(
       () =>

@@ -47,15 +47,15 @@ interface Props extends Pick<
   /** The actual to edit. If it is left out, the form adds one. */
   projectPhaseRevenueItemActualId?: Maybe<string>;
   jobProductionPlanId?: Maybe<string>;
-  /** All of the item's when none are named. */
+  /** The cost items to show. If missing, these are all of the revenue item's. */
   costItemIds?: readonly string[];
-  /** Leaves out the date and the strategy. */
+  /** If true, the date and the strategy are left out. */
   showMinimal?: boolean;
   afterSave?: () => void;
   onCancel?: () => void;
 }
 
-/** Records what a phase's revenue item produced, usually on one plan, and the costs under it. */
+/** Edits what a phase's revenue item produced, usually on one plan, and what that cost. */
 export const ActualsForm = observer(function ActualsForm(props: Props) {
   const {
     projectPhaseRevenueItemId,

@@ -14,7 +14,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 
-/** Shows whether the server has all that it needs to work out an item's actuals, and from which plans it takes them. */
+/** Shows from which plans the server takes an item's actuals, and whether they lack anything. */
 export const ActualsPreflight = observer(function ActualsPreflight({ item }: { item: PhaseRevenueItem }) {
   const queryAll = useService(QueryAll);
 
@@ -65,7 +65,7 @@ export const ActualsPreflight = observer(function ActualsPreflight({ item }: { i
                 header: 'Planned',
                 ...QUANTITY,
                 value: (link) => link.quantity,
-                // A plan that was cancelled stays listed, but produces nothing.
+                // Leaves out cancelled plans. The list still has them, but they produce nothing.
                 total: (all) =>
                   sumBy(
                     all.filter((link) => !link.jobProductionPlan?.isPlanCancelledOrAbandoned),

@@ -24,7 +24,7 @@ interface Props {
   label: string;
   costItems: readonly RecordOf<'project-phase-cost-item'>[];
   costItemActuals: readonly CostActual[];
-  /** Leaves out the costs of other resources. */
+  /** If given, only the costs of this resource show. */
   resourceClassification?: Maybe<RecordOf<'project-resource-classification'>>;
   hiddenColumns?: readonly string[];
   isInset?: boolean;
@@ -34,7 +34,7 @@ interface ActualsColumn {
   title: string;
   type?: 'number';
   isFinancial?: boolean;
-  /** On a narrow screen it stands under the cost item's name. */
+  /** If true, a narrow screen shows the value under the cost item's name instead. */
   isWideOnly?: boolean;
   cell: (actual: CostActual) => ReactNode;
 }

@@ -10,14 +10,16 @@ import { ActualsForm } from './actuals-form';
 
 type PlanItem = RecordOf<'job-production-plan-project-phase-revenue-item'>;
 
-/** The server's spelling of a cost item's strategy varies in case. */
+/** Returns the costs that users enter themselves. The server's spelling of "direct" varies in case. */
 export function directCostItemsOf({ projectPhaseRevenueItem }: PlanItem): CostItem[] {
   return (projectPhaseRevenueItem?.projectPhaseCostItems ?? []).filter(
     (cost) => cost.quantityStrategy?.toLowerCase() === 'direct',
   );
 }
 
-/** Enters a day's quantity of one revenue item on a plan's page, with the costs that no ticket or time card has. */
+/**
+ * Enters a day's quantity of one revenue item on a plan's page. Costs that come from no ticket or time card can be entered, too.
+ */
 export const ManualActualsEntry = observer(function ManualActualsEntry(props: {
   item: PlanItem;
   jobProductionPlanId: string;

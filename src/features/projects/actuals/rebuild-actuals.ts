@@ -3,13 +3,10 @@ import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 
-/** The server rebuilds after it has responded. */
+/** The server responds first, and then rebuilds the actuals. This is how long that takes. */
 const REBUILD_MS = 2000;
 
-/**
- * Has the server make the actuals anew from what the plans' tickets, time cards and time sheets say. They can be loaded
- * once this has ended.
- */
+/** Makes the server work out the actuals again from the plans' tickets, time cards and time sheets. Reload them after this. */
 export function* rebuildActuals(
   items: readonly RecordOf<'job-production-plan-project-phase-revenue-item'>[],
 ): Flow {

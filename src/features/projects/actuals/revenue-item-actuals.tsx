@@ -24,11 +24,11 @@ type RevenueActual = RecordOf<'project-phase-revenue-item-actual'>;
 
 interface Props {
   item: PhaseRevenueItem;
-  /** The actual that starts unfolded. */
+  /** The id of the actual that is unfolded at first. */
   openId?: string;
 }
 
-/** The days on which a phase's revenue item was produced. Each unfolds into its costs. */
+/** Lists the days on which a phase's revenue item was produced. Each day unfolds to show its costs. */
 export const RevenueItemActuals = observer(function RevenueItemActuals({ item, openId }: Props) {
   const queryAll = useService(QueryAll);
   const [editing, setEditing] = useState<RevenueActual | 'new'>();
@@ -120,7 +120,7 @@ const ActualRow = observer(function ActualRow({ item, actual, startsOpen, onEdit
   const costs = actual.projectPhaseCostItemActuals;
 
   function afterDestroy() {
-    // The server has deleted them too, and they must not count on.
+    // The server has deleted the costs, too. The store must drop them, or the totals would still count them.
     for (const cost of costs) cost.unloadRecord();
     figures.actualsChanged();
   }

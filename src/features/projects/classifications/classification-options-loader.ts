@@ -7,7 +7,7 @@ import type { Maybe } from '@lib/values/presence';
 export type ClassificationType = `project-${'cost' | 'resource' | 'revenue'}-classification`;
 export type Classification = RecordOf<ClassificationType>;
 
-/** A branch may use its own classifications, and the generic ones, which have no branch. */
+/** Loads the classifications of a branch, and the generic ones, which have no branch and are for all. */
 export class ClassificationOptionsLoader extends Service {
   private readonly lists = {
     'project-cost-classification': this.listsOf(

@@ -21,15 +21,15 @@ type Props = ClearableProps<string> &
   Pick<SelectProps<string>, 'blankLabel' | 'onCreate'> & {
     modelName: ClassificationType;
     existingIds?: readonly string[];
-    /** Offers only its children. */
+    /** If given, only its children are offered. */
     parentId?: Maybe<string>;
-    /** Offers only the roots. */
+    /** If true, only classifications without a parent are offered. */
     isUltimateProjectCostClassification?: boolean;
-    /** In place of the search by name. */
+    /** Replaces the search by name. */
     matches?: (classification: Classification, text: string) => boolean;
   };
 
-/** "Trucking (Direct Costs)" */
+/** Returns the name with its parent's, such as "Trucking (Direct Costs)". */
 function labelOf({ name, parent }: Classification): string {
   return joinPresent([name, parent && `(${parent.fullClassificationName})`], ' ');
 }
@@ -38,7 +38,7 @@ function matchesName({ name }: Classification, text: string): boolean {
   return text.length < MIN_SEARCH_LENGTH || containsText(name, text);
 }
 
-/** Holds the id of a cost, resource or revenue classification. The branch's own are listed first. */
+/** Chooses a cost, resource or revenue classification, by id. The branch's own are listed first. */
 export const ClassificationSelect = observer(function ClassificationSelect(props: Props) {
   const {
     modelName,

@@ -9,10 +9,10 @@ interface Actual {
 }
 
 interface CostFacts {
-  /** The cost entries of the set on show, and of its backup. */
+  /** The estimates of the chosen set, and those of its backup set. */
   entries: readonly CostItemEstimates[];
   backupEntries: readonly CostItemEstimates[];
-  /** The revenue item's estimated and produced quantity in this phase. Null if it is not known. */
+  /** The estimated quantity of the revenue item in this phase. Null if it is not known. */
   phaseQuantity: Maybe<number>;
   produced: number | null;
   actuals: readonly Actual[];
@@ -22,7 +22,7 @@ function estimateOf(entries: readonly CostItemEstimates[]): number | null {
   return entries.length > 0 ? sumBy(entries, costAmountOf) : null;
 }
 
-/** How one or more cost items compare with their estimates. A figure without its data is null, not zero. */
+/** Compares cost items with their estimates. A figure is null if its data is missing, because zero would be wrong. */
 export function costFigures({ entries, backupEntries, phaseQuantity, produced, actuals }: CostFacts) {
   const [forecastEstimate, estimate] = [estimateOf(entries), estimateOf(backupEntries)];
   const share = phaseQuantity == null ? 0 : ratioOf(produced, phaseQuantity);

@@ -43,9 +43,9 @@ interface Props {
   projectId: string;
   item: PhaseRevenueItem;
   estimateSet: Maybe<EstimateSet>;
-  /** Without one, the dialog adds any number. */
+  /** The cost item to edit. Without one, the dialog adds any number. */
   costItem?: CostItem;
-  /** After a save too. */
+  /** Called after a save, too. */
   onClose: () => void;
 }
 
@@ -84,8 +84,8 @@ class CostItemRows extends ViewState<Props> {
 }
 
 /**
- * There are thousands of classifications. So the list has only the roots until the user types a few letters of a name or of its
- * root.
+ * Returns true if the list offers the classification. There are thousands, so it offers only those without a parent at first.
+ * After a few letters, it also finds the others, by their name or their root's.
  */
 function filterCostClassifications(classification: Classification, text: string): boolean {
   if (text.length < MIN_SEARCH_LENGTH || !(classification instanceof ProjectCostClassification))
@@ -96,7 +96,7 @@ function filterCostClassifications(classification: Classification, text: string)
 }
 
 export const CostItemEditor = observer(function CostItemEditor({ estimateSet: shownSet, ...rest }: Props) {
-  // Keeps the estimate set with which the form opened. The rows belong to that set.
+  // The estimate set at opening. The rows belong to it, even if the page shows another one meanwhile.
   const [estimateSet] = useState(shownSet);
   const props = { ...rest, estimateSet };
   const state = useViewState(CostItemRows, props);

@@ -69,7 +69,7 @@ interface Props {
   projectId: string;
   item: PhaseRevenueItem;
   estimateSet: Maybe<EstimateSet>;
-  /** The cost item whose actuals start unfolded. */
+  /** The id of the cost item whose actuals are unfolded at first. */
   openId?: string;
 }
 
@@ -77,7 +77,7 @@ type Figures = ReturnType<typeof costFigures>;
 
 interface FigureColumn {
   title: string;
-  /** `costItem` is absent in a group's row. */
+  /** `costItem` is undefined in the row of a group. */
   cell: (figures: Figures, costItem?: CostItem) => ReactNode;
   isWideOnly?: boolean;
 }
@@ -168,14 +168,14 @@ function columnsOf({ item, estimateSet }: Props, allowFinancials: boolean): Figu
 
 const classOf = ({ isWideOnly }: FigureColumn) => cn(isWideOnly && 'not-print:max-md:hidden');
 
-/** Lists the costs of producing a phase's revenue item: the estimates, and the actual costs so far. */
+/** Lists what it costs to produce a phase's revenue item: the estimates, and the actual costs so far. */
 export const CostItems = observer(function CostItems(props: Props) {
   const { item } = props;
   const queryAll = useService(QueryAll);
   const columns = columnsOf(props, useAllowFinancials());
 
   const load = useComputedTask(item.id, function* (id) {
-    // Without what has been produced, no cost would be expected so far.
+    // Loads the produced quantity. It decides which costs are expected so far.
     yield* orIfFailed(item.load('projectPhaseRevenueItemActuals'), undefined);
 
     return yield* queryAll.perform('project-phase-cost-item', {
@@ -274,7 +274,7 @@ const CostItemRow = observer(function CostItemRow(
   const destroyTask = useTask({ policy: 'drop' }, function* (): Flow {
     if (!(yield* confirm.ask({ title: `Delete ${name} and its estimates?`, isDestructive: true }))) return;
 
-    // Goes on if the user leaves the page. Otherwise the cost item could stay without its estimates.
+    // Goes on if the user leaves the page. Otherwise, the cost item could stay without its estimates.
     yield* toTheEnd(figures, function* () {
       try {
         yield* new ProjectPhaseCostItemForm(item, estimateSet?.id, costItem).destroy();

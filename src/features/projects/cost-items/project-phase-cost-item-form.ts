@@ -27,7 +27,7 @@ const SAVE_INCLUDES = [
 /** The form of a cost item, with its price and quantity in one estimate set. It can also create the item's classification. */
 export class ProjectPhaseCostItemForm {
   @tracked accessor projectCostClassificationId: Maybe<string>;
-  /** Of a classification to create. */
+  /** The name of a new classification. Saving creates it. */
   @tracked accessor projectCostClassificationName = '';
   @tracked accessor projectCostClassificationParentId: Maybe<string>;
   @tracked accessor projectResourceClassificationId: Maybe<string>;
@@ -80,7 +80,7 @@ export class ProjectPhaseCostItemForm {
     return !this.costItem;
   }
 
-  /** A new row that nobody has filled in. */
+  /** True for a new row that is still empty. */
   get isFormInDefaultState(): boolean {
     const entries = [
       this.projectResourceClassificationId,
@@ -93,7 +93,9 @@ export class ProjectPhaseCostItemForm {
     return this.isNew && !this.isClassified && entries.every(isBlank);
   }
 
-  /** Fills in the classification's defaults for what is blank, or still has the default of the classification before. */
+  /**
+   * Chooses a classification. Its defaults replace blank values, and the defaults of the classification that was chosen before.
+   */
   readonly setClassification = (id: string): void => {
     const former = this.store.peek('project-cost-classification', this.projectCostClassificationId);
     const chosen = this.store.peek('project-cost-classification', id);
@@ -116,7 +118,7 @@ export class ProjectPhaseCostItemForm {
     this.projectCostClassificationName = name.trim();
   };
 
-  /** A new classification without a parent belongs to the branch `brokerId`. */
+  /** Saves the cost item. If it needs a new classification without a parent, that belongs to the branch `brokerId`. */
   *save(brokerId: Maybe<string>): Flow {
     if (this.isFormInDefaultState) return;
     if (!this.projectCostClassificationId) yield* this.createClassification(brokerId);

@@ -8,7 +8,7 @@ type Plan = RecordOf<'job-production-plan'>;
 
 const MINUTES_PER_HOUR = 60;
 
-/** Each blank one lets everything pass. */
+/** The filters of the hours. A blank one hides nothing. */
 export interface LineItemFilters {
   project?: Maybe<string>;
   status?: Maybe<string>;
@@ -18,13 +18,13 @@ export interface LineItemFilters {
   hasBreakMinutes?: Maybe<string>;
   timeSheetDuration?: Maybe<string>;
   costCode?: Maybe<string>;
-  /** Narrows the machines' time only. */
+  /** Hides the time of other machines. People's time still shows. */
   equipment?: Maybe<string>;
-  /** Narrows the people's time only. */
+  /** Hides the time of other people. Machines' time still shows. */
   laborer?: Maybe<string>;
 }
 
-/** The plan that the crew member worked on. */
+/** Returns the plan on which the person or machine worked. */
 export function planOf({ timeSheet }: LineItem): Plan | null {
   const subject = timeSheet?.subject;
 
@@ -63,7 +63,7 @@ function passes(item: LineItem, filters: LineItemFilters): boolean {
   );
 }
 
-/** A crew's hours: the machines' and the people's. */
+/** Separates the hours of machines from those of people. */
 function groupedLineItems(items: readonly LineItem[]) {
   const of = (type: 'equipment-requirement' | 'labor-requirement') =>
     items.filter(({ timeSheet }) => timeSheet?.subject?.isA(type));
@@ -81,7 +81,7 @@ export function filteredLineItems(items: readonly LineItem[], filters: LineItemF
   };
 }
 
-/** Takes the filters' options from the hours themselves. Those of the machines come first. */
+/** Returns the choices of each filter, taken from the hours themselves. Those of machines come first. */
 export function lineItemOptions(items: readonly LineItem[]) {
   const { equipment, labor } = groupedLineItems(items);
   const plans = [...equipment, ...labor].map(planOf);

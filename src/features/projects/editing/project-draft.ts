@@ -36,7 +36,7 @@ export interface ProjectDraftProps {
   brokerId: string;
   /** The project to edit. If it is left out, the form adds one. */
   project?: Project;
-  /** A new project's, unless the user chooses another. */
+  /** The developer of a new project. The user can choose another one. */
   developerId?: Maybe<string>;
 }
 
@@ -69,7 +69,7 @@ export class ProjectDraft extends draftOf('project', FIELDS, {
     { policy: 'restartable', captureErrors: true },
     function* (number: Maybe<string>, developer: Maybe<string>): Flow {
       this.duplicateProjects = [];
-      // The user has only accepted those of the number before.
+      // The user has accepted only the duplicates of the earlier number, so this asks again.
       this.overrideDuplicatesValidation = false;
       if (!this.isNew || !developer || (number ?? '').length < MIN_NUMBER_LENGTH) return;
 

@@ -33,7 +33,7 @@ export const ProjectForm = observer(function ProjectForm(props: Props) {
   const form = useForm({
     model: draft,
     submit: () => draft.save(),
-    // A number typed a moment ago is still being looked for.
+    // Waits for the search for duplicates, which may still be running for the number that was just typed.
     *beforeValidate() {
       yield* waitUntil(() => draft.fetchDuplicatesTask.isIdle);
     },

@@ -24,15 +24,15 @@ const MIN_SEARCH_LENGTH = 3;
 
 interface MemberProps {
   brokerId: string;
-  /** The developer's people are offered too. */
+  /** If given, this developer's members are offered, too. */
   developerId?: Maybe<string>;
-  /** Leaves out the customers' managers, who are found by typing. */
+  /** If true, the managers of customers are left out. Otherwise, typing a name finds them. */
   isBranchOnly?: boolean;
 }
 
 class ProjectMembers extends ViewState<MemberProps> {
   @tracked accessor query = '';
-  /** Found by every search so far. */
+  /** The members of customers that all searches have found so far. */
   @tracked private accessor customerMembers: readonly Membership[] = [];
 
   private readonly queryAll = this.use(QueryAll);
@@ -70,7 +70,7 @@ class ProjectMembers extends ViewState<MemberProps> {
     },
   );
 
-  /** Somebody with several memberships is offered once. */
+  /** Returns the people to choose from. Somebody with several memberships appears once. */
   offeredOf(known: readonly Membership[]): RecordOf<'user'>[] {
     const members = [...known, ...(this.query ? this.customerMembers : [])];
     const users = uniqBy(compact(members.map(({ user }) => user)), 'id');
@@ -79,7 +79,7 @@ class ProjectMembers extends ViewState<MemberProps> {
   }
 }
 
-/** Chooses a person for a project, and holds the user's id. */
+/** Chooses a person for a project, by user id. */
 export const ProjectMemberSelect = observer(function ProjectMemberSelect(
   props: InputProps<string, string | null> & MemberProps,
 ) {

@@ -33,7 +33,7 @@ test('a number that the developer has already used is saved only once the user i
   await screen.findByText(/This number is taken/);
   expect(db.where('projects', { name: 'Elm Street' })).toEqual([]);
 
-  // To insist on one number is not to insist on the next.
+  // The user has accepted a duplicate for the first number only, so the second one is checked again.
   await app.user.click(screen.getByRole('checkbox', { name: 'Use it all the same' }));
   await fill(app, 'Number', taken?.text('number') ?? '');
   await save(app);

@@ -13,8 +13,8 @@ type Project = RecordOf<'project'>;
 type Plan = RecordOf<'job-production-plan'>;
 
 /**
- * Gives a project's open plans its new number, developer and manager. Plans up to today keep the number, because their tickets find
- * them by it. Plans before today also keep the manager who was in charge of them.
+ * Gives a project's open plans its new number, developer and manager. Plans up to today keep the number, because their tickets
+ * refer to it. Plans before today also keep their manager.
  */
 export function* relabelPlans(
   project: Project,

@@ -32,7 +32,7 @@ interface Props {
   projectId: string;
   /** The set to edit. If it is left out, the form adds one. */
   estimateSet?: EstimateSet;
-  /** After a save too. */
+  /** Called after a save, too. */
   onClose: () => void;
 }
 
@@ -48,7 +48,7 @@ class ProjectEstimateSetForm extends draftOf('project-estimate-set', ['name', 'b
     ],
   }));
 
-  /** Of the other sets. Case counts. */
+  /** The names of the other sets. "Bid" and "bid" are two names. */
   get existingEstimateSetNames(): string[] {
     const { projectId, estimateSet } = this.props;
 
@@ -89,7 +89,7 @@ export const EstimateSetForm = observer(function EstimateSetForm(props: Props) {
   );
 });
 
-/** A project's only set is chosen at once, unless it is excluded. */
+/** Chooses an estimate set. If the project has only one and it is not excluded, that set is chosen at once. */
 const EstimateSetSelect = observer(function EstimateSetSelect({
   projectId,
   excludeIds,

@@ -11,7 +11,7 @@ async function openForm(name: string) {
     as: 'planner',
     at: `${PROJECT}/estimate-sets`,
     prepare({ db }) {
-      // Only the bid is left.
+      // Removes all sets but the bid.
       for (const set of db.get('projects', 1).many('project-estimate-sets').slice(1)) set.remove();
     },
   });

@@ -56,7 +56,7 @@ export function phaseCostOf(entry: Maybe<PhaseRevenueItemEstimates>): number {
   return sumBy(entry?.project_phase_cost_item_estimates ?? [], costAmountOf);
 }
 
-/** Returns the item's estimate in a set. If it has none there, the backup set's estimate holds. */
+/** Returns the item's estimate in a set. If it is missing there, this is the backup set's estimate. */
 export function getEffectiveEstimateFor(
   parent: EstimateParent,
   kind: EstimateKind,

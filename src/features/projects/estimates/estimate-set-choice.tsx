@@ -6,7 +6,7 @@ import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
-/** The set with that id, or the bid until one is chosen. */
+/** Returns the chosen estimate set, or the bid if none is chosen. */
 export function useEstimateSet(projectId: string, chosenId: Maybe<string>): EstimateSet | undefined {
   const sets = useService(ProjectFigures).estimateSetsOf(projectId).value;
 
@@ -19,7 +19,7 @@ interface Props {
   onChange: (id: string) => void;
 }
 
-/** Chooses whose figures a page shows. */
+/** Chooses the estimate set whose figures a page shows. */
 export const EstimateSetChoice = observer(function EstimateSetChoice({
   projectId,
   selected,

@@ -30,7 +30,7 @@ interface RowProps {
   forms: readonly EstimateForm[];
 }
 
-/** An empty input shows the value that is in effect without it. */
+/** Edits an item's estimates in one set. An empty input shows the value that holds instead, such as the backup set's. */
 export const EstimateSetRow = observer(function EstimateSetRow({
   form,
   parent,
@@ -112,11 +112,11 @@ export const EstimateSetRow = observer(function EstimateSetRow({
 
 interface BasisProps extends Pick<RowProps, 'form'> {
   estimate: ProjectPhaseEstimateForm;
-  /** The phase's quantity of the revenue item. */
+  /** The revenue item's quantity in this phase. */
   inEffect: Maybe<number>;
 }
 
-/** Ties a cost's quantity to the revenue item's, and works it out from a production rate. */
+/** Edits the revenue quantity for which a cost's quantity was estimated. A production rate can work out the cost's quantity. */
 export const QuantityBasis = observer(function QuantityBasis({ form, estimate, inEffect }: BasisProps) {
   const [rate, setRate] = useState<number | null>(null);
 

@@ -13,8 +13,8 @@ type Estimate = RecordOf<
 export type Preference = 'bid' | 'actual';
 
 /**
- * An item's estimate in the project's bid or forecast. When it has none there, and the look-up is not strict, that of
- * the nearest backup set holds. Needs the items' estimates and the project's estimate sets. Prices belong to the whole item.
+ * Returns an item's estimate in the project's bid or forecast. If it is missing there, this is the nearest backup set's estimate,
+ * unless `isStrict`. Load the items' estimates and the project's estimate sets first.
  */
 export function getEstimate(
   item: Maybe<RevenueItem | PhaseRevenueItem>,

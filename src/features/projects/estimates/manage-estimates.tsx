@@ -22,10 +22,10 @@ import { RevenueItemPriceEstimateForm } from './revenue-item-price-estimate-form
 interface Props {
   projectId: string;
   parent: EstimateParent;
-  /** Names the item. */
+  /** The item's name. */
   description: Maybe<string>;
   relationshipNames: readonly EstimateKind[];
-  /** After a save too. */
+  /** Called after a save, too. */
   onClose: () => void;
 }
 
@@ -49,7 +49,7 @@ class EstimateRows extends ViewState<Props> {
     },
   );
 
-  /** Made once for each set, so that reloading the sets keeps what is typed. */
+  /** The forms of each set. Kept when the sets reload, so that nothing typed is lost. */
   private readonly rows = new Map<EstimateSet, readonly EstimateForm[]>();
 
   formsOf(set: EstimateSet): readonly EstimateForm[] {

@@ -25,7 +25,7 @@ type EstimateRecord = RecordOf<
 export class ProjectPhaseEstimateForm {
   @tracked accessor model: EstimateRecord | undefined;
   @tracked accessor mean: number | null = null;
-  /** For a cost item's quantity: the revenue item's quantity that it was estimated for. */
+  /** For a cost item: the revenue item's quantity for which `mean` was estimated. */
   @tracked accessor revenueItemQuantityBasis: number | null = null;
 
   private readonly changes = Changes.of(this, ['mean', 'revenueItemQuantityBasis']);
@@ -43,7 +43,7 @@ export class ProjectPhaseEstimateForm {
     this.changes.settle();
   }
 
-  /** Scales the quantity to a new quantity of the revenue item. */
+  /** Changes the quantity in proportion to the revenue item's new quantity. */
   applyQuantityFromBasis(basis: Maybe<number>): void {
     if (!basis) return;
 
@@ -52,7 +52,7 @@ export class ProjectPhaseEstimateForm {
     this.revenueItemQuantityBasis = basis;
   }
 
-  /** At 3 tons an hour, a basis of 1,000 tons takes 333.33 hours. */
+  /** Works out the quantity from a production rate. For example, 1,000 tons at 3 tons an hour take 333.33 hours. */
   updateViaUnitsPerQuantity(rate: Maybe<number>, basisInEffect: Maybe<number>): void {
     const basis = this.revenueItemQuantityBasis ?? basisInEffect;
     if (!rate || !basis) return;
@@ -61,7 +61,7 @@ export class ProjectPhaseEstimateForm {
     this.revenueItemQuantityBasis = basis;
   }
 
-  /** Creates or updates the estimate, and deletes one whose number was emptied. */
+  /** Saves the estimate. If the user has emptied the number, this deletes it. */
   *save(parent: EstimateParent): Flow {
     if (this.mean === null) return yield* this.destroy();
 
@@ -83,7 +83,7 @@ export class ProjectPhaseEstimateForm {
     this.model = undefined;
   }
 
-  /** Once the estimate has been deleted. */
+  /** Call this after the estimate has been deleted. */
   clear(): void {
     this.model = undefined;
     this.mean = null;

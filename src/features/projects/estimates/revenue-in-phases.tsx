@@ -3,11 +3,11 @@ import { formatDollars } from '@features/projects/figures/figure-formats';
 interface Props {
   revenue: number;
   itemRevenue: number;
-  /** Text behind the second amount. */
+  /** A note after the second amount. */
   note: string;
 }
 
-/** Shows the revenue of the phases. If the revenue items come to another amount, that stands beneath it. */
+/** Shows the revenue of the phases. If the revenue items have another total, that shows below. */
 export function RevenueInPhases({ revenue, itemRevenue, note }: Props) {
   return (
     <>

@@ -39,7 +39,7 @@ export class RevenueItemPriceEstimateForm {
     this.changes.settle();
   }
 
-  /** Going back to the saved kind brings back its number, since an emptied one is deleted. */
+  /** Changes the kind of price. The saved kind gets its saved number back. Otherwise, saving would delete the estimate. */
   readonly setKind = (kind: PriceKind): void => {
     if (kind === this.kind) return;
 
@@ -48,7 +48,7 @@ export class RevenueItemPriceEstimateForm {
     this.costMultiplier = kind === 'cost_multiplier' ? (this.model?.costMultiplier ?? null) : null;
   };
 
-  /** Once the estimate has been deleted. */
+  /** Call this after the estimate has been deleted. */
   clear(): void {
     this.model = undefined;
     this.pricePerUnitExplicit = null;
@@ -56,8 +56,8 @@ export class RevenueItemPriceEstimateForm {
   }
 
   /**
-   * Creates or updates the estimate. Deletes it if its number was emptied, but not if the user chose the other kind of price and
-   * entered no number for it.
+   * Saves the estimate. If the user has emptied the number, this deletes it. It stays if the user has only chosen the other kind
+   * of price, without a number for it.
    */
   *save(item: EstimateParent): Flow {
     const { model, kind, pricePerUnitExplicit, costMultiplier, projectEstimateSetId } = this;

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { ratioOf } from './figure-formats';
 import { ProjectFigures } from './project-figures';
 
-/** Sets what happened apart from what was estimated. */
+/** The colour of actual amounts, so that they stand out from the estimates. */
 export const ACTUAL_COLOR = 'purple';
 
 /** Shows how much a project, a phase or a revenue item has earned and cost so far. Put it in a card. */
@@ -20,7 +20,7 @@ export const ActualAmounts = observer(function ActualAmounts({ record }: { recor
     yield* figures.loadActualAmounts(record);
   });
 
-  // Before anything is booked there are no amounts.
+  // The server sends no amounts until something is booked.
   const [revenue, cost, profit] = [
     record.actualRevenueAmount ?? 0,
     record.actualCostAmount ?? 0,

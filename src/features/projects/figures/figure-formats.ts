@@ -10,24 +10,26 @@ export function formatDollars(amount: Maybe<number>): string {
   return formatNumber(amount, { format: '$0,0' }) || MISSING;
 }
 
-/** A price per unit: two decimals, and up to four when needed. */
+/** The format of a price per unit. It has two decimals, or up to four if the price needs them. */
 export const UNIT_PRICE = { format: '$0,0.00[00]' };
 
 export function formatUnitPrice(price: Maybe<Numeric>): string {
   return formatNumber(price, UNIT_PRICE);
 }
 
-/** For an input that has a dollar sign of its own. */
+/** Formats the price without a dollar sign, for an input that has its own. */
 export function formatBareUnitPrice(price: Maybe<Numeric>): string {
   return formatUnitPrice(price).replace('$', '');
 }
 
-/** Shows decimals only in small amounts. If several figures stand together, `size` decides for all of them. */
+/** Formats a number, with decimals only if it is small. For figures in a row, pass the same `size`, so that all look alike. */
 export function formatBySize(value: Maybe<number>, unit: '' | '$' = '', size = Math.abs(value ?? 0)): string {
   return formatNumber(value, { format: `${unit}${size > SMALL ? '0,0' : '0,0.00'}` }) || MISSING;
 }
 
-/** Spread this into a table's column of quantities. It shows decimals, because a lump sum is often done a quarter at a time. */
+/**
+ * Spread this into a table's column of quantities. It shows decimals, because a quarter of a lump sum is often done at a time.
+ */
 export const QUANTITY = { type: 'number', format: { type: 'default' } } as const;
 
 export function formatInUnit(quantity: Maybe<number>, unit: Maybe<RecordOf<'unit-of-measure'>>): string {

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 
 const REM_PER_LEVEL = 0.875;
 
-/** The name in a table's row that stands for a level of a tree. */
+/** A name in a table, indented by its level in the tree. */
 export function Indented({ depth, children }: { depth: number; children: ReactNode }) {
   return (
     <div

@@ -12,7 +12,7 @@ import type { HasActualAmounts } from '@records/projects/has-actual-amounts';
 
 export type EstimateSet = RecordOf<'project-estimate-set'>;
 
-/** How long an amount is trusted not to have been changed by a colleague. */
+/** How long an amount is used before it is loaded again. A colleague may have changed it. */
 const FRESH_FOR_MS = 5 * 60_000;
 
 const rankOf = ({ isBid, isActual, isPossible }: EstimateSet) =>
@@ -20,7 +20,7 @@ const rankOf = ({ isBid, isActual, isPossible }: EstimateSet) =>
 
 /** Reloads the figures that the server works out for a project, whenever this client saves something that changes them. */
 export class ProjectFigures extends Service {
-  /** Counts the saves that may have changed an actual amount. */
+  /** Increased by each save that may change an actual amount. */
   @tracked accessor revision = 0;
 
   private readonly amountsLoaded = new WeakMap<HasActualAmounts, { revision: number; at: Date }>();
@@ -30,17 +30,17 @@ export class ProjectFigures extends Service {
     holds: (set) => set.projectId === project,
   }));
 
-  /** The bid, the forecast and the best case come first. */
+  /** Returns the project's estimate sets. The bid, the forecast and the best case come first. */
   estimateSetsOf(projectId: Maybe<string>): Loadable<readonly EstimateSet[]> {
     return mapLoadable(this.setLists(projectId), (sets) => sortBy(sets, rankOf));
   }
 
-  /** Brings them into the store, where the items' estimates find their set. */
+  /** Loads the estimate sets. The items' estimates need them in the store. */
   loadEstimateSetsOf(projectId: string): Run<readonly EstimateSet[]> {
     return this.setLists(projectId).load();
   }
 
-  /** Call this after a save of an item or an estimate. Actuals without a price of their own use the estimated one. */
+  /** Call this after a save of an item or an estimate. Actual amounts without a price of their own use the estimated price. */
   estimatesChanged(projectId: Maybe<string>): void {
     this.setLists(projectId).refresh();
     this.actualsChanged();

@@ -2,7 +2,7 @@ import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { uniqBy } from '@lib/lists/uniq';
 
-/** Runs the steps in turn, also after one was refused, and then fails with all the refusals. */
+/** Runs all steps one after another, even if some are refused. Then it fails with all the refusals. */
 export function* saveEach(steps: readonly (() => Flow<unknown>)[]): Flow {
   const failures: unknown[] = [];
 

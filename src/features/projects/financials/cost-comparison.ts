@@ -19,12 +19,15 @@ interface CostActual {
 export interface CostBasis {
   estimates: readonly CostItemEstimates[];
   actuals: readonly CostActual[];
-  /** The shares of the estimated quantity that were planned and produced on the day. */
+  /** How much of the estimated quantity was planned for the day, as a fraction. `producedShare` is what was produced. */
   plannedShare: number;
   producedShare: number;
 }
 
-/** Compares the day with the phase's quantity if there is one, because costs are estimated for a phase. */
+/**
+ * Returns which shares of the estimated quantity the day has. If the phase has an estimated quantity, that counts, because costs
+ * are estimated for a phase.
+ */
 export function costBasisOf(
   { quantity, projectPhaseRevenueItem }: PlanItem,
   estimate: Maybe<RevenueItemEstimates>,
@@ -43,10 +46,7 @@ export function costBasisOf(
   };
 }
 
-/**
- * Compares three costs of some cost items on a day: as planned, as they should have been for the quantity that was produced, and as
- * they were.
- */
+/** Compares a day's planned costs, the costs that the produced quantity should have had, and the actual costs. */
 export function compareCosts(costItemIds: readonly Maybe<string>[], basis: CostBasis) {
   const estimates = basis.estimates.filter((estimate) => costItemIds.includes(idOf(estimate)));
   const actuals = basis.actuals.filter((actual) => costItemIds.includes(actual.projectPhaseCostItemId));

@@ -22,7 +22,7 @@ interface Basis extends CostBasis {
 const PRICE = { type: 'number', format: UNIT_PRICE } as const;
 const SUM = { ...MONEY, total: 'sum' } as const;
 
-/** Shows an item's costs by kind of resource. Each kind unfolds into its cost classes and the recorded amounts. */
+/** Shows an item's costs by kind of resource. Each kind unfolds to show its classifications and the recorded amounts. */
 export const CostItemsSummary = observer(function CostItemsSummary({
   item,
   basis,
@@ -101,7 +101,7 @@ const ResourceClassificationSummary = observer(function ResourceClassificationSu
   );
 });
 
-/** Adds up the costs by name, in alphabetical order. */
+/** Groups the costs by name, in alphabetical order, and adds them up. */
 function compareBy(nameOf: (cost: CostItem) => Maybe<string>, costItems: readonly CostItem[], basis: Basis) {
   const rows = [...groupToMap(costItems, (cost) => nameOf(cost) || 'Other')].map(([name, group]) => ({
     id: name,
@@ -115,7 +115,9 @@ function compareBy(nameOf: (cost: CostItem) => Maybe<string>, costItems: readonl
   return sortBy(rows, 'id');
 }
 
-/** "Hauling · 900 · Time card": its class, its cost code, and what the server made it from. */
+/**
+ * Returns a line such as "Hauling · 900 · Time card": the classification, the cost code, and what the server took the cost from.
+ */
 function describe({ projectPhaseCostItem: cost, costCodeAllocationModelName: source }: CostActual): string {
   return joinPresent(
     [

@@ -10,7 +10,7 @@ import {
 
 export type Estimates = readonly RevenueItemEstimates[];
 
-/** A plan's share of a revenue item in one phase of its project. */
+/** The part of a revenue item that a plan has, in one phase of the project. */
 export interface PlanItem {
   readonly quantity: Maybe<number>;
   readonly projectPhaseRevenueItem: {
@@ -23,7 +23,7 @@ export interface Profit {
   revenueAmount: number;
   cost: number;
   profit: number;
-  /** A fraction; null without revenue. */
+  /** A fraction of the revenue. Null if there is no revenue. */
   profitPercentage: number | null;
 }
 
@@ -42,12 +42,12 @@ function costItemEstimatesOf(estimate: RevenueItemEstimates, phaseId?: Maybe<str
     .flatMap((phase) => phase.project_phase_cost_item_estimates);
 }
 
-/** Against the costs of the item's own phase. */
+/** Returns the item's profit on the day. Only the costs of its own phase count. */
 export function revenueItemProfit(item: PlanItem, estimates: Estimates): Profit | undefined {
   return profitOfItem(item, estimates, item.projectPhaseRevenueItem?.projectPhaseId ?? null);
 }
 
-/** Against the costs of every phase. Items without an estimate add nothing. */
+/** Returns the profit of several items on a day. The costs of all phases count, but items without an estimate are left out. */
 export function dayProfit(items: readonly PlanItem[], estimates: Estimates): Profit {
   const profits = compact(items.map((item) => profitOfItem(item, estimates)));
 
@@ -60,14 +60,11 @@ export function profitOf(revenueAmount: number, cost: number): Profit {
   return { revenueAmount, cost, profit, profitPercentage: revenueAmount ? profit / revenueAmount : null };
 }
 
-/**
- * Returns the item's profit on the day. If the day has a tenth of the estimated quantity, it has a tenth of the estimated cost,
- * also while there is no price.
- */
+/** Returns the item's profit on the day. A day with a tenth of the estimated quantity has a tenth of the estimated cost. */
 function profitOfItem(item: PlanItem, estimates: Estimates, phaseId?: Maybe<string>): Profit | undefined {
   const estimate = estimateOf(item, estimates);
   const estimatedQuantity = estimatedQuantityOf(estimate);
-  // Without an estimated quantity, the day's share of the costs is not known. All of its revenue would count as profit.
+  // Without an estimated quantity, the day's part of the costs is not known. All of its revenue would seem to be profit.
   if (!estimate || !estimatedQuantity) return undefined;
 
   const price = toNumber(estimate.project_revenue_item_price_estimate_price_per_unit) ?? 0;

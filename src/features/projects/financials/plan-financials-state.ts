@@ -38,7 +38,7 @@ const ITEM_INCLUDES: IncludeTree = [
 
 export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
   @tracked accessor isUsingForecast = false;
-  /** Counts the rebuilds of the actuals. A form that was opened before the latest rebuild does not know the new actuals. */
+  /** How often the actuals were rebuilt. A form that was opened before the latest rebuild has old actuals. */
   @tracked accessor rebuilds = 0;
 
   private readonly store = this.use(Store);
@@ -83,7 +83,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
     },
   );
 
-  /** The forecast is what the project is now expected to come to; the server calls it the actual set. */
+  /** The estimate set with what the project is now expected to cost and earn. The server calls it "actual". */
   get forecastEstimateSet(): RecordOf<'project-estimate-set'> | undefined {
     return this.props.plan.project?.actualEstimateSet ?? undefined;
   }
@@ -96,7 +96,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
     return estimateSet?.effectiveEstimates ?? [];
   }
 
-  /** Returns how much of the item was produced on all days of the project. */
+  /** Returns how much of the item was produced so far, on all days. */
   quantityFromAllActuals(item: PlanRevenueItem): number {
     const actuals = this.store
       .peekAll('project-phase-revenue-item-actual')
@@ -119,7 +119,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
       .filter((actual) => ids.has(actual.projectPhaseRevenueItemActualId ?? ''));
   }
 
-  /** The server replaces the actuals of the costs. So the old ones are dropped, and loaded again even if the rebuild fails. */
+  /** Makes the server replace the actual costs. The old ones leave the store, and are loaded again even if the server refuses. */
   readonly rebuildTask = task(
     this,
     { policy: 'drop', captureErrors: { prefix: 'rebuild' } },

@@ -22,7 +22,7 @@ interface PlanFinancialsProps {
   onSelectView: (view: string) => void;
 }
 
-/** Compares a day's revenue and costs with the bid. */
+/** Compares a day's revenue and costs with the estimates. */
 export const PlanFinancials = observer(function PlanFinancials({
   plan,
   view,

@@ -8,7 +8,7 @@ import { pageTitle } from '@session/layout/title-bar';
 const INCLUDES =
   'developer,project-manager,estimator,broker,bid-estimate-set,file-attachments,file-attachments.created-by';
 
-/** The server works out whether time cards need a certification, because that depends on more than the project's own values. */
+/** Asks whether time cards need a certification. Only the server knows, because that depends on other records, too. */
 export const PROJECT_META = { project: 'is_time_card_payroll_certification_required' };
 
 /** Loads the project for all of its pages, for a branch, a customer and a developer. */
@@ -17,7 +17,7 @@ export class ProjectRoute extends Route {
 
   override modelTask = modelTask(this, function* () {
     const held = this.use(Store).peek('project', this.projectId);
-    // A project that was loaded with another record may have only its name. Load it again then.
+    // Uses the loaded project only if it is complete. If it came with another record, it may have only its name.
     if (held?.developerId && 'is_time_card_payroll_certification_required' in held.meta) return held;
 
     return yield* this.use(Store).find('project', this.projectId, {

@@ -8,14 +8,14 @@ import { RevenueItemPriceEstimateForm } from '@features/projects/estimates/reven
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 
-/** Saves as a form does that was opened when this was called. */
+/** Opens a form on the data as it is now. The returned function saves what the form has changed. */
 function openForm(store: Store) {
   const form = {};
   store.showIn(form);
   return (save: () => Flow) => enteredIn(form, () => spawn(store, save));
 }
 
-// The page beneath a form follows its colleagues. What they change is not to be put back by a save of something else.
+// While a form is open, colleagues change the same records. Saving the form must not undo their changes.
 
 test('a cost item keeps the cost code and the estimate that a colleague has given it meanwhile', async () => {
   const { store, demo } = await startPiece();

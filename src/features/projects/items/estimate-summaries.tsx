@@ -35,7 +35,7 @@ interface SummaryProps {
   unitOfMeasure: Maybe<RecordOf<'unit-of-measure'>>;
 }
 
-/** The quantity, and how much of it the phases have when that is not all of it. */
+/** Shows the quantity. If the phases do not have all of it, this also shows how much they have. */
 export const RevenueItemQuantityEstimateSummary = observer(function RevenueItemQuantityEstimateSummary({
   entry,
   unitOfMeasure,

@@ -24,7 +24,7 @@ import { EstimateHeader } from './estimate-summaries';
 
 type Tool = 'costItems' | 'preflight' | 'actuals' | 'edit' | 'estimates';
 
-/** The parts of a phase's revenue item that the page's address opens. */
+/** The parts of a phase's revenue item that are unfolded at first. The page's address decides. */
 export interface Unfolded {
   costItemId?: string;
   actualId?: string;
@@ -36,13 +36,13 @@ interface Props {
   item: PhaseRevenueItem;
   title: ReactNode;
   selectedEstimateSet: Maybe<EstimateSet>;
-  /** Starts it unfolded. */
+  /** If given, the card is unfolded at first. */
   unfolded?: Unfolded;
   /** The project's estimated revenue, to show the item's share of it. */
   wholeRevenue?: number;
 }
 
-/** Shows a phase's share of a revenue item. It unfolds into its costs and tools. Put it in a card. */
+/** Shows how much of a revenue item a phase has. It unfolds to show its costs and tools. Put it in a card. */
 export const PhaseRevenueItemCard = observer(function PhaseRevenueItemCard(props: Props) {
   const { item, title, selectedEstimateSet, unfolded, wholeRevenue } = props;
   const [isExpanded, setIsExpanded] = useState(!!unfolded);

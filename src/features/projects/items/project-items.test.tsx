@@ -32,7 +32,7 @@ async function fill({ user }: App, name: string | RegExp, text: string, scope = 
   if (text) await user.paste(text);
 }
 
-/** The page of the seeded item that has machines for costs and no actuals. */
+/** Opens the page of a revenue item whose costs are machines, and which has no actuals yet. */
 async function openPatching() {
   const app = await startApp({ as: 'planner' });
   const item = app.demo.db.where('project-revenue-items', { description: 'Pavement Patching' })[0] as Row;

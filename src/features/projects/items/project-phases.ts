@@ -26,7 +26,7 @@ const TREE_INCLUDES = [
   `${ITEMS}.project-phase-revenue-item-actuals.project-phase-cost-item-actuals`,
 ].join(',');
 
-/** A project's phases with everything in them. */
+/** Loads a project's phases, with everything in them. */
 export function loadPhaseTree(queryAll: QueryAll, project: string) {
   return queryAll.perform('project-phase', {
     filter: { project },
@@ -35,7 +35,7 @@ export function loadPhaseTree(queryAll: QueryAll, project: string) {
   });
 }
 
-/** Returns the saved phases that the store has, in their order. A phase without a known place comes last. */
+/** Returns the project's saved phases from the store, in their order. A phase without a position comes last. */
 export function heldPhasesOf(store: Store, projectId: string): Phase[] {
   const phases = store
     .peekAll('project-phase')

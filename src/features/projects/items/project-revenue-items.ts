@@ -14,14 +14,14 @@ export function loadRevenueItems(queryAll: QueryAll, project: string) {
   });
 }
 
-/** The saved ones that the store holds, by the developer's numbers. */
+/** Returns the project's saved revenue items from the store, sorted by the developer's numbers. */
 export function heldRevenueItemsOf(store: Store, projectId: string): RevenueItem[] {
   return sortProjectRevenueItems(
     store.peekAll('project-revenue-item').filter((item) => item.projectId === projectId && isListed(item)),
   );
 }
 
-/** How much of a revenue item its phases have been given. */
+/** Returns how much of a revenue item its phases have. */
 export function distributedQuantityOf(entry: Maybe<RevenueItemEstimates>): number {
   return sumBy(entry?.project_phase_revenue_item_estimates ?? [], phaseQuantityOf);
 }

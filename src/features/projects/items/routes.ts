@@ -4,7 +4,7 @@ import { BRANCH, CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
 const PROJECTS = [BRANCH, CUSTOMER, DEVELOPER].map((perspective) => `${perspective}.projects.show`);
 const ITEM = 'phases.show.revenue-items.show';
 
-/** Each opens the phase's page with what its ids name unfolded. */
+/** Addresses within a phase. Each opens the phase's page, and unfolds the item that it names. */
 const WITHIN_PHASE = [
   'phases.show.revenue-items',
   ITEM,

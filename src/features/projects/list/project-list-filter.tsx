@@ -10,7 +10,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { createContext, use } from 'react';
 
-/** The developers and people that occur among the listed organization's projects. */
+/** The developers and people of the listed projects, which the filters offer. */
 export const ProjectFilterInfo = createContext<Loadable<RecordOf<'project-model-filter-info'>> | null>(null);
 
 type Attribute = 'developer' | 'project_manager' | 'estimator';

@@ -9,10 +9,10 @@ import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 
 const POLL_MS = 10_000;
-/** Each project brings its whole matrix. */
+/** Loads few projects at a time, because each has a large matrix. */
 const PAGE = { limit: 2 };
 
-/** Has the server work out the margins of some projects, and waits for them. */
+/** Makes the server work out the margins of some projects, and waits for them. */
 export class MarginMatrices extends ViewState<{ projectIds: readonly string[] }> {
   override setUp(): void {
     this.watch(
@@ -25,7 +25,7 @@ export class MarginMatrices extends ViewState<{ projectIds: readonly string[] }>
     this,
     { policy: 'restartable', captureErrors: true },
     function* (projectIds: readonly string[]): Flow {
-      // A lost connection fails only the first pass. The later ones, which wait for the server, try again.
+      // If the connection is lost, only this first pass fails. The later passes try again.
       let pending = yield* this.fetchPending(projectIds);
 
       yield* poll(this, { every: POLL_MS, isGated: false, until: () => pending.length === 0 }, function* () {
@@ -34,7 +34,9 @@ export class MarginMatrices extends ViewState<{ projectIds: readonly string[] }>
     },
   );
 
-  /** Asks for the matrices that nobody has asked for yet. Returns the projects whose figures the server is still working out. */
+  /**
+   * Creates the matrices that do not exist yet. Returns the ids of the projects whose figures the server is still working out.
+   */
   private *fetchPending(projectIds: readonly string[]): Flow<string[]> {
     if (projectIds.length === 0) return [];
 

@@ -21,7 +21,7 @@ import { MarginMatrices } from './margin-matrices';
 import { MarginRevenueItems } from './margin-revenue-items';
 import { SCENARIOS, scenariosOf, totalsOf } from './margin-rows';
 
-/** Each is compared with those before it. */
+/** The scenarios in the order of the table. Each is compared with those before it. */
 const ORDER: readonly ScenarioKind[] = ['bid_estimate', 'actual_estimate', 'possible_estimate', 'actual'];
 
 export const MARGIN_MATRIX_HINT = 'What each row earns more than each column.';
@@ -33,7 +33,7 @@ interface Pair {
 
 interface Props {
   projectIds: readonly string[];
-  /** For a page that has the title already. */
+  /** If true, the title is left out, because the page has it already. */
   hidesTitle?: boolean;
 }
 
@@ -45,7 +45,7 @@ export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTi
   const [pointed, setPointed] = useState<Pair | null>(null);
 
   const { fetchProjectMarginMatrix: fetchTask, validProjectMatrices: matrices } = state;
-  // Only the branch's own people see what was really earned.
+  // Only members of the branch see what was really earned.
   const kinds = allowFinancials ? ORDER : ORDER.slice(0, -1);
   const missing = projectIds.length - matrices.length;
   const totals = new Map(kinds.map((kind) => [kind, totalsOf(scenariosOf(matrices, kind))]));

@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { describeRevenueItem, differenceShare, type MarginRow, marginRows } from './margin-rows';
 
 interface Props {
-  /** Of the base and of what it is compared with. */
+  /** The names of the two scenarios that are compared. */
   labels: readonly [string, string];
   baseScenarios: readonly TotaledScenario[];
   comparedScenarios: readonly TotaledScenario[];
@@ -20,7 +20,7 @@ interface Props {
 
 const DOLLARS = { type: 'number', format: { format: '$0,0' }, total: 'sum' } as const;
 
-/** How much one scenario earns over another, by revenue item. */
+/** Shows how much more one scenario earns than another, by revenue item. */
 export const MarginRevenueItems = observer(function MarginRevenueItems(props: Props) {
   const { labels, baseScenarios, comparedScenarios, onClose } = props;
   const queryAll = useService(QueryAll);
@@ -35,7 +35,7 @@ export const MarginRevenueItems = observer(function MarginRevenueItems(props: Pr
   );
   const described = (row: MarginRow) => describeRevenueItem(load.value?.find(({ id }) => id === row.id));
 
-  /** The two amounts, their difference, and its share of the first. */
+  /** Returns four columns: both amounts, their difference, and the difference as a share of the first amount. */
   const columnsOf = (kind: 'Revenue' | 'Profit'): Column<MarginRow>[] => {
     const base = (row: MarginRow) => row[`baseScenario${kind}Amount`];
     const compared = (row: MarginRow) => row[`comparedScenario${kind}Amount`];

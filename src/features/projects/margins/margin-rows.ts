@@ -9,7 +9,7 @@ import type { ScenarioKind, TotaledScenario } from '@records/projects/margin-sce
 
 type RevenueItem = RecordOf<'project-revenue-item'>;
 
-/** In the order in which the server sends the scenarios. A scenario without a kind gets it by its place. */
+/** The scenarios in the order in which the server sends them. If one has no kind, its position tells the kind. */
 export const SCENARIOS: Record<ScenarioKind, string> = {
   actual: 'Actual',
   bid_estimate: 'Bid',
@@ -88,7 +88,7 @@ export function describeRevenueItem(item: Maybe<RevenueItem>): { name: string; p
   };
 }
 
-/** Of one scenario of all the projects together. */
+/** Adds up one scenario of all projects. */
 export function totalsOf(scenarios: readonly TotaledScenario[]) {
   const revenue = sumBy(scenarios, 'revenue_amount');
   const profit = sumBy(scenarios, 'profit_amount');

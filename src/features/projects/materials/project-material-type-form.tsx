@@ -18,13 +18,13 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   projectId: string;
-  /** The materials that the project has already. */
+  /** The ids of materials that the project has already. */
   takenIds?: readonly Maybe<string>[];
-  /** After a save too. */
+  /** Called after a save, too. */
   onClose: () => void;
 }
 
-/** A site's two lists of materials. */
+/** A site has two lists of materials: those that it supplies, and those that can be dumped there. */
 const SPECIFIED_AS = [
   { value: 'supplyMaterialSites', label: 'Supplied there' },
   { value: 'dumpMaterialSites', label: 'Dumped there' },
@@ -46,7 +46,7 @@ class ProjectMaterialTypes extends ViewState<Props> {
     !this.props.takenIds?.includes(type.id) &&
     (!this.materialSiteId || type.idsOf(this.specifiedAs).includes(this.materialSiteId));
 
-  /** Takes each material that was saved out of the choice. So a second try adds only the rest. */
+  /** Saves the chosen materials. Each saved one leaves the choice, so that the next try adds only the rest. */
   *save(): Flow {
     const { projectId } = this.props;
 
@@ -63,7 +63,7 @@ class ProjectMaterialTypes extends ViewState<Props> {
   }
 }
 
-/** Adds materials to those that a project uses. A site narrows the choice to what it has, or takes. */
+/** Adds materials to a project. If the user chooses a site, the list has only materials that the site supplies or takes. */
 export const ProjectMaterialTypeForm = observer(function ProjectMaterialTypeForm(props: Props) {
   const { onClose } = props;
   const state = useViewState(ProjectMaterialTypes, props);

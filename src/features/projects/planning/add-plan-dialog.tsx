@@ -28,7 +28,7 @@ interface Props extends AddPlanProps {
   onCancel: () => void;
 }
 
-/** Plans some of a revenue item on a day, or on each of several days. */
+/** Plans a quantity of a revenue item, on one day or on several. */
 export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
   const { projectRevenueItem: item, day, afterSave, onCancel } = props;
   const draft = useViewState(AddPlanDraft, props);
@@ -206,7 +206,7 @@ const Choices = observer(function Choices(props: {
             isActive={plan.id === props.chosenId}
             onClick={() => props.onChoose(plan.id)}
           >
-            {/* On a phone the last words, which tell the customer, take a second line. */}
+            {/* On a phone, a long name takes two lines. Its last words are needed, because they name the customer. */}
             <span className="min-w-0 wrap-anywhere">{props.nameOf(plan)}</span>
           </BtnToggle>
         ))}

@@ -44,18 +44,15 @@ export interface AddPlanProps {
   projectId: string;
   brokerId: string;
   projectRevenueItem: RevenueItem;
-  /** The revenue item's first phase's share, which is what is planned. */
+  /** The item in its first phase. This is what is planned. */
   phaseItem: PhaseRevenueItem;
   totalPlannedQuantity: number;
   totalQuantityEstimate: Maybe<number>;
-  /** Planned along with it, at the same share of their bids. */
+  /** Items that are planned with it. The plan gets the same share of the bid of each. */
   additionalProjectPhaseRevenueItems: readonly PhaseRevenueItem[];
 }
 
-/**
- * Plans a quantity of a revenue item. It goes on a plan of that day, on a copy of another plan, or on one copy for each of several
- * days.
- */
+/** Plans a quantity of a revenue item, on a plan of that day or on a copy of another plan. Each of several days gets a copy. */
 export class AddPlanDraft extends ViewState<AddPlanProps> {
   @tracked accessor templateSearchQuery = '';
   @tracked accessor isCreatingPlan = this.jobProductionPlansOnDay.length === 0;
@@ -75,7 +72,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     (item) => new RevenueItemForm('', item),
   );
 
-  /** The plans that were made, by their day. A plan stays with its day when the user chooses another day. */
+  /** The plans that were made so far. The keys are their days. They stay if the user chooses other days. */
   private readonly plannedDays = new Map<Day, PlannedDay>();
 
   readonly validations: Validations = validations(this, () => ({
@@ -124,7 +121,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     );
   }
 
-  /** The project's latest. Those that carry the revenue item go before all others. */
+  /** The project's latest plans. If any of them have the revenue item, only those are offered. */
   get projectPlanOptions(): Plan[] {
     const plans = this.plansOfProject.filter(
       (plan) => plan.status !== 'cancelled' && this.isSought(plan.templateName || formatJobName(plan)),
@@ -138,7 +135,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     return sortByDescending(carriers.length > 0 ? carriers : plans, 'startOn').slice(0, OPTION_COUNT);
   }
 
-  /** Templates of the project's own customers go first. */
+  /** The templates to choose from. Those of the project's own customers come first. */
   get templateOptions(): Plan[] {
     const project = this.use(Store).peek('project', this.props.projectId);
     const customerIds = new Set(project?.customers.map(({ id }) => id));
@@ -159,7 +156,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     return !this.templateSearchQuery || containsText(name, this.templateSearchQuery);
   }
 
-  /** The plan that is filled or copied. */
+  /** The id of the chosen plan or template. */
   get sourceId(): string | null {
     return this.jobProductionPlanId ?? this.jobProductionPlanTemplateId;
   }
@@ -168,7 +165,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     return this.sourceId !== null;
   }
 
-  /** Choosing the chosen one again clears it. */
+  /** Chooses a plan. A second click on the same plan clears the choice. */
   readonly setJobProductionPlan = (id: string): void => {
     this.jobProductionPlanTemplateId = null;
     this.jobProductionPlanId = this.jobProductionPlanId === id ? null : id;
@@ -202,7 +199,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     const share = (percent ?? 0) / 100;
     this.form.setQuantityFromPercentage(share);
 
-    // A blank and a 0 leave the quantity as it was, and the others follow it.
+    // If the user typed nothing or 0, the first item keeps its quantity. The others then take its share.
     for (const each of this.additionalForms) each.setQuantityFromPercentage(share || this.form.share);
   };
 
@@ -214,7 +211,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     this.chosenIsEnteringPercentage = isEntering;
   };
 
-  /** The revenue items of the chosen plan, grouped by their share of the bid. */
+  /** The revenue items of the chosen plan, grouped by the share of the bid that the plan has of each. */
   get percentageGroups(): { share: number; labels: string[] }[] {
     const planItems = this.use(Store)
       .peekAll('job-production-plan-project-phase-revenue-item')
@@ -229,7 +226,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     }));
   }
 
-  /** A plan's items of one phase are mostly produced at one pace. */
+  /** Proposes the same share as the plan's other items have, because most items of a phase advance at the same pace. */
   private takeShareOfPlan(): void {
     const [group] = this.quantity === null ? this.percentageGroups : [];
 
@@ -258,7 +255,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     yield* this.isShowingMultiDayOptions ? this.saveDays() : this.saveDay();
   }
 
-  /** The plan of that day, or a new one, with the further items. */
+  /** Puts all items on the chosen plan, or on a new copy. */
   private *saveDay(): Flow {
     const day = this.plannedDayOf(this.props.day);
     const planId = this.jobProductionPlanId ?? (yield* day.copy(this.copyOptions));
@@ -267,12 +264,12 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
       yield* day.fill(planId, item, quantity);
   }
 
-  /** Sends all copies at once. Each plan that was made gets its item, even if others were refused. */
+  /** Makes a copy for each day, all at once. If some are refused, the others still get their item. */
   private *saveDays(): Flow {
     const { copyOptions, days } = this;
     const { item, quantity } = this.form;
 
-    // Keeps the proposed last day. It would move with each plan that is made, and a second try must still reach the refused days.
+    // Keeps the proposed last day. Each plan that is made would bring it forward, and the next try would miss the refused days.
     this.chosenEndDate = this.endDate ?? null;
 
     const runs = days.map((day) => {

@@ -8,7 +8,7 @@ export interface DaysOff {
 }
 
 const [SUNDAY, SATURDAY] = [0, 6];
-/** A longer run would be a slip: of the year, or of a decimal point. */
+/** The longest range that can be planned. A longer one would be a typing mistake in the year or in the quantity. */
 export const MOST_DAYS = 366;
 
 function isOff(day: Day, { skipSaturdays, skipSundays }: DaysOff): boolean {
@@ -17,7 +17,7 @@ function isOff(day: Day, { skipSaturdays, skipSundays }: DaysOff): boolean {
   return (weekday === SATURDAY && skipSaturdays) || (weekday === SUNDAY && skipSundays);
 }
 
-/** Both days count. */
+/** Returns the days to plan, from the first to the last, without the days off. */
 export function daysToPlan(startDate: Day, endDate: Maybe<Day>, daysOff: DaysOff): Day[] {
   if (!endDate || endDate < startDate || daysApart(startDate, endDate) > MOST_DAYS) return [];
 
@@ -25,8 +25,8 @@ export function daysToPlan(startDate: Day, endDate: Maybe<Day>, daysOff: DaysOff
 }
 
 /**
- * When the rest of an item is planned at this much a day: 100 at 50 from a Friday, without the weekend, ends on Tuesday.
- * Nothing when the quantities cannot tell.
+ * Returns the day on which the rest of an item is done, at this quantity a day. For example, 100 tons at 50 a day, from a Friday
+ * and without weekends, end on Tuesday. Undefined if a quantity is missing.
  */
 export function proposedEndDate(
   startDate: Day,

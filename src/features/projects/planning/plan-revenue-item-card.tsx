@@ -33,7 +33,7 @@ export const PlanRevenueItemCard = observer(function PlanRevenueItemCard({ item,
     value: quantity ?? null,
     subject: item,
     *save(typed) {
-      // An emptied field changes nothing.
+      // If the user has emptied the field, the quantity stays as it was.
       if (typed) yield* saveValues(item, { quantity: typed });
     },
   });

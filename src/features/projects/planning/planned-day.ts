@@ -19,7 +19,7 @@ interface CopyOptions {
   skipCopyCrewRequirementsResource: boolean;
 }
 
-/** The plan for one day. It keeps the new records, so that a second try creates no second plan. */
+/** The plan for one day. After a refusal, the next try uses the records that were created already. */
 export class PlannedDay {
   private plan: RecordOf<'job-production-plan'> | undefined;
 
@@ -28,7 +28,7 @@ export class PlannedDay {
     private readonly store: Store,
   ) {}
 
-  /** The server copies the source, without its own revenue items. */
+  /** Copies the source plan to this day, without its revenue items. Returns the copy's id. */
   *copy({ sourceId, projectId, skipCopyCrewRequirementsResource: skipsPeople }: CopyOptions): Flow<string> {
     if (!this.plan) {
       const duplication = yield* saveValues(
@@ -47,17 +47,14 @@ export class PlannedDay {
 
     const { projectId: former } = this.plan;
     if (!former) yield* saveValues(this.plan, { projectId });
-    // A template of an earlier project has brought its number, too.
+    // A template can belong to an earlier project. The copy then has that project's number, too, and this replaces both.
     else if (former !== projectId)
       yield* saveValues(this.plan, yield* projectValues(this.store, this.plan, projectId));
 
     return this.plan.id;
   }
 
-  /**
-   * Puts a quantity of the item on the plan. If the plan has the item already, its quantity changes, so that no item is there
-   * twice.
-   */
+  /** Puts a quantity of the item on the plan. If the plan has the item already, only its quantity changes. */
   *fill(planId: string, item: PhaseRevenueItem, quantity: string): Flow {
     const held = item.jobProductionPlanProjectPhaseRevenueItems.find(
       ({ jobProductionPlanId }) => jobProductionPlanId === planId,

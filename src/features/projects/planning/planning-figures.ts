@@ -19,7 +19,7 @@ function revenueItemAmountEstimate(item: RevenueItem, preference: Preference, is
   );
 }
 
-/** How much of a revenue item its phases have. The amounts above count only that. */
+/** Returns how much of a revenue item its phases have. The revenue above counts only that quantity. */
 function quantityInPhases(item: RevenueItem, preference: Preference, isStrict: boolean): number {
   return sumBy(
     item.projectPhaseRevenueItems,
@@ -33,7 +33,7 @@ function plannedItemsOf(item: RevenueItem): PlannedItem[] {
     .filter((planned) => !planned.isNew);
 }
 
-/** The plans' shares of a revenue item that fall on one of the days. */
+/** Returns the plans' parts of a revenue item on the given days. */
 export function plannedItemsOn(item: RevenueItem, days: readonly Day[]): PlannedItem[] {
   return plannedItemsOf(item).filter(({ jobProductionPlan: plan }) => days.includes(plan?.startOn ?? ''));
 }
@@ -50,7 +50,7 @@ function percentOf(amount: number, whole: number): number | null {
   return ratio === null ? null : Math.round(ratio * 100);
 }
 
-/** Returns how much of a revenue item is planned on the days in view, how much is done, and how much is left. */
+/** Returns how much of a revenue item is planned on the visible days, how much is done, and how much is left. */
 export function planningFigures(item: RevenueItem, days: readonly Day[]) {
   const planned = plannedItemsOn(item, days).filter(stands);
   const actuals = item.projectPhaseRevenueItems.flatMap((share) => share.projectPhaseRevenueItemActuals);
@@ -74,7 +74,7 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
     completedAmount,
     totalPlannedQuantity,
     totalPlannedAmount,
-    /** Counts the plans of all days, also of those that are not shown. */
+    /** Counts the plans of all days, not only of the visible ones. */
     quantityOfAllPlans: sumBy(plannedItemsOf(item).filter(stands), 'quantity'),
     totalQuantityEstimate,
     forecastQuantityEstimate,
@@ -83,7 +83,7 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
     totalAmountEstimate,
     forecastAmountEstimate,
     diffPrice: forecastAmountEstimate - totalAmountEstimate,
-    /** Per cent, like those below; null when the item is worth nothing. */
+    /** In percent, like the figures below. Null if the item has no revenue. */
     progress: progress === null ? null : Math.min(progress, FULL),
     completedProgress,
     remainingAmount,

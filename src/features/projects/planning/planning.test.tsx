@@ -53,7 +53,10 @@ const patchingOf = (db: Row['db']) =>
     .where('project-revenue-items', { description: 'Pavement Patching' })[0]
     ?.many('project-phase-revenue-items')[0] as Row;
 
-/** An item of 170 tons bid in its first phase and 400 in all, which no plan carries, unless it was planned weeks ago. */
+/**
+ * Opens the planning page. The tested item has 170 tons bid in its first phase and 400 tons in all. It is on no plan, unless
+ * `quantityInMay` is given.
+ */
 async function openPatching(quantityInMay = 0) {
   const app = await startApp({
     as: 'planner',
@@ -93,7 +96,7 @@ const save = ({ user }: App) => user.click(dialog().getByRole('button', { name: 
 
 test.each([
   { end: 'chosen', days: ['2026-06-08', '2026-06-09', '2026-06-10'] },
-  // What has been planned by then would bring a proposed end nearer.
+  // A proposed end must not become earlier when some of its days are planned.
   { end: 'proposed', days: ['2026-06-08', '2026-06-09', '2026-06-10', '2026-06-11', '2026-06-12'] },
 ])(
   'a refused copy is named, and a second save makes only that one, up to the $end end',
@@ -147,7 +150,7 @@ test('a share is typed digit by digit, and one that is emptied stays as it was',
   await openDay(app, 1);
   const input = await dialog().findByRole<HTMLInputElement>('textbox', { name: 'Share of the bid' });
 
-  // 7% of the bid, worked out again from its 11.9 tons, is a hair more.
+  // 7% of the bid are 11.9 tons. Worked out from these tons, the share would be slightly more than 7%.
   await app.user.type(input, '75{Tab}');
   expect(input.value).toBe('75');
 
@@ -208,7 +211,7 @@ test("a plan from an earlier project's template takes this project, with its num
 
 test('an end before the start saves nothing and keeps the dialog', async () => {
   const { app, plans } = await openPatching();
-  // The ramps were never bid, so there is nothing to take a share of.
+  // The item "ramps" has no bid, so it shows no share.
   expect(screen.getAllByText('$0 · -')).not.toEqual([]);
 
   await openDay(app, 3);

@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import type { PlannedItem } from './planning-figures';
 
 interface Props {
-  /** Shows what all its plans have done. */
+  /** The revenue item to which `items` belong. It reloads after the rebuild. */
   revenueItem: RevenueItem;
   items: readonly PlannedItem[];
 }

@@ -24,14 +24,14 @@ import { RebuildActualsButton } from './rebuild-actuals-button';
 interface Props {
   projectRevenueItem: RevenueItem;
   days: readonly Day[];
-  /** The items that the user has ticked. They go into the next plan that is added. */
+  /** The items that the user has selected. They go on the next plan that the user adds. */
   additionalProjectPhaseRevenueItems: readonly PhaseRevenueItem[];
   onMark: (item: PhaseRevenueItem) => void;
 }
 
 const percent = (value: number | null) => (value === null ? MISSING : `${value}%`);
 
-/** A revenue item's figures, and its plans day by day. */
+/** Shows a revenue item's figures, and its plans day by day. */
 export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(props: Props) {
   const { projectRevenueItem: item, days, additionalProjectPhaseRevenueItems, onMark } = props;
   const allowFinancials = useAllowFinancials();
@@ -47,7 +47,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
   );
   const inUnit = (quantity: number | null) => formatInUnit(quantity, item.unitOfMeasure);
 
-  /** Shows only if the dollars are for more or less than the quantity above them. */
+  /** Returns a note if the phases do not have the whole quantity. The dollars count only what the phases have. */
   const inPhases = (quantity: number, whole: number | null) =>
     whole !== null &&
     quantity !== whole &&
@@ -147,7 +147,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
                 key={day}
                 className={cn(
                   'flex min-w-0 grow flex-col gap-2 bg-surface p-2',
-                  // On a phone the free days share a line.
+                  // On a phone, days without plans share a line.
                   onDay.length > 0 ? 'max-md:basis-full' : 'max-md:basis-36',
                 )}
               >

@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { ProfitTotals, SetTotal } from './profit-totals';
 
-/** The amounts that can be shown for each estimate set. */
+/** The amounts that the table can show. */
 export const AMOUNTS = {
   totalRevenue: { label: 'Revenue', actual: 'actualRevenueAmount' },
   totalCost: { label: 'Cost', actual: 'actualCostAmount' },
@@ -17,13 +17,13 @@ export const AMOUNTS = {
 export type Amount = keyof typeof AMOUNTS;
 
 export interface ProfitRow extends ProfitTotals {
-  /** Has what was really earned and spent. */
+  /** The record with the actual amounts. */
   record?: Maybe<HasActualAmounts>;
 }
 
 interface Props {
   label: string;
-  /** Heads the column of names, and that of the parts. */
+  /** The headings of the names, and of the parts into which a row unfolds. */
   levels: readonly [string, string?];
   rows: readonly ProfitRow[];
   sets: readonly EstimateSet[];
@@ -33,7 +33,7 @@ interface Props {
 
 const DOLLARS = { type: 'number', format: { format: '$0,0' } } as const;
 
-/** Shows one amount in every estimate set, side by side. A row unfolds into its parts. */
+/** Shows one amount in every estimate set, side by side. A row unfolds to show its parts. */
 export const ProfitTable = observer(function Table(props: Props): ReactNode {
   const { label, levels, rows, sets, amount, hasActuals } = props;
   const [level, partLevel] = levels;
@@ -46,7 +46,7 @@ export const ProfitTable = observer(function Table(props: Props): ReactNode {
       key: set.id,
       header: set.name ?? 'Unnamed set',
       ...DOLLARS,
-      // The bid is what matters on a phone.
+      // A phone has room for one set only, so it shows the bid.
       isWideOnly: !set.isBid,
       value: (row) => amountOf(row, set),
       total: 'sum',

@@ -73,12 +73,12 @@ function accumulate(
   return list;
 }
 
-/** By phase, with its revenue items. */
+/** Returns the totals of each phase, with its revenue items. */
 export function profitTotalsByEstimateSet(sets: readonly ValuedSet[]): ProfitTotals[] {
   return accumulate(sets, (phase, revenueItem) => [phase, revenueItem]);
 }
 
-/** By revenue item, with its phases. */
+/** Returns the totals of each revenue item, with its phases. */
 export function profitTotalsByRevenueItem(sets: readonly ValuedSet[]): ProfitTotals[] {
   return accumulate(sets, (phase, revenueItem) => [revenueItem, phase]);
 }

@@ -23,12 +23,12 @@ export function loadPlanItems(queryAll: QueryAll, project: string) {
   });
 }
 
-/** Work counts as planned once its plan is approved. */
+/** Returns true if the plan is approved. Only then its work counts as planned. */
 export function isPlannedWork({ jobProductionPlan }: PlanItem): boolean {
   return APPROVED_STATUSES.has(jobProductionPlan?.status);
 }
 
-/** The plans' quantities at the forecast price: of one revenue item, or of all. */
+/** Returns the revenue of the plans, at the forecast price. Without `revenueItem`, all items count. */
 export function planRevenueForRevenueItem(
   revenueItem: RevenueItem | undefined,
   planItems: readonly PlanItem[],

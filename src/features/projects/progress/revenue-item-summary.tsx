@@ -43,8 +43,8 @@ const ROLES = { isBid: 'Bid', isActual: 'Forecast', isPossible: 'Best case' };
 const ROLE_KEYS = Object.keys(ROLES) as (keyof typeof ROLES)[];
 
 /**
- * Names an estimate set by its role, such as "Bid", so that the sets of several projects are one choice. Other sets go by their own
- * names.
+ * Returns the name by which the filter offers an estimate set. Sets with a role, such as "Bid", are one choice for all projects.
+ * Other sets go by their own names.
  */
 function roleOf(set: EstimateSet): string {
   return ROLE_KEYS.find((role) => set[role]) ?? set.name ?? '';
@@ -56,7 +56,7 @@ interface Props {
   endOn: Day;
 }
 
-/** Shows how much the revenue items have produced and cost, in the chosen days and in all, beside their estimates. */
+/** Shows how much the revenue items have produced and cost, in the chosen days and in total, beside their estimates. */
 export const RevenueItemSummary = observer(function RevenueItemSummary({
   projectIds,
   startOn,

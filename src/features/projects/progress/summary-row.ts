@@ -10,11 +10,11 @@ export type RevenueActual = RecordOf<'project-phase-revenue-item-actual'>;
 export interface SummaryRow {
   id: string;
   revenueItem: RevenueItem;
-  /** By the chosen estimate set. */
+  /** The estimated revenue, in the chosen estimate set. */
   revenue: number;
   /** Undefined if the item has no entry in that set. */
   costItemEstimateTotal: number | undefined;
-  /** Within the days shown. */
+  /** The actuals of the chosen days. */
   actualsInRange: readonly RevenueActual[];
   completedQuantity: number;
   costAmount: number;
@@ -22,7 +22,9 @@ export interface SummaryRow {
   totalCostAmount: number;
 }
 
-/** Compares an item's estimates with its actual quantities and costs, in a range of days and in all. Blank figures count as 0. */
+/**
+ * Compares an item's estimates with its actual quantities and costs, in the chosen days and in total. Blank figures count as 0.
+ */
 export function summaryRow(
   revenueItem: RevenueItem,
   selectedEstimateSet: Maybe<EstimateSet>,
@@ -47,7 +49,7 @@ export function summaryRow(
   };
 }
 
-/** Of the plan's first job. */
+/** Returns the foreman of the plan's first job. */
 export function getForemanName(plan: Maybe<RecordOf<'job-production-plan'>>): string | undefined {
   return plan?.jobs[0]?.foremen[0]?.name ?? undefined;
 }

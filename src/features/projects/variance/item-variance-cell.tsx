@@ -22,7 +22,7 @@ function Changed({ change, impact, children }: { change: number; impact: number;
   );
 }
 
-/** "3,000 x 0.85 = $2,550", and what that changes. */
+/** Shows an estimate such as "3,000 x 0.85 = $2,550", and how it changes the profit. */
 export function ItemVarianceCell({ item, index }: { item: Variance; index: number }) {
   const { base, sets, pricePerUnitImpacts, quantityImpacts } = item;
   const set: Line = sets[index] ?? { quantity: 0, pricePerUnit: 0 };
@@ -46,7 +46,7 @@ export function ItemVarianceCell({ item, index }: { item: Variance; index: numbe
   );
 }
 
-/** The same for all the costs of one resource. */
+/** Shows the total of one resource's costs, and how it changes the profit. */
 export function ResourceVarianceCell({ items, index }: { items: readonly Variance[]; index: number }) {
   const price = sumBy(items, ({ sets }) => priceOf(sets[index] ?? { quantity: 0, pricePerUnit: 0 }));
   const total = sumBy(items, (item) => totalImpactOf(item, index));

@@ -12,7 +12,7 @@ import { totalImpactOf } from './variance-line';
 
 interface Props {
   phases: readonly PhaseVariance[];
-  /** Of the compared sets. */
+  /** The names of the compared sets. */
   names: readonly string[];
   shown: readonly number[];
 }
@@ -28,7 +28,7 @@ function Dollars({ amount }: { amount: number }) {
 const impactOf = ({ variances }: VarianceItem, index: number) =>
   sumBy(variances, (variance) => totalImpactOf(variance, index));
 
-/** For each compared set, how its profit differs and what that is mostly due to. */
+/** Shows how much each compared set changes the profit, and the items that cause most of it. */
 export function KeyDrivers({ phases, names, shown }: Props) {
   const items = allVarianceItems(phases);
 
@@ -48,7 +48,7 @@ export function KeyDrivers({ phases, names, shown }: Props) {
               {drivers.length === 0 && <ListItem title="No differences" />}
               {drivers.map((item, place) => (
                 <ListItem
-                  // Phases and resources can share a name.
+                  // The name is no key, because phases and resources can have the same name.
                   key={place}
                   title={item.name}
                   subtitle={item.context}

@@ -6,7 +6,7 @@ const FEW = 3;
 const MOST_PASSES = 3;
 const WIDENING = 1.1;
 
-/** The revenue items first, then the resources that they take. */
+/** Returns all revenue items, and after them the resources that they need. */
 export function allVarianceItems(phases: readonly PhaseVariance[]): VarianceItem[] {
   const items = phases.flatMap((phase) => phase.phaseRevenueItems);
 
@@ -14,8 +14,8 @@ export function allVarianceItems(phases: readonly PhaseVariance[]): VarianceItem
 }
 
 /**
- * The few items that explain most of what a compared set changes. They cover all but `share` of it; while that takes
- * fewer than three items, the cover widens, twice at most.
+ * Returns the few items that cause most of a compared set's change. They cover all of it but `share`. If that takes fewer than
+ * three items, they cover more.
  */
 export function keyDrivers<Item extends Pick<VarianceItem, 'variances'>>(
   items: readonly Item[],

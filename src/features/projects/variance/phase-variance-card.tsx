@@ -9,13 +9,13 @@ import type { Variance } from './variance-line';
 
 interface Props {
   phase: PhaseVariance;
-  /** Of the compared sets. */
+  /** The names of the compared sets. */
   names: readonly string[];
   shown: readonly number[];
   isShowingCostItems: boolean;
 }
 
-/** A phase's revenue items, and the costs of each by resource, beside the base. */
+/** Shows a phase's revenue items, and the costs of each by resource, compared with the base set. */
 export function PhaseVarianceCard({ phase, names, shown, isShowingCostItems }: Props) {
   const lineOf = (key: string, depth: number, name: string, cell: (index: number) => ReactNode) => (
     <Row key={key} className={depth === 0 ? 'font-medium' : undefined}>

@@ -23,10 +23,10 @@ interface ComparedSet {
   readonly effectiveEstimates: readonly RevenueItemEstimates[];
 }
 
-/** Several variances that stand together among the key drivers. */
+/** A row of the key drivers. It can stand for several variances. */
 export interface VarianceItem {
   name: string;
-  /** The phase, and for a resource its revenue item. */
+  /** The item's phase. For a resource, also its revenue item. */
   context: string;
   variances: readonly Variance[];
 }
@@ -48,7 +48,7 @@ export interface PhaseVariance {
   phaseRevenueItems: readonly PhaseRevenueItemVariance[];
 }
 
-/** A phase's entry, with what it is called. */
+/** The estimates of one revenue item in a phase, with its name. */
 interface Entry {
   phaseId: string;
   id: string;
@@ -70,7 +70,7 @@ function entriesOf(
   );
 }
 
-/** Compares the other sets of a project with one of them, phase by phase. */
+/** Compares other estimate sets of a project with a base set, phase by phase. */
 export function phaseVariances(base: Maybe<ComparedSet>, compared: readonly ComparedSet[]): PhaseVariance[] {
   const sets = [base?.effectiveEstimates ?? [], ...compared.map((set) => set.effectiveEstimates)];
   const [baseEntries = new Map<string, Entry[]>(), ...comparedEntries] = sets.map((items) =>
@@ -176,7 +176,7 @@ function idOf(entry: CostItemEstimates): string {
   return String(entry.project_phase_cost_item_id);
 }
 
-/** By how much a compared set's profit differs from the base's. */
+/** Returns how much more profit a compared set makes than the base set. */
 export function profitChange(phases: readonly PhaseVariance[], index: number): number {
   return sumBy(
     phases.flatMap((phase) => phase.phaseRevenueItems),

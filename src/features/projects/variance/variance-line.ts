@@ -6,13 +6,13 @@ import type {
   PhaseRevenueItemEstimates,
 } from '@records/project-estimates/effective-estimates';
 
-/** An item's estimate in one set. What is missing counts as 0. */
+/** The estimate of an item in one set. A missing value counts as 0. */
 export interface Line {
   quantity: number;
   pricePerUnit: number;
 }
 
-/** An item in the base set and in each compared set. The impacts say how much each difference changes the profit. */
+/** An item in the base set and in each compared set. The impacts are how much each difference changes the profit. */
 export interface Variance {
   name: string;
   base: Line;
@@ -27,7 +27,7 @@ export function totalImpactOf(variance: Variance, index: number): number {
   return (variance.pricePerUnitImpacts[index] ?? 0) + (variance.quantityImpacts[index] ?? 0);
 }
 
-/** Normally one entry or none. */
+/** Adds up the entries of an item. Normally there is at most one. */
 export function revenueLine(entries: readonly PhaseRevenueItemEstimates[]): Line {
   return {
     quantity: sumBy(entries, (entry) => entry.project_phase_revenue_item_quantity_estimate_estimate?.mean),
@@ -45,9 +45,8 @@ export function costLine(entry: Maybe<CostItemEstimates>): Line {
 }
 
 /**
- * Returns how much a changed price and a changed quantity of a phase's revenue item change the profit. A changed quantity changes
- * the profit at the base set's rate, with its costs. If the base set has no quantity, there is no rate, and only the revenue
- * counts.
+ * Returns how much the profit changes with the price and with the quantity of a phase's revenue item. A changed quantity has the
+ * base set's profit per unit. If the base set has no quantity, only the revenue counts.
  */
 export function revenueImpacts(base: Line, set: Line, baseProfit: number) {
   return {
@@ -60,8 +59,8 @@ export function revenueImpacts(base: Line, set: Line, baseProfit: number) {
 }
 
 /**
- * Returns how much a changed cost changes the profit. A quantity that grows with the revenue item's own counts as zero, and only
- * the rest is a loss.
+ * Returns how much a changed cost changes the profit. If the quantity grows only as much as the revenue item's own, that is no
+ * loss. Only the rest counts.
  */
 export function costImpacts(base: Line, set: Line, revenue: { base: Line; set: Line }) {
   const scale = revenue.base.quantity === 0 ? 1 : revenue.set.quantity / revenue.base.quantity;

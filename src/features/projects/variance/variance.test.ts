@@ -42,7 +42,7 @@ const BASE = setOf(itemOf(1, [1, 100, 20, costOf(1, 100, 6), costOf(2, 8, 50)], 
 
 describe('the impacts add up to the change in profit', () => {
   test.each([
-    // 130 x 22 - (140 x 7 + 8 x 45) + 40 x 20, where the base makes 1,800 + 0.
+    // The compared set earns 130 x 22 - (140 x 7 + 8 x 45) + 40 x 20 = 2,320. The base earns 1,800.
     [
       'of every quantity and price',
       itemOf(1, [1, 130, 22, costOf(1, 140, 7), costOf(2, 8, 45)], [2, 40, 20]),

@@ -1,6 +1,6 @@
 import type { RouteMember } from '@core/router/route-member';
 
-/** The project whose page a reference list stands on. */
+/** Limits a reference list to the project of the page. */
 export function projectScope(route: RouteMember) {
   const projectId = route.param('project_id');
 

@@ -13,7 +13,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { projectScope } from './project-scope';
 
-/** Picks one of the project's own labor classifications. */
+/** Chooses one of the project's own labor classifications. */
 const ProjectLaborClassificationSelect = observer(function ProjectLaborClassificationSelect({
   projectId,
   ...props

@@ -5,11 +5,11 @@ export interface AssignmentChoice {
   crewType: CrewType;
   classificationId: string;
   resourceId: string;
-  /** The people or machines that this one replaces. */
+  /** Ids of the people or machines whose places `resourceId` takes. */
   replacedIds: readonly string[];
-  /** Plans that have the resource already are left alone. */
+  /** If true, plans that have the resource already stay as they are. */
   keepsAssigned: boolean;
-  /** Open requirements keep their times and notes. */
+  /** If true, an open requirement that gets the resource keeps its times and notes. */
   keepsEmpty: boolean;
 }
 
@@ -19,7 +19,7 @@ type Requirement = Pick<
 >;
 
 interface Target<R> {
-  /** Null for a new one. */
+  /** Null to add a new requirement. */
   requirement: R | null;
   takesSharedValues: boolean;
 }

@@ -38,7 +38,7 @@ export class BulkAssignment extends ViewState<Props> {
   @tracked accessor shouldMatchingAssignmentRetainValues = true;
   @tracked accessor shouldEmptyAssignmentRetainValues = false;
 
-  /** This time holds for all plans, on each one's own day. If it is blank, each plan keeps its time. */
+  /** The crew's start on each plan's own day. If blank, each plan keeps its time. */
   @tracked accessor startTime: TimeOfDay | null = null;
   @tracked accessor endTime: TimeOfDay | null = null;
   @tracked accessor note = '';
@@ -72,7 +72,7 @@ export class BulkAssignment extends ViewState<Props> {
     return this.props.plans.filter((plan) => this.targetOn(plan));
   }
 
-  /** Names the clock by which the times are read. For a single plan, it shows the present times. */
+  /** Names the time zone in which the user types the times. For a single plan, it also shows the present times. */
   get timeHints(): { start: string; end: string } {
     const [plan, ...others] = this.props.plans;
     const requirement = plan && others.length === 0 ? this.targetOn(plan)?.requirement : null;
@@ -85,7 +85,7 @@ export class BulkAssignment extends ViewState<Props> {
     };
   }
 
-  /** Says if the start falls on another day than the plan's. For example, the crew of a night job may start after midnight. */
+  /** Says if the crew starts on another day than the plan. For example, the crew of a night job may start after midnight. */
   private get otherDays(): string {
     const days = this.plansToChange.map((plan) => {
       const startAt = timeOn(plan, this.startTime);
@@ -99,7 +99,7 @@ export class BulkAssignment extends ViewState<Props> {
     return joinPresent([say('before', -1), say('after', 1)], ' ');
   }
 
-  /** The people or machines that fill such requirements now. */
+  /** The people or machines whose places the chosen one can take. */
   @cached get replaceable(): { value: string; label: string }[] {
     const { resource } = this;
     const holders = this.props.plans
@@ -149,7 +149,7 @@ export class BulkAssignment extends ViewState<Props> {
     try {
       yield* form.saveTask.perform({ throwErrors: true });
     } catch (failure) {
-      // Often a colleague has filled the requirement. With fresh ones, another try finds another, or adds one.
+      // Often a colleague has filled the requirement. The next try then uses another open one, or adds one.
       this.requirements.retry();
       throw failure;
     }
@@ -182,7 +182,7 @@ export class BulkAssignment extends ViewState<Props> {
     };
   }
 
-  /** A requirement has both times of its own, or neither. */
+  /** A requirement has both a start and an end, or neither. */
   private timesOn(plan: CrewPlan, requirement: AssignableRequirement | null) {
     const startAt =
       timeOn(plan, this.startTime) ?? requirement?.startAtEffective ?? plan.jobSiteStartAt ?? plan.startAt;

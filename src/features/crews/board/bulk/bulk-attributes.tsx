@@ -21,7 +21,7 @@ interface ValueProps {
 export interface BulkAttribute {
   name: string;
   label: string;
-  /** Offers null, too, which removes the value from the plans. */
+  /** If true, the user can choose "none", which removes the value from the plans. */
   allowNull?: boolean;
   input: (props: ValueProps, plans: readonly CrewPlan[]) => ReactNode;
   valuesOf: (value: string | null) => WritableValues<CrewPlan>;

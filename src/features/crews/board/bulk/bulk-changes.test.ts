@@ -20,7 +20,7 @@ import { StatusChange } from './status-change';
 import { UnassignResourceForm } from './unassign-resource-form';
 
 test.each([
-  // Plans start at 7:00 AM and, at the job site only, 7:00 PM in Chicago, at 7:00 AM in Denver, and a minute after midnight.
+  // The plans start at 7 AM in Chicago, at 7 PM (only at the job site), at 7 AM in Denver, and a minute after midnight.
   ['04:00', '02:00', ['Thu 04:00', 'Fri 04:00', 'Thu 04:00', 'Thu 04:00'], 'after'],
   ['01:00', '05:00', ['Thu 01:00', 'Fri 01:00', 'Thu 01:00', 'Thu 01:00'], 'after'],
   ['18:00', '04:00', ['Thu 18:00', 'Thu 18:00', 'Thu 18:00', 'Wed 18:00'], 'before'],
@@ -87,7 +87,7 @@ test('whoever holds a place is taken off it, not for somebody whom a draft would
   await page.findByText('Bob is on none of these plans');
   expect(requirement.one('resource')).toBe(ann);
 
-  // What was saved stays saved when the board cannot be reloaded.
+  // The change is saved, although the board cannot be reloaded afterwards.
   await pickOption(user, 'Laborer or equipment', /^Ann/);
   demo.faults.add({ method: 'GET', path: '/v1/job-production-plans', status: 422, after: 1, times: 1 });
   await user.click(page.getByRole('button', { name: 'Apply' }));
@@ -121,7 +121,7 @@ test('a color is set on the plans, and taken off them only when that is asked fo
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
   expect(planRow.get('color-hex')).toBeNull();
 
-  // What a colleague has moved since it was refused is not tried for ever.
+  // A colleague moves one of the refused plans. The next try leaves it out.
   demo.faults.add({
     method: 'PATCH',
     path: '/v1/job-production-plans',

@@ -20,7 +20,7 @@ import { useCrewBoard } from '../board-context';
 interface Props {
   title: string;
   selected: readonly CrewPlan[];
-  /** The plans that will be changed, which may be fewer than are selected. */
+  /** The plans that will be changed. This may be only some of the selected ones. */
   plans: readonly CrewPlan[];
   /** Says why no plan can be changed, or what the user still has to choose. */
   missing?: string | false;
@@ -44,13 +44,13 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
     // Another try changes only the refused plans.
     const wanted = refused.length > 0 ? plans.filter((plan) => refused.includes(plan)) : plans;
 
-    // The change goes on when the board is left, so that no plan is passed over.
+    // The change goes on if the user leaves the board. Otherwise, only some of the plans would have it.
     yield* toTheEnd(store, function* () {
       const shown = new Map(wanted.map(({ id }) => [id, seen.get(id)]));
       const open = yield* recheck(store, shown, {
         noun: 'plan',
         *load(ids): Flow<CrewPlan[]> {
-          // A place that a colleague has filled must not be filled twice.
+          // Loads the crews again, so that a place that a colleague has just filled is not filled twice.
           yield* board.requirements.reloadForPlans(ids);
           const filter = { id: ids.join(','), status: statuses.join(',') };
           return yield* store.use(QueryAll).perform(CREW_PLAN, { filter });
@@ -59,7 +59,7 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
           status !== before?.status ? status : startOn !== before?.startOn && 'on another day',
       });
 
-      // `recheck` has named the plans that it left out. So their earlier refusals go.
+      // `recheck` has left out plans that a colleague has changed, and told the user so. Their earlier refusals go.
       for (const plan of wanted) if (!open.includes(plan)) run.refusals.delete(plan);
       yield* run.change(open, change);
       if (board.isDestroyed) run.throwRefusals(({ label }) => label);

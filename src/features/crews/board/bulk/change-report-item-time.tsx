@@ -7,7 +7,7 @@ import { Icon } from '@ui/icons/icon';
 import { observer } from 'mobx-react-lite';
 import { scheduleChangeLineOf } from './schedule-change-line';
 
-/** "6/10 → 6/12 +2 days": what one change did to a plan's start. */
+/** Shows by how much one change moved a plan's start, such as "6/10 → 6/12 +2 days". */
 export const ChangeReportItemTime = observer(function ChangeReportItemTime({
   changeWork,
 }: {

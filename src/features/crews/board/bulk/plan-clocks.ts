@@ -4,7 +4,7 @@ import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { zoneOf } from '@records/zones/zone-of';
 
-/** Names the clocks by which a typed time is read. The user types it once, and it holds on the clock of each plan. */
+/** Names the time zones in which a typed time is read. "7 AM" means 7 AM at each plan. */
 export function planClocks(plans: readonly CrewPlan[]): string {
   const names = plans.map((plan) => timeZoneAbbreviation(zoneOf(plan), plan.startAt ?? plan.startOn ?? ''));
   const named = joinPresent(uniq(names), ' or ');

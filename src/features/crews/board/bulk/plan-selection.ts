@@ -5,7 +5,7 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { toggled } from '@lib/lists/membership';
 import type { CrewBoard } from '../board';
 
-/** The plans that are to be changed together. */
+/** The plans that the user has selected, to change them together. */
 export class PlanSelection extends BoardPart<CrewBoard> {
   @tracked accessor isSelecting = false;
   @tracked private accessor selectedIds: readonly string[] = [];

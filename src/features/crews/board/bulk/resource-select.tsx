@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import type { CrewRow } from '../rows/row-rules';
 
 interface Props {
-  /** Offers the people and machines of these plans' customers. */
+  /** The plans whose customers' people and machines are offered. */
   plans: readonly CrewPlan[];
   value: CrewRow | null;
   onChange: (resource: CrewRow | null) => void;
@@ -18,7 +18,7 @@ interface Props {
 
 const keyOf = ({ crewType, id }: CrewRow) => `${crewType}/${id}`;
 
-/** A person in one of their classifications, or a machine. */
+/** Chooses a machine, or a person in one of their classifications. */
 export const ResourceSelect = observer(function ResourceSelect({ plans, value, onChange }: Props) {
   const [laborers, equipment] = [useService(LaborerLoader), useService(EquipmentLoader)];
   const lists = uniq(compact(plans.map(({ customerId }) => customerId))).flatMap((id) => [

@@ -17,7 +17,7 @@ export interface ScheduleChangeLine {
   days: number;
 }
 
-/** The change of start that a line is about: the job site's where only that moved, else the material site's. */
+/** Returns the change of start that a line shows: the job site's if only that start was moved, otherwise the material site's. */
 export function scheduleChangeLineOf(work: Work, zone: Zone): ScheduleChangeLine | null {
   const changeOf = (attribute: string) =>
     work.workResults?.schedule_changes?.find(

@@ -11,7 +11,7 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { ChangeReportItemTime } from './change-report-item-time';
 
-/** How the plans have been moved, the latest first. */
+/** Lists how the plans have been moved, the latest change first. */
 export const ScheduleChanges = observer(function ScheduleChanges({
   plans,
   onClose,

@@ -54,7 +54,7 @@ export const ChangeAll = observer(function ChangeAll({
   const store = useService(Store);
   const board = useCrewBoard();
 
-  // If one plan was refused, only that one is tried again.
+  // After a refusal, the next try leaves out the plans that have the new status by now.
   const open = plans.filter(({ status }) => canTake(status, newStatus));
 
   return (

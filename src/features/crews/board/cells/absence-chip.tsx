@@ -9,7 +9,7 @@ import type { Cargo } from '../drops/board-drops';
 import type { BoardAbsence } from '../loads/board-absences';
 import type { CrewRow } from '../rows/row-rules';
 
-/** An absence, which can be carried to another day. */
+/** An absence on the board. The user can drag it to another day. */
 export const AbsenceChip = observer(function AbsenceChip({
   period,
   row,

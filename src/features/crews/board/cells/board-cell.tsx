@@ -16,13 +16,13 @@ import { BoardPlanCard } from './plan-card';
 const FIRST_UNASSIGNED = 4;
 
 interface Props {
-  /** The cell's row. Without one, the cell is for plans that no row has. */
+  /** Null for the row of plans that belong to no other row. */
   row: BoardRow | null;
   day: Day;
   column: number;
 }
 
-/** Drawn again only when its own plans or absences change. */
+/** A cell of the board. It redraws only when its own plans or absences change. */
 export const BoardCell = observer(function BoardCell({ row, day, column }: Props) {
   const { drag, drops, cells, absences, openDialog } = useCrewBoard();
   const plans = shownList(() => (row ? cells.plansIn(row, day) : cells.unassignedOn(day)));

@@ -13,12 +13,12 @@ import { type BoardRow, contextIdOf, isCrewRow, isHeldBy, isProjectRow } from '.
 
 const FOLDER = 'crew-assignment-only';
 
-/** The plans of each cell. A cell finds them by one id, so a board with many rows redraws quickly. */
+/** Knows which plans each cell shows. A cell looks them up by one id, so a board with many rows redraws quickly. */
 export class BoardCells extends BoardPart<CrewBoard> {
-  /** A busy day has many plans without a foreman, which would push the rows out of view. */
+  /** False at first, because a busy day has many plans without a foreman. They would push the rows out of view. */
   @tracked accessor isShowingAllUnassigned = false;
 
-  /** Cached for each plan. The crews load in many pages, and each page changes only a few plans. */
+  /** The strays of all plans. Each plan caches its own, because a page of crews changes only a few plans. */
   @cachedList private get strays(): readonly AssignableRequirement[] {
     const { objects, plans } = this.board;
 
@@ -35,7 +35,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
     return inOrder([...settled, ...arriving]);
   }
 
-  /** Returns plans that drafts would move away from this cell, so that the dispatcher sees who would become free. */
+  /** Returns the plans that drafts would move out of this cell. So the dispatcher sees who would become free. */
   draftedFrom(row: BoardRow, day: Day): CrewPlan[] {
     const drafts = this.board.objects.drafts.map(({ plan }) => plan);
     if (drafts.length === 0) return [];
@@ -70,7 +70,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
           ? store.peek(`${FOLDER}.labor-requirement-date-context`, id)?.laborRequirements
           : store.peek(`${FOLDER}.equipment-requirement-date-context`, id)?.equipmentRequirements) ?? [];
 
-      // A requirement without times of its own is on its plan's day, also if it was loaded before the plan moved.
+      // Leaves out requirements whose plan was moved to another day after they were loaded. Those with a time of their own stay.
       return plansOf([
         ...requirements.filter(
           ({ startAt, jobProductionPlan }) => startAt ?? jobProductionPlan?.startOn === day,

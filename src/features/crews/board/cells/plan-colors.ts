@@ -1,7 +1,6 @@
 import { HEX_PATTERN } from '@lib/colors/named-colors';
 import type { Maybe } from '@lib/values/presence';
 
-/** The colour of plans that have none. */
 const DEFAULT_PLAN_BORDER_COLOR = '#38a89d';
 
 export function planColor(colorHex: Maybe<string>): string {

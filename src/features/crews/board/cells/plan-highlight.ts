@@ -19,7 +19,7 @@ export class PlanHighlight extends BoardPart<CrewBoard> {
     const day = plan?.startOn;
     if (!day) return;
 
-    // The plan's row and day may not be drawn yet.
+    // The plan's cell may not be drawn yet, so this scrolls to its day first.
     this.place = { planId, row: rows.rows.find((row) => cells.plansIn(row, day).includes(plan)) };
     cells.isShowingAllUnassigned ||= !this.place.row;
     viewport.scrollTo(day);

@@ -15,7 +15,9 @@ interface Props {
   row: BoardRow | null;
 }
 
-/** Shows how many of the plan's people, machines and trucks are confirmed. In a person's row, it says why they are not free. */
+/**
+ * Shows how many of the plan's people, machines and trucks are confirmed. In the row of a person who is not free, it says why.
+ */
 export const PlanProgress = observer(function PlanProgress({ object, row }: Props) {
   const { absences } = useCrewBoard();
   const clashes = useService(CrewClashes);

@@ -9,7 +9,7 @@ const WHAT = {
   'material-site': 'Without a site',
 };
 
-/** Shows the plans that no row has. A drop here changes only the day. */
+/** Shows the plans that belong to no row. Dropping a plan here changes only its day. */
 export const UnassignedRow = observer(function UnassignedRow() {
   const { viewport, screen, cells } = useCrewBoard();
   const context = screen.context as keyof typeof WHAT;

@@ -16,7 +16,7 @@ import { holderOf, requirementsOf } from './plan-requirements';
 
 type Shift = RecordOf<'crew-assignment-only.job-schedule-shift'>;
 
-/** One plan on the board: its shifts and crew, its present cell, and a move or a copy that waits for the user. */
+/** A plan on the board: its shifts and crew, its present cell, and a move or a copy that waits for the user. */
 export class BoardPlanObject extends BoardPart<CrewBoard> {
   @tracked accessor uncancelledShifts: readonly Shift[] = [];
 
@@ -43,7 +43,9 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     return requirementsOf(this.jobProductionPlan);
   }
 
-  /** The requirements that no cell of the plan's day has: the plan has no time yet, or was moved since they were loaded. */
+  /**
+   * Filled requirements that are missing from their plan's day, because it has no time yet or was moved after they were loaded.
+   */
   @cachedList get strays(): readonly AssignableRequirement[] {
     const { startOn } = this.jobProductionPlan;
 
@@ -66,14 +68,14 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
       board.rows.selectedClassificationIds.includes(classificationId ?? ''),
     );
 
-    // Every plan needs people, but not of every classification, and not every plan needs machines.
+    // A plan without any crew still needs people, but not every plan needs machines.
     return chosen.length === 0
       ? crewType === 'labor' && board.requirements.hasAssigned
       : wanted.some(
           (each) =>
             !each.isAssigned ||
             (each.resource && !canWork(each.resource)) ||
-            // Most machines are the branch's, and have no row either.
+            // Leaves out machines: most belong to the branch, and so have no row.
             (crewType === 'labor' && !board.rows.hasRowFor(each)),
         );
   }
@@ -92,7 +94,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
       return isProjectRow(row) ? projectId === row.id : materialSites.some(({ id }) => id === row.id);
 
     const change = this.move.contextChangeAction;
-    // A person who is to be taken off keeps the card until that is saved, because the card may have to ask first.
+    // A person who is being taken off keeps the card until that is saved, because the card may have to ask first.
     if (change && !change.newCrew) return !!change.requirement && isHeldBy(change.requirement, row);
 
     const joining = change?.newCrew;

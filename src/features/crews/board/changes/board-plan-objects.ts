@@ -27,7 +27,9 @@ export class BoardPlanObjects extends BoardPart<CrewBoard> {
     return this.moving.map(({ move }) => move).filter(({ isDraft }) => isDraft);
   }
 
-  /** Commits the drafts one by one, so that each is checked against the earlier ones. It goes on if the user leaves the board. */
+  /**
+   * Commits the drafts one by one, so that each is checked against the earlier ones. This goes on if the user leaves the board.
+   */
   readonly commitDraftsTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { drafts } = this;
 

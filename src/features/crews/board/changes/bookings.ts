@@ -4,7 +4,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import type { CrewRow } from '../rows/row-rules';
 
-/** Says what keeps a person or a machine from working in that time. */
+/** Returns the plans and absences that keep a person or machine from working at that time. */
 export function* describeBookings(crew: CrewRow, start: Date, end: Date): Flow<string[]> {
   const isLaborer = crew.crewType === 'labor';
   const name = crew.nickname ?? 'This resource';

@@ -31,7 +31,7 @@ export class CrewChangeAction extends ChangeAction {
     private readonly plan: CrewPlan,
     readonly newCrew: CrewRow | null,
     readonly requirement: AssignableRequirement | null,
-    /** The day to which the plan moves at the same time. */
+    /** The plan's new day, if it moves at the same time. */
     private readonly newStartOn: Maybe<Day>,
   ) {
     super();
@@ -42,7 +42,7 @@ export class CrewChangeAction extends ChangeAction {
     return this.newCrew ? joinPresent(['Assign To', this.newCrew.nickname]) : 'Unassign';
   }
 
-  /** Forgets the person or machine that was planned for the requirement. */
+  /** Takes the planned person or machine off the requirement again. */
   withdraw(): void {
     if (this.requirement) this.requirement.newResourceId = null;
   }

@@ -1,7 +1,7 @@
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { isObject } from '@lib/values/objects';
 
-/** How many people and machines a plan has, of those that it needs, as the server counts them. */
+/** Returns how many people and machines a plan needs, and how many of them it has. The server counts them. */
 export function crewCountsOf(plan: CrewPlan): { assigned: number; total: number } {
   const counts: unknown = plan.meta.crew_requirement_counts;
   const kinds = isObject(counts) ? Object.values(counts).filter(isObject) : [];

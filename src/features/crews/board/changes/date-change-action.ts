@@ -14,12 +14,12 @@ import { isMovable } from '../drops/board-drops';
 import { ChangeAction } from './change-action';
 
 /**
- * Moves a plan by whole days. Objections are people who are booked or away on the new day, and loads that were delivered on the
- * old one.
+ * Moves a plan by whole days. Objections are people who are not free on the new day, and loads that were delivered on the old
+ * one.
  */
 export class DateChangeAction extends ChangeAction {
   @tracked accessor nullifiedResourceCrewRequirements: readonly RecordOf<'crew-requirement'>[] = [];
-  /** The tons when the user was first asked. Later loads do not ask again. */
+  /** The tons that were delivered when the user was first asked. Loads that arrive later do not ask again. */
   @tracked private accessor deliveredTons: number | null = null;
   /** The day on which the user last saw the plan. */
   private shownOn: Maybe<Day>;
@@ -28,7 +28,7 @@ export class DateChangeAction extends ChangeAction {
   constructor(
     private readonly plan: CrewPlan,
     readonly newStartOn: Day,
-    /** The requirement that gets another person at the same time. So its present one cannot lose it. */
+    /** The requirement that gets another person at the same time. It is no objection if its present person is booked. */
     private readonly changingRequirementId: string | undefined,
   ) {
     super();
@@ -64,7 +64,7 @@ export class DateChangeAction extends ChangeAction {
     return this.objections.length === 0;
   }
 
-  /** People who are booked or away on that day stay on the crew, although they are booked twice. */
+  /** Moves the plan. People who are booked or away on the new day stay on the crew. */
   protected *carryOut(): Flow {
     yield* this.readPlan();
 
@@ -75,10 +75,7 @@ export class DateChangeAction extends ChangeAction {
       yield* this.move.carryOut(this.nullifiedResourceCrewRequirements);
   }
 
-  /**
-   * Reads the plan again. If a colleague has moved it, this fails once and says so. If the user then tries again, this move
-   * counts.
-   */
+  /** Reads the plan again. If a colleague has moved it, the first try fails and says so. The next try moves it all the same. */
   private *readPlan(): Flow {
     const { plan, shownOn, newStartOn } = this;
     yield* plan.reload();

@@ -59,9 +59,9 @@ export class DuplicationAction {
   constructor(
     private readonly plan: CrewPlan,
     readonly newStartOn: Day,
-    /** Without one, the copy keeps the plan's crew. */
+    /** The person or machine that joins the copy. Null to keep the plan's crew. */
     private readonly newCrew: CrewRow | null,
-    /** The requirement of the original plan that this person or machine fills on the copy. */
+    /** The requirement of the original plan whose copy gets `newCrew`. */
     private readonly requirement: AssignableRequirement | null,
   ) {}
 
@@ -69,7 +69,7 @@ export class DuplicationAction {
     return `Duplicate To ${formatDay(this.newStartOn, 'MM/DD/YYYY')}`;
   }
 
-  /** Returns the copy's id. After a refusal, another try leaves out the people who are booked. */
+  /** Copies the plan, and returns the copy's id. After a refusal, the next try leaves out the people who are booked. */
   *change(): Flow<string> {
     let copyId: string;
 

@@ -9,7 +9,7 @@ import type { BoardPlanObject } from './board-plan-object';
 
 /** A change that is planned for a plan, and the reasons if it was refused. The card shows both, with the ways to go on. */
 export abstract class PlanChange extends BoardPart<CrewBoard> {
-  /** Why the last try failed, until the next one or until the user gives up. */
+  /** Why the last try failed. Cleared by the next try, or when the user gives up. */
   @tracked accessor errors: readonly ErrorObject[] = [];
 
   abstract readonly headings: readonly string[];

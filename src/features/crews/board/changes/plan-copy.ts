@@ -10,13 +10,11 @@ import { DuplicationAction } from './duplication-action';
 import { PlanChange } from './plan-change';
 import { requirementFor } from './plan-requirements';
 
-/** The copy that a drop makes. If the server refuses it, the card shows why until the user decides. */
+/** The copy that a drop makes. If the server refuses it, the card shows why until the user tries again or gives up. */
 export class PlanCopy extends PlanChange {
   @tracked private accessor duplicationAction: DuplicationAction | null = null;
 
-  /**
-   * Copies the plan to a day. In the row of a person or a machine, they join the copy. In another row, the copy keeps the crew.
-   */
+  /** Copies the plan to a day, with its crew. In the row of a person or machine, that one joins the copy. */
   readonly duplicatePlanTask = task(
     this,
     { policy: 'enqueue' },
@@ -62,7 +60,7 @@ export class PlanCopy extends PlanChange {
       const copyId = yield* copy.change();
       this.duplicationAction = null;
 
-      // The copy's crew may have changed since it was loaded.
+      // The copy's crew may have changed after it was loaded.
       yield* followUp(this, () => this.board.plans.reloadPlans([copyId]));
     });
   }

@@ -52,7 +52,7 @@ test('a move that would cost somebody their place names the clash, and waits for
   await object().move.moveJobTask.perform(FRIDAY, rowOf(ann), false);
   expect(object().move.objections).toEqual(['Ann is booked or away on that day']);
 
-  // She is relieved by Bob, so only his other work matters.
+  // Bob takes Ann's place, so only Bob's other work matters.
   await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), false);
   expect(object().move.objections).toEqual([expect.stringContaining('Bob is on Oak Lane until')]);
   expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([THURSDAY, ann]);
@@ -229,7 +229,7 @@ test('a machine joins by a requirement of its own, and stays while a lowboy is t
   const { app, db, board, start, planRow, requirement, object, ann } = await startCrewBoard();
   const machine = db.where('equipments', { organization: 'Customer|1' })[0];
   assert(machine);
-  // The people's classification may have the same id as the machine's.
+  // The classifications of people and of machines are numbered apart, so both kinds can have the same id.
   requirement.set({ 'resource-classification': machine.one('equipment-classification')?.id });
   board.screen.crewType = 'equipment';
   board.screen.changeParam('classification', null);

@@ -15,10 +15,7 @@ import { DateChangeAction } from './date-change-action';
 import { PlanChange } from './plan-change';
 import { holderOf, requirementFor } from './plan-requirements';
 
-/**
- * Moves a plan to another day, to another crew, or both. If there are objections, or in draft mode, the move waits on the card
- * until the user agrees.
- */
+/** Moves a plan to another day, another crew, or both. In draft mode or with objections, the move waits until the user agrees. */
 export class PlanMove extends PlanChange {
   @tracked accessor isDraft = false;
   @tracked accessor dateChangeAction: DateChangeAction | null = null;
@@ -26,7 +23,7 @@ export class PlanMove extends PlanChange {
   @tracked private accessor confirmation: Run<void> | null = null;
 
   override setUp(): void {
-    // The requirement record stays in the store after the board is gone. So it must forget the person of a draft.
+    // The requirement outlives the board, so it must forget the draft's person.
     this.onDestroy(() => this.contextChangeAction?.withdraw());
   }
 
@@ -178,10 +175,7 @@ export class PlanMove extends PlanChange {
     }
   }
 
-  /**
-   * Checks a draft again, because its people may have been booked meanwhile. Returns true if there are new objections, to which
-   * the user has to agree.
-   */
+  /** Checks a draft again, because its people may have been booked meanwhile. Returns true if there are new objections. */
   private *findNewObjections(): Flow<boolean> {
     const agreedTo = this.objections;
     for (const action of this.actions) yield* action.checkFeasibility();

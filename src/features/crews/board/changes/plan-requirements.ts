@@ -31,7 +31,7 @@ export function requirementFor(
   );
 }
 
-/** Returns the person or machine that fills the requirement. If another one is planned for it, it returns that one. */
+/** Returns the person or machine that fills the requirement, or the one that is planned for it. */
 export function holderOf(requirement: AssignableRequirement) {
   const { crewType, newResourceId } = requirement;
   if (newResourceId) return { crewType, resourceId: newResourceId };

@@ -62,7 +62,7 @@ const Reschedule = observer(function Reschedule({ plan, onClose }: Closable & { 
   );
 });
 
-/** A plan that is added in a laborer's cell has the laborer on its crew. */
+/** Adds a plan. If the user started in a laborer's cell, the laborer joins its crew. */
 const NewPlan = observer(function NewPlan({
   day,
   row,
@@ -78,7 +78,7 @@ const NewPlan = observer(function NewPlan({
     projects.reload();
   }
 
-  // The plan may exist although its laborer was refused.
+  // The plan may have been saved although its laborer was refused, so the board reloads.
   function giveUp() {
     onClose();
     reload();

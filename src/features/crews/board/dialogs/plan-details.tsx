@@ -38,7 +38,7 @@ export const PlanDetails = observer(function PlanDetails({
   const formatInPlace = useFormatInPlace();
   const { requirements, uncancelledShifts: shifts } = board.objects.of(plan);
 
-  // The board itself loads only the open requirements of the classifications that it shows.
+  // Loads the whole crew, because the board has only the open requirements of its own classifications.
   const crew = useComputedTask(plan.id, function* (id) {
     yield* board.requirements.reloadForPlans([id]);
     return true;

@@ -23,7 +23,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Moves a plan without dragging: to another day, or to another person or machine of the same classification. */
+/** Moves a plan by a form instead of dragging: to another day, or to another person or machine of the same classification. */
 export const PlanMover = observer(function PlanMover({ plan, row, onClose }: Props) {
   const { objects, isDraftMode } = useCrewBoard();
   const object = objects.of(plan);

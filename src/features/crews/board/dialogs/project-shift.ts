@@ -27,7 +27,7 @@ const SWITCHES = ['isPlannerConstrained', 'isStatusConstrained', 'skipSaturdays'
 /** Moves all plans of a project by the same number of days. The user has to see a dry run first. */
 export class ProjectShift extends ViewState<ProjectShiftProps> {
   @tracked private accessor tried: Run | null = null;
-  /** People who would be booked elsewhere or away on the new days, as the last dry run found. */
+  /** People who would be booked or away on the new days, according to the last dry run. */
   @tracked accessor clashes: readonly string[] = [];
   /** The quantities that were delivered for the plans that would move. */
   @tracked accessor deliveries: readonly string[] = [];
@@ -35,7 +35,7 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
   @tracked accessor isStatusConstrained = false;
   @tracked accessor skipSaturdays = false;
   @tracked accessor skipSundays = false;
-  /** Blank for no constraint. */
+  /** Only plans from this day on move. Blank for no limit. */
   @tracked accessor scopeStartOnMin: Day = this.props.plan.startOn ?? '';
   @tracked accessor scopeStartOnMax: Day | null = null;
 
@@ -58,7 +58,7 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
       };
       const run = shouldPersist && tried ? yield* applyAsTried(this, tried) : yield* dryRun(this, values);
       const { changeSet } = run;
-      // If the user has changed a choice meanwhile, that one must be tried first.
+      // If the user has changed a choice while this ran, the new choice needs a dry run of its own.
       if (changeSet.shouldPersist || compareShallow(choices, this.choices)) this.tried = run;
 
       yield* followChangeSet(changeSet);

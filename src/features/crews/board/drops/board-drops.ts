@@ -22,9 +22,9 @@ export function isMovable({ status }: { status: Maybe<string> }): boolean {
   return status !== 'complete' && !CALLED_OFF_STATUSES.has(status);
 }
 
-/** Says for each kind of cell what a drop would do. */
+/** Says what a drop would do in each kind of cell. */
 export class BoardDrops extends BoardPart<CrewBoard> {
-  /** Without a row, a drop changes only the day. */
+  /** Returns what a drop on this cell can do. Without a row, it changes only the day. */
   onCell(cargo: Cargo, row: Maybe<BoardRow>, day: Day): Drop[] {
     const { objects, absences, screen, isDraftMode } = this.board;
     const date = formatDay(day, 'ddd, MMM D');

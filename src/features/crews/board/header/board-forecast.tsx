@@ -5,7 +5,7 @@ import { Heading } from '@ui/layout/heading';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
 
-/** The materials that the plants must make for the visible plans. */
+/** Shows the materials that the plants must make for the visible plans. */
 export const BoardForecast = observer(function BoardForecast() {
   const { screen, customerIds, days, range } = useCrewBoard();
   const { branchId } = useService(NavHierarchy);

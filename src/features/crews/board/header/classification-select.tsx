@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { useCrewBoard } from '../board-context';
 import { FOREMAN } from '../crew-board-screen';
 
-/** Chooses the classification of the rows. It offers those of the customers' crews first. The others load when the list opens. */
+/** Chooses the classification of the rows. The customers' own classifications come first. The others load when the list opens. */
 export const ClassificationSelect = observer(function ClassificationSelect() {
   const { screen, rows } = useCrewBoard();
   const [isOpened, setOpened] = useState(false);

@@ -4,7 +4,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
 
-/** Scrolls the board to a plan, wherever it stands. */
+/** Finds a plan, and scrolls the board to it. */
 export const PlanFinder = observer(function PlanFinder() {
   const { plans, highlight } = useCrewBoard();
 

@@ -21,7 +21,7 @@ import type { CrewRow } from '../rows/row-rules';
 
 export type BoardAbsence = RecordOf<'crew-assignment-only.resource-unavailability'>;
 
-/** When the customers' people are away. An absence can be dragged to another day. */
+/** The absences of the customers' people and machines. The user can drag one to another day. */
 export class BoardAbsences extends BoardPart<CrewBoard> {
   @tracked private accessor periods: readonly BoardAbsence[] = [];
   @tracked private accessor ofMachines: CrewAbsences['equipment'] = [];
@@ -42,7 +42,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
         filter: { ...within, resource_type: 'User', organization: customers.join(',') },
         include: 'resource',
       }),
-      // Most machines are the branch's, which lends them to its customers.
+      // Asks for the branch's machines, too, because it lends most of them to its customers.
       this.use(QueryAll).perform('resource-unavailability', {
         filter: {
           ...within,
@@ -70,7 +70,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     return { laborers: this.periods, equipment: this.ofMachines };
   }
 
-  /** Counts as the monitor does: two absences of one person count twice. */
+  /** Counts the absences of a day. Two absences of one person count twice, as in the monitor of the crew calendar. */
   countOn(day: Day, crew: readonly CrewRow[]): number {
     const holders = new Map(crew.map((row) => [row.resourceIdentifier, row]));
     const periods = crew[0]?.crewType === 'labor' ? this.all.laborers : this.all.equipment;

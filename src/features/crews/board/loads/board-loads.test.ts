@@ -87,7 +87,7 @@ test('a reload brings the row of a project that had no plan before, and action i
   board.reload();
   await waitFor(() => expect(board.rows.rows.map(({ id }) => id)).toEqual(['1']));
 
-  // The held one may have been completed since.
+  // The action item in the store may have been completed, so the first load asks for all of them.
   await board.projects.fetchProjectActionItemsTask.perform();
   const asked = demo.requests.filter(({ address }) => address.startsWith('/v1/action-items')).at(-1);
   expect(new URL(asked?.address ?? '', 'http://demo').searchParams.get('filter[not_id]')).toBeFalsy();
@@ -128,7 +128,7 @@ test('a plan shows with its foreman before it has a time, and after a colleague 
   await start();
   expect(cell(bob, FRIDAY)).toEqual(['No time']);
 
-  // The requirement itself has not changed, so it is not loaded again.
+  // The requirement itself has not changed, so only the plan is loaded again.
   planRow.set({ 'start-on': FRIDAY });
   board.plans.fetchPlansTask.reload();
   await board.plans.fetchPlansTask.wait();
@@ -191,7 +191,7 @@ test('an absence that a colleague has moved or made longer meanwhile is not drag
   expect(absence.text('end-at')).toBe('2031-06-13T20:00Z');
   expect(flashTexts(app)).toEqual(['The absence is now at another time. Nothing was changed.']);
 
-  // Whoever sees it as it is now can move it.
+  // The user has now seen the new time, so the second try moves the absence.
   await board.absences.moveUnavailabilityTask.perform(period, FRIDAY);
   expect(absence.text('end-at')).toBe('2031-06-14T20:00:00.000Z');
 });
@@ -200,7 +200,7 @@ test('the abandoned plans of the days are asked for by their status once they ar
   const { board, demo, start } = await startCrewBoard();
   await start();
 
-  // The real server would leave them out otherwise; the demo server does not.
+  // The test reads the request, because the demo server lists abandoned plans in any case.
   const isAsked = () =>
     demo.requests.some(({ address }) =>
       /start_on_min.*\[status\]=abandoned/.test(decodeURIComponent(address)),

@@ -33,7 +33,7 @@ type Filter = Readonly<Record<string, unknown>>;
 
 /** The plans of the board's customers and days, and which of them pass its filters. */
 export class BoardPlans extends BoardPart<CrewBoard> {
-  /** True once the ids of the plans are known. Their crews can then load, while the plans' other parts still do. */
+  /** True once the ids of the plans are known. The crews load from then on, while the rest of the plans still loads. */
   @tracked accessor areListed = false;
 
   fetchPlansTask = modelTask(this, function* (): Flow<readonly CrewPlan[]> {
@@ -50,7 +50,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
       ...(screen.planner && { planner: screen.planner }),
       ...(screen.businessUnit && { businessUnit: screen.businessUnit }),
       ...(screen.materialType && { ultimateMaterialTypes: screen.materialType }),
-      // The server lists no abandoned plans unless it is asked for them.
+      // The server leaves out abandoned plans unless a query names that status.
       ...(screen.status === 'abandoned' && { status: 'abandoned' }),
     });
     this.areListed = true;
@@ -58,7 +58,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     const ids = this.jobProductionPlans.map(({ id }) => id);
     yield* fewAtOnce<unknown>([
       ...chunk(ids, IDS_PER_QUERY).map((batch) => () => this.fetchPlanMeta(batch)),
-      // The list does not return plans that were abandoned since. They must leave the board, too.
+      // Asks for the loaded plans by id. The list leaves out plans that were abandoned, and they must disappear from the board.
       ...chunk(ids, IDS_PER_RECHECK).map(
         (batch) => () => this.queryPlans({ id: batch.join(','), status: 'abandoned' }),
       ),
@@ -66,7 +66,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     return this.jobProductionPlans;
   });
 
-  /** For a dialog that closes meanwhile. */
+  /** Reloads plans for a dialog. It goes on when the dialog closes. */
   readonly reloadTask = task(this, function* (ids: readonly string[]): Flow {
     yield* this.reloadPlans(ids);
   });
@@ -88,7 +88,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     );
   }
 
-  /** The plans of the days on show that the status choice lets through. */
+  /** The plans of the visible days that have the chosen status. */
   @cached get jobProductionPlans(): CrewPlan[] {
     const { customerIds, range, screen } = this.board;
     const isWanted = ({ status }: CrewPlan) =>
@@ -107,7 +107,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
       );
   }
 
-  /** A set, because every cell looks its own plans up in it. */
+  /** The plans that pass all filters. A set, because every cell looks up its own plans in it. */
   @cached get filtered(): ReadonlySet<CrewPlan> {
     const { colorHex, direction, window, project, projectManager, planner, businessUnit, materialType } =
       this.board.screen;
@@ -130,7 +130,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     );
   }
 
-  /** Call after these plans or their crews have changed. */
+  /** Reloads these plans and their crews. Call this after they have changed. */
   *reloadPlans(ids: readonly string[]): Flow {
     const { requirements } = this.board;
 
@@ -145,7 +145,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     return this.use(QueryAll).perform(CREW_PLAN, { filter, include: INCLUDES });
   }
 
-  /** How far each plan's crew and shifts are. */
+  /** Loads how far the crew and the shifts of each plan are. */
   private *fetchPlanMeta(ids: readonly string[]): Flow {
     const plans = yield* this.use(QueryAll).perform(CREW_PLAN, {
       filter: { id: ids.join(',') },

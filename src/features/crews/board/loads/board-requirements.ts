@@ -52,7 +52,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     );
   }
 
-  /** Also the open requirements, of the classifications on show. */
+  /** Loads the requirements of the visible classifications, with the open ones. */
   readonly fetchRequirementsTask = task(
     this,
     { policy: 'restartable' },
@@ -74,7 +74,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     },
   );
 
-  /** Loads everything once for these customers and days, and after that only changes. */
+  /** Loads all filled requirements once for these customers and days, and then only changed ones. */
   readonly fetchAssignedRequirementsTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { customerIds, range } = this.board;
     const { subject } = this;
@@ -94,7 +94,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     this.loadedFor = subject;
   });
 
-  /** Reloads all requirements, so that those which a colleague has emptied show it. */
+  /** Loads all requirements again. Loading only the changes would miss places that a colleague has emptied. */
   reloadAll(): void {
     this.assigned.forget();
     this.fetchAssignedRequirementsTask.start();
@@ -112,7 +112,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     const days = visibleDays.filter((day) => !this.resourcePressureLoadedOnDays.includes(day));
     if (days.length === 0) return;
 
-    // Loads all people. The rows may have loaded only one business unit, but everybody can do this work.
+    // Loads all people. The rows may have only one business unit, but people of other units can do this work, too.
     yield* all(customerIds.map((id) => this.use(LaborerLoader).forCustomer(id).load()));
 
     const filter = {

@@ -25,7 +25,7 @@ const ACTION_ITEM_PAUSE_MS = 2000;
 type Project = RecordOf<typeof PROJECT>;
 type MaterialSite = RecordOf<typeof MATERIAL_SITE>;
 
-/** The rows of the board by project and by material site: those of the visible plans. */
+/** The rows of the board when it shows projects or material sites. Only those of the visible plans have a row. */
 export class BoardProjects extends BoardPart<CrewBoard> {
   @tracked accessor projects: readonly Project[] = [];
   @tracked private accessor materialSiteIds: readonly string[] = [];
@@ -51,7 +51,9 @@ export class BoardProjects extends BoardPart<CrewBoard> {
     return sorted;
   });
 
-  /** Loads all of them the first time, because those in the store may be old. After that, it loads new and changed ones. */
+  /**
+   * Loads all open action items the first time, because those in the store may be old. After that, it loads new and changed ones.
+   */
   readonly fetchProjectActionItemsTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* sleep(ACTION_ITEM_PAUSE_MS);
     if (this.projects.length === 0) return;
@@ -96,7 +98,7 @@ export class BoardProjects extends BoardPart<CrewBoard> {
     return this.materialSites;
   });
 
-  /** On the branch's board, a business unit brings its customers along. */
+  /** Adds the customers of the chosen business unit to the board. On a customer's own board, this does nothing. */
   readonly fetchBusinessUnitCustomers = task(
     this,
     { policy: 'restartable' },
@@ -121,7 +123,7 @@ export class BoardProjects extends BoardPart<CrewBoard> {
     this.watch(() => screen.businessUnit, this.fetchBusinessUnitCustomers.start);
   }
 
-  /** A new plan may belong to a project or site that has no row yet. */
+  /** Reloads the rows, because a new plan may belong to a project or site that has none yet. */
   readonly reload = (): void => {
     this.actionItems.forget();
     this.fetchProjectsTask.reload();

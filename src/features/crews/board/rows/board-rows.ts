@@ -35,12 +35,12 @@ export class BoardRows extends BoardPart<CrewBoard> {
     return this.crews;
   });
 
-  /** Also for those who have left, or joined, since the lists were loaded. */
+  /** Reloads the people and machines, because some may have joined or left. */
   readonly reloadTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* all(this.lists.map((list): Run<unknown> => list.reload()));
   });
 
-  /** True if no active person has the chosen classification. Its people may have left, and must then be loaded. */
+  /** Loads inactive people if no active one has the chosen classification. Those who had it may have left. */
   private readonly fetchInactiveIfNeeded = task(this, { policy: 'restartable' }, function* (): Flow {
     if (!this.isForeignClassification || this.board.screen.crewType !== 'labor') return;
 
@@ -88,7 +88,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
     );
   }
 
-  /** The classifications that the customers' crews have, by name. */
+  /** The classifications of the customers' crews, sorted by name. */
   @cached get classifications(): Classification[] {
     const held = this.resources.filter(canWork);
 
@@ -98,7 +98,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
     );
   }
 
-  /** True if a classification is chosen that the loaded crews do not have. */
+  /** True if none of the loaded crews has the chosen classification. */
   get isForeignClassification(): boolean {
     const { classification } = this.board.screen;
 
@@ -121,7 +121,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
   }
 
   /**
-   * Returns false for people who have no row: they have left, were promoted, or are lent by the branch. Their plans must still
+   * Returns false for people without a row: they have left, were promoted, or are lent by the branch. Their plans must still
    * show.
    */
   hasRowFor({ classificationId, resourceId }: AssignableRequirement): boolean {
@@ -132,7 +132,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
     return new Set(this.crews.map(({ classificationId, id }) => placeKey(classificationId, id)));
   }
 
-  /** How many people or machines of a classification can work on that day. */
+  /** Returns how many people or machines of a classification can work on that day. */
   availableIn(classificationId: string, day: Day): number {
     const crew = this.resources.filter((each) => each.classificationId === classificationId && canWork(each));
 

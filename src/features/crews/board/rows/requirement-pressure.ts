@@ -30,7 +30,7 @@ export class RequirementPressure extends BoardPart<CrewBoard> {
     return sortBy(found, 'name');
   }
 
-  /** Counts only people, or only machines, as the board shows. The others are not loaded. */
+  /** Only requirements for people, or only those for machines, as the board shows. The others are not loaded. */
   @cached private get byDay(): ReadonlyMap<Day, readonly AssignableRequirement[]> {
     const { customerIds, screen } = this.board;
     const kind = screen.crewType === 'equipment' ? 'equipment' : 'labor';

@@ -8,7 +8,7 @@ import { CUSTOMER, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 export type CrewRow = RecordOf<'laborer-for-selection' | 'equipment-for-selection'>;
 export type PlaceRow = RecordOf<`crew-assignment-only.${'project' | 'material-site'}`>;
 
-/** A row is the record itself, so it is only drawn again when a value that it shows has changed. */
+/** The record of a row. It is not a copy, so a row redraws only when a value that it shows has changed. */
 export type BoardRow = CrewRow | PlaceRow;
 
 export function isProjectRow({ modelName }: PlaceRow): boolean {

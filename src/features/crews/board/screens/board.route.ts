@@ -6,6 +6,6 @@ import { CrewBoardScreen } from '../crew-board-screen';
 export class CrewBoardRoute extends Route {
   override screen = this.screenState(CrewBoardScreen);
 
-  /** A column for each of many days needs the sidebar's room too. */
+  /** Hides the sidebar, because the columns of many days need its room. */
   override behaviours = [hideSidebar(), maxWidth(6000)];
 }

@@ -31,7 +31,7 @@ import {
   type Resource,
 } from './crew-members';
 
-/** A requirement looks for somebody, or somebody for a requirement. */
+/** The user drags a requirement to a person, or a person to a requirement. */
 type Cargo = { requirement: AssignableRequirement } | { member: CrewMember };
 
 const nameOf = (cargo: Cargo) =>
@@ -39,14 +39,14 @@ const nameOf = (cargo: Cargo) =>
     ? (cargo.member.resources[0].nickname ?? 'Unnamed')
     : (cargo.requirement.resourceClassification?.name ?? 'Requirement');
 
-/** The first and the last. A plan without a start time needs its crew on its day. */
+/** The first and the last day of a requirement. If it has no start time, this is its plan's day. */
 function daysOf({ startOnEffective, endOnEffective, jobProductionPlan }: AssignableRequirement) {
   const first = startOnEffective ?? jobProductionPlan?.startOn;
 
   return [first, endOnEffective ?? first] as const;
 }
 
-/** Brings requirements together with the people and machines beside them. */
+/** Assigns the people and machines of the side list to the requirements of the plans. */
 export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   readonly drag = new Drag<Cargo>(nameOf);
 
@@ -54,7 +54,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   @tracked accessor credentialId = '';
   @tracked accessor isHidingAssigned = false;
   @tracked accessor editedRequirement: AssignableRequirement | null = null;
-  /** A new one loads the absences again. */
+  /** Increase this to load the absences again. */
   @tracked accessor absenceVersion = 0;
 
   readonly credentialHolders = computedTask(
@@ -80,7 +80,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     },
   );
 
-  /** A chosen business unit narrows the plans that are loaded, but its people may be at work for another unit. */
+  /** The work of all business units. The plans on the page may be of one unit, but its people may work for another. */
   private readonly workOfAllUnits = computedTask(
     this,
     () => ({
@@ -111,7 +111,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     );
   }
 
-  /** Asks which of the requirements on show this person or machine may fill. */
+  /** Asks the server which of the visible requirements this person or machine may fill. */
   readonly fetchAssignmentCandidatesForResource = task(
     this,
     { policy: 'restartable' },
@@ -135,7 +135,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     },
   );
 
-  /** The customer's own crews and those of its branch. */
+  /** The crews of the customer and of its branch. */
   get sources() {
     const { branchId } = this.use(NavHierarchy);
     const { customerId } = this.props.scheduler.props;
@@ -177,7 +177,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     return this.use(CrewClashes).of(requirement, this.away);
   }
 
-  /** Read for each place, and working out its days takes long. */
+  /** Cached, because every place reads it. */
   @cached private get away(): CrewAbsences {
     return this.absences.current.value ?? { laborers: [], equipment: [] };
   }
@@ -250,7 +250,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     return isAsking ? `Asking whether ${name} is free…` : `${name} is booked, away or not certified then`;
   }
 
-  /** Wholly within the days on show, each in its plan's zone. */
+  /** Requirements that begin and end within the visible days. */
   private get requirementsOnShow(): AssignableRequirement[] {
     const { startOn, endOn } = this.props.scheduler.props.screen.days;
 

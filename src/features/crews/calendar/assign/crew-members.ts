@@ -11,7 +11,7 @@ export type Resource = RecordOf<'laborer-for-selection' | 'equipment-for-selecti
 
 /** A person, with a record for each classification in which they work, or a machine. */
 export interface CrewMember {
-  /** The person's user id or the machine's own. */
+  /** The person's user id, or the machine's id. */
   identifier: string;
   crewType: CrewType;
   resources: readonly [Resource, ...Resource[]];
@@ -29,14 +29,14 @@ export function crewMembersOf(resources: readonly Resource[]): CrewMember[] {
 
 export interface MemberNarrowing {
   classificationId: string;
-  /** The user ids of those who hold the chosen credential; null when none is chosen. */
+  /** The user ids of people who have the chosen credential. Null if no credential is chosen. */
   credentialHolders: ReadonlySet<string> | null;
   searchQuery: string;
-  /** The identifiers of those who need not show, because they have work already. */
+  /** The identifiers of people and machines to leave out, because they have work already. */
   hidden: ReadonlySet<string>;
 }
 
-/** People by name; machines by what they are. */
+/** Returns the people and machines that pass the filters. People are sorted by name, machines by what they are. */
 export function narrowMembers(members: readonly CrewMember[], by: MemberNarrowing): CrewMember[] {
   const { classificationId, credentialHolders, searchQuery, hidden } = by;
 
@@ -55,7 +55,7 @@ export function narrowMembers(members: readonly CrewMember[], by: MemberNarrowin
   );
 }
 
-/** Returns the people whom the server proposes for the requirement that the user drags. */
+/** Returns the people that the server proposes for the requirement that the user drags. */
 export function candidatesFor(
   requirement: AssignableRequirement,
   members: readonly CrewMember[],

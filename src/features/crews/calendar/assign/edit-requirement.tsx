@@ -14,7 +14,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** A requirement's times, note and all else, beyond who fills it. */
+/** Edits the times, the note and the other fields of a requirement. */
 export const EditRequirement = observer(function EditRequirement({ requirement, onClose }: Props) {
   const store = useService(Store);
   const { reloadRequirementsTask } = useService(CrewAssignmentTasks);

@@ -23,7 +23,7 @@ interface Props {
   assignments: Assignments;
 }
 
-/** A card for each plan, below its day, with a place for each person and machine that it needs. */
+/** Shows a card for each plan below its day, with a place for each person and machine that it needs. */
 export const PlanCrews = observer(function PlanCrews({ plans, assignments }: Props) {
   return (
     <div className="grid grid-cols-1 gap-5">

@@ -18,10 +18,7 @@ interface Props {
   assignments: Assignments;
 }
 
-/**
- * A requirement on a plan. The user drops a person on it, or drags an open one to a person. Pressing it offers the same as a
- * list.
- */
+/** A requirement on a plan. The user drops a person on it, or drags it to a person. A click offers the same people as a list. */
 export const RequirementSlot = observer(function RequirementSlot({ requirement, assignments }: Props) {
   const formatInPlace = useFormatInPlace();
   const { drag } = assignments;

@@ -30,7 +30,7 @@ interface Props {
   assignments: Assignments;
 }
 
-/** People and machines that a planner can drag onto plans. Phones have no room for it, and use the list of each requirement. */
+/** People and machines that a planner can drag onto plans. Phones have no room for them, and use the list of each requirement. */
 export const ResourcesSidebar = observer(function ResourcesSidebar({ assignments }: Props) {
   const { screen } = assignments.props.scheduler.props;
 

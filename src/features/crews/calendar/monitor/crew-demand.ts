@@ -38,7 +38,7 @@ export interface DemandRow {
 
 const INCLUDES = 'job-production-plan,job-production-plan.customer,resource,resource-classification';
 
-/** A row for each classification that the customer has people or machines in, or asks for. */
+/** Compares the requirements of each day with the customer's crews. Each classification has a row. */
 export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customerId: string }> {
   readonly loadTask = modelTask(this, function* (): Flow<
     Absences & { requirements: MonitoredRequirement[] }
@@ -69,14 +69,14 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
   });
 
   override setUp(): void {
-    // From nothing: other days would seem to ask for nobody until their requirements are there.
+    // Loads from scratch. Otherwise, the new days would seem to need nobody until their requirements arrive.
     this.watch(
       () => [this.props.screen.days, this.props.customerId],
       () => this.loadTask.start(),
     );
   }
 
-  /** The crews are shared with other screens, and counting begins once all of them are there. */
+  /** The lists of crews, which other screens use, too. The demand is counted once all of them are loaded. */
   private get parts(): readonly Loadable<unknown>[] {
     const { branchId } = this.use(NavHierarchy);
     const laborers = this.use(LaborerLoader);
@@ -117,7 +117,7 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
       (laborer) => ({
         classificationId: laborer.classificationId,
         classificationName: laborer.classificationName,
-        // Absences belong to the person, not to one of their classifications.
+        // An absence holds for the person, not for one of their classifications.
         resourceIdentifier: laborer.userId,
         isRented: false,
       }),

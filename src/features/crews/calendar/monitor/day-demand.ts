@@ -19,7 +19,7 @@ export interface DayDemand {
   assigned: number;
   available: number;
   isOverRequested: boolean;
-  /** The company's own people or machines would not do, even if some of the requirements are filled by rented ones. */
+  /** True if the company's own people or machines are too few, even if rented ones fill some of the requirements. */
   isOverRequestedFromNonRented: boolean;
   isAlmostCapacity: boolean;
   hasUnavailabilities: boolean;
@@ -27,7 +27,7 @@ export interface DayDemand {
 
 type Period = Parameters<typeof periodsOnDay>[0][number];
 
-/** Sets what a day's plans ask for against what there is. Each absence takes one away, also a second of the same person. */
+/** Compares what a day's plans need with what is available. Each absence counts as one person or machine less. */
 export function demandOnDay(
   day: Day,
   timeZoneId: Zone,
@@ -54,7 +54,7 @@ export function demandOnDay(
   };
 }
 
-/** Returns true if a planner should look at the row. The user can hide the others. */
+/** Returns true if a planner should look at the row. The user can hide all other rows. */
 export function isException(demand: DayDemand): boolean {
   return demand.isOverRequested || demand.hasUnavailabilities || demand.isOverRequestedFromNonRented;
 }

@@ -12,7 +12,7 @@ import { Button } from 'react-aria-components';
 import type { DemandRow, MonitoredRequirement } from './crew-demand';
 import type { DayDemand } from './day-demand';
 
-/** Red is short of people or machines, amber has none of the company's own to spare. */
+/** Red: too few people or machines. Yellow: the company has none of its own to spare. */
 function toneOf(demand: DayDemand): Tone | undefined {
   if (demand.isOverRequested) return 'red';
 

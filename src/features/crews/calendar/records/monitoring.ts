@@ -10,7 +10,7 @@ const FOLDER = 'crew-requirement.monitoring';
 export class MonitoredRequirement extends lightCopy(FOLDER, 'crew-requirement', ['startAtEffective'], {
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
 }) {
-  /** In the plan's zone, wherever the viewer is. */
+  /** The requirement's day, in the plan's time zone. */
   get startOnEffective(): Maybe<Day> {
     return (
       this.startAtEffective &&

@@ -17,7 +17,9 @@ import { isShown } from './shown-plans';
 
 const ATTEMPTS = 3;
 
-/** Of the eight requests that may be under way, so that the rest of the page comes meanwhile. */
+/**
+ * Each plan loads in a request of its own. The client sends at most eight at once, so this leaves two for the rest of the page.
+ */
 const PLANS_AT_ONCE = 6;
 
 const DISPLAYABLE = statuses.filter((status) => status !== 'abandoned');
@@ -29,9 +31,9 @@ export interface SchedulerProps {
   customerId: string;
 }
 
-/** The plans whose crews are assigned, live from the store. */
+/** The plans of the crew calendar. They come from the store, so they show every change at once. */
 export class CrewScheduler extends ViewState<SchedulerProps> {
-  /** The plans on show are refreshed first, so that one which was abandoned leaves. Then come those not held yet. */
+  /** Refreshes the visible plans first, because one of them may have been abandoned. Then it loads those that are missing. */
   readonly fetchJobProductionPlansTask = modelTask(this, function* (): Flow<readonly CrewPlan[]> {
     const { branchId } = this.use(NavHierarchy);
     const { days, businessUnit } = this.props.screen;
@@ -69,7 +71,7 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
     );
   }
 
-  /** By day, and earliest first. */
+  /** Sorted by day, then by start time. */
   @cached get plans(): CrewPlan[] {
     const { screen, customerId } = this.props;
     const { projectManagerId, plannerId, businessUnit, colorHex, selectedWindow, crewType } = screen;
@@ -105,7 +107,7 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
           throw failure;
         }
 
-        // A refresh by id must keep its ids: without the plans on show nothing would be left of it.
+        // Leaves out the plans that have arrived. A refresh must not, because it asks for exactly these plans by id.
         if (!('id' in asked)) filter = { ...asked, 'not-id': idsOf(this.plans) };
       }
     }

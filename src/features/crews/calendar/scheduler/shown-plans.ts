@@ -18,19 +18,19 @@ export interface PlanNarrowing {
   customerId: string;
   startOn: Day;
   endOn: Day;
-  /** Blank choices narrow nothing. */
+  /** If one of these choices is blank, it hides nothing. */
   projectManagerId: string;
   plannerId: string;
   businessUnit: string;
   colorHex: string;
-  /** "night", "all", or anything else for plans by day. */
+  /** "night", or "all". Any other value shows the plans by day. */
   selectedWindow: string;
   crewType: string;
 }
 
 const allows = (chosen: string, value: Maybe<string>) => !chosen || value === chosen;
 
-/** Whether the crew calendar has a place for the plan: on its day, also while it has no start time. */
+/** Returns true if the crew calendar shows the plan. A plan without a start time shows on its day. */
 export function isShown(plan: SchedulablePlan, by: PlanNarrowing): boolean {
   const { selectedWindow: window, crewType } = by;
 

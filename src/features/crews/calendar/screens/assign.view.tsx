@@ -24,7 +24,7 @@ const VIEWS = [
   { value: 'notify', label: 'Notifications' },
 ];
 
-/** Gives the plans of a few days their people and machines. */
+/** Assigns people and machines to the plans of a few days. */
 export const AssignView = observer(function AssignView() {
   const route = useRoute(CrewCalendarRoute);
   const { screen } = route;

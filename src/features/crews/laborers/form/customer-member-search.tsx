@@ -9,7 +9,7 @@ import type { ClearableProps } from '@ui/inputs/input-props';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-/** Holds a user's id. The members that earlier searches found stay on offer. */
+/** Chooses a customer's member, by user id. Members that an earlier search found stay in the list. */
 export const CustomerMemberSearch = observer(function CustomerMemberSearch(
   props: ClearableProps<string> & { customerId: string },
 ) {

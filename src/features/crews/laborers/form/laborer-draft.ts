@@ -17,7 +17,7 @@ import { draftOf } from '@ui/forms/draft';
 type Laborer = RecordOf<'laborer'>;
 
 interface Props {
-  /** Load it with its `business-unit-laborers`. */
+  /** Load the laborer with `business-unit-laborers`. */
   laborer?: Laborer;
 }
 
@@ -25,7 +25,7 @@ function unitIdsOf(laborer: Maybe<Laborer>): readonly string[] {
   return compact(laborer?.businessUnitLaborers.filter(isListed).map((link) => link.businessUnitId) ?? []);
 }
 
-/** One classification of a person, and the business units in which they do that work. */
+/** A classification of a person, and the business units in which they do that work. */
 export class LaborerDraft extends draftOf(
   'laborer',
   ['laborClassificationId', 'craftClassId', 'nickname', 'externalLaborerId', 'isActive'],
@@ -37,7 +37,7 @@ export class LaborerDraft extends draftOf(
   readonly key = randomId();
   laborer = this.props.laborer;
 
-  /** The business units that the form has shown. If a colleague adds another one meanwhile, it stays. */
+  /** The business units that the form has shown. A unit that a colleague has added meanwhile is kept. */
   private knownIds = unitIdsOf(this.laborer);
   @tracked accessor businessUnitIds = this.knownIds;
 
@@ -45,7 +45,7 @@ export class LaborerDraft extends draftOf(
     laborClassificationId: validates.presence({ description: 'Classification' }),
   }));
 
-  /** A retry goes on where a refusal stopped it. */
+  /** Saves the laborer. If the server refuses a part, the next try saves only what is missing. */
   *saveFor(user: RecordOf<'user'>, customer: RecordOf<'customer'>): Flow {
     const store = this.use(Store);
     const former = this.laborer ? undefined : yield* this.findFormer(user, customer);
@@ -54,7 +54,7 @@ export class LaborerDraft extends draftOf(
 
     const { isActive, craftClassId = null, externalLaborerId = null } = this;
     const isReturning = former?.isActive === false;
-    // Somebody who returns may still have last year's number or class, which the form does not show.
+    // Replaces the number and the craft class, too. They may be from last year, and the form does not show them.
     const changes = {
       ...this.changesTo(laborer),
       ...(isReturning && { isActive, craftClassId, externalLaborerId }),
@@ -68,7 +68,7 @@ export class LaborerDraft extends draftOf(
     if (changes.isActive === false || isPromoted) yield* tellOfComingWork(laborer);
   }
 
-  /** Finds the person's earlier record with this customer. Templates and earlier crews name that record, so it is used again. */
+  /** Finds the person's earlier record with this customer. It is used again, because templates and earlier crews refer to it. */
   private *findFormer(user: RecordOf<'user'>, customer: RecordOf<'customer'>): Flow<Laborer | undefined> {
     const laborers = this.use(QueryAll).perform('laborer', {
       filter: { organization: `Customer|${customer.id}`, user: user.id },

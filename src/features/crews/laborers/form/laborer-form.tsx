@@ -22,7 +22,7 @@ interface Props extends ResourcesProps {
   onCancel: () => void;
 }
 
-/** Without `laborers` it adds a person, and begins by asking who. */
+/** Edits a person's classifications and credentials. Without `laborers`, the user first chooses a person to add. */
 export const LaborerForm = observer(function LaborerForm(props: Props) {
   const person = useViewState(ResourcesForUser, props);
   const form = useForm({

@@ -35,7 +35,7 @@ export class ResourcesForUser extends ViewState<ResourcesProps> {
     (credential) => new CredentialDraft(this.app, { credential }),
   );
 
-  /** Taken off the form, and deleted by its save. */
+  /** Records that the user has taken off the form. Saving deletes them. */
   @tracked private accessor removed: readonly BaseModel[] = [];
 
   readonly validations: Validations = validations(this, () => ({
@@ -57,7 +57,7 @@ export class ResourcesForUser extends ViewState<ResourcesProps> {
     },
   );
 
-  /** The kinds of credential that the person has, or is about to get. */
+  /** The kinds of credential that the person has already, or gets in this form. */
   get takenClassificationIds(): Maybe<string>[] {
     const held = (this.heldCredentials.value ?? []).filter(
       (each) => isListed(each) && !this.removed.includes(each),
@@ -107,7 +107,7 @@ export class ResourcesForUser extends ViewState<ResourcesProps> {
     this.removed = compact([...this.removed, draft.credential]);
   }
 
-  /** Stops at the first refusal. */
+  /** Saves everything in turn, and stops when the server refuses something. */
   *save(): Flow {
     const store = this.use(Store);
     const user = yield* store.find('user', this.userId ?? '');

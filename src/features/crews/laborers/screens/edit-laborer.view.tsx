@@ -9,7 +9,7 @@ import { LaborerRoute } from './laborer.route';
 export const EditLaborerView = routeView(EditLaborerRoute, ({ route }) => {
   const person = useRoute(LaborerRoute).modelTask;
 
-  // Also on Cancel: a refused save may have got part of the way.
+  // Reloads after Cancel, too, because a refused save may have saved a part.
   function leave() {
     person.reload();
     route.transitionTo('~laborers.show');

@@ -5,7 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
-/** A laborer is addressed by the user, who has a record for each classification. */
+/** The page of one laborer. The address has the user's id, because a person has a record for each classification. */
 export class LaborerRoute extends Route {
   override behaviours = [
     pageTitle(() => this.use(Store).peek('user', this.param('user_id'))?.name ?? 'Laborer'),

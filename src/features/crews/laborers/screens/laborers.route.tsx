@@ -45,7 +45,7 @@ export class LaborersScreen extends filteredScreen(
     view: { sentAs: false, isIgnored: true },
   }),
 ) {
-  /** Any of the chosen classifications and craft classes will do, but every chosen credential is needed. */
+  /** Returns the laborers that pass the filters. They need one of the chosen classifications, but all chosen credentials. */
   narrow(laborers: readonly RecordOf<'laborer'>[]): RecordOf<'laborer'>[] {
     const allows = (chosen: string, id: string | null) => !chosen || commaListIncludes(chosen, id ?? '');
 

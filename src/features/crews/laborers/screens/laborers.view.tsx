@@ -33,7 +33,7 @@ export const LaborersView = routeView(LaborersRoute, ({ route, screen }) => {
   const { isManagerOfCustomer } = useService(SessionUser);
   const customerId = route.param('customer_id');
 
-  // People who have just left still have hours this month.
+  // The hours include people who have left, because they may have worked this month.
   const everybody = screen.view === 'hours' && screen.isActive === 't' && { 'is-active': undefined };
 
   const loading = useComputedTask(

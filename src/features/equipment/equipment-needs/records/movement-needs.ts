@@ -4,7 +4,7 @@ import { lightCopy } from '@data/records/record';
 const FOLDER = 'equipment-movement';
 const SYNC = { sync: true } as const;
 
-/** A plan's need for a machine, with the people on its crew to call. One response brings all of it. */
+/** A plan's need for a machine, with the people on its crew to call. */
 export class MovementNeed extends lightCopy(
   FOLDER,
   'equipment-requirement',

@@ -21,7 +21,7 @@ const LOCAL = { sentAs: false, isLocal: true } as const;
 class NeedsScreen extends reportScreen(
   { ...AROUND_TODAY, as: ['startDate', 'endDate'] },
   {
-    /** Chosen in the table. */
+    /** The user chooses it in the table, not among the filters. */
     mobilization: { sentAs: false, isIgnored: true },
     statuses: filters.choice({ ...LOCAL, label: 'Plan Status', options: statuses, isMultiple: true }),
     planners: filters.choice({

@@ -68,7 +68,7 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
 
   const all = loading.value ?? [];
   const needs = sortBy(all.filter(isWanted), 'startAtEffective');
-  // A machine comes from its last plan, be that among the wanted ones or not.
+  // Uses all plans, because a machine may come from one that the filters hide.
   const pairs = pairNeeds(all.filter(({ jobProductionPlan: plan }) => plan && !isCalledOff(plan)));
 
   return (

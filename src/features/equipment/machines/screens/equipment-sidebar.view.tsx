@@ -14,7 +14,7 @@ import { CustomerEquipmentRoute } from './equipments.route';
 
 type Equipment = ReturnType<typeof useOwner>['equipment'];
 
-/** Keeps the sorted rows, since the pane is drawn again for each piece that is opened. */
+/** Keeps the rows sorted. Otherwise, each machine that the user opens would sort them again. */
 class PaneEntries extends ViewState<{ equipment: Equipment }> {
   @cached private get entries() {
     return sortBy(this.props.equipment.arrived, 'classificationName').map(

@@ -25,7 +25,7 @@ const CARD_HEIGHT = 84;
 const NEEDS_HEIGHT = 62;
 const NEED_HEIGHT = 24;
 
-/** One day: on the left, machines that still need a move or a trip; on the right, the trips. */
+/** A day of the board. Machines that still need a move or a trip are on the left, the trips on the right. */
 export const BoardDay = observer(function BoardDay({ day }: { day: Day }) {
   const { lists, screen, drag, drops, openDialog } = useBoard();
   const name = formatDay(day, 'dddd, MMM D');
@@ -39,7 +39,7 @@ export const BoardDay = observer(function BoardDay({ day }: { day: Day }) {
     moves.length > 0 && countOf(moves.length, 'move'),
   ]);
 
-  // On a phone the days follow one another, and today's should not stand beneath yesterday's.
+  // On a phone, the days stand one below another. Earlier days fold up, so that today is at the top.
   const canFold = useMedia().isXs && day < screen.today && lists.days.includes(screen.today);
   const [isUnfolded, setUnfolded] = useState(false);
   const isOpen = !canFold || isUnfolded;

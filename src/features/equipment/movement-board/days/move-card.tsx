@@ -16,7 +16,7 @@ interface Props {
   dragId: string;
 }
 
-/** A planned move that waits for a trip. */
+/** A planned move that has no trip yet. */
 export const MoveCard = observer(function MoveCard({ movement, dragId }: Props) {
   const { drag } = useBoard();
   const { timeZoneId: timeZone } = useService(NavHierarchy);

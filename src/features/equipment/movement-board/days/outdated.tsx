@@ -4,7 +4,7 @@ import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
 
-/** Warns that a move no longer suits its plan. If it is on no trip yet, the user can give it the plan's present machine. */
+/** Warns that a move no longer suits its plan. A move without a trip can get the machine that the plan has now. */
 export const Outdated = observer(function Outdated({ movement }: { movement: Movement }) {
   const { openDialog } = useBoard();
   const reason = whyOutdated(movement);

@@ -23,7 +23,7 @@ interface Props {
   day: Day;
 }
 
-/** A plan whose heavy machines nobody has planned to move yet. Those that are assigned start out chosen. */
+/** A plan that needs heavy machines moved, without a move for them yet. Machines that are assigned are selected at first. */
 export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
   const { lists, openDialog } = useBoard();
   const formatDateTime = useFormatDateTime();

@@ -9,7 +9,7 @@ import { formatMetersAsMiles, truckDrivingMinutes } from '@lib/units/distance';
 import { compact } from '@lib/values/presence';
 import { observer } from 'mobx-react-lite';
 
-/** The drive through all of a trip's stops. Without a route between two of them, nothing. */
+/** Shows the distance through all stops of a trip. If two stops have no route between them, this shows nothing. */
 export const TripDistance = observer(function TripDistance({ trip }: { trip: Trip }) {
   const calculator = useService(DistanceCalculator);
   const sites = sortBy(trip.stops, 'sequenceIndex').map(({ location }) => ({

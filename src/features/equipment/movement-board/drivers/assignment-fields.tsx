@@ -25,7 +25,7 @@ interface Props {
   branchId: string;
 }
 
-/** A trucker, and perhaps the driver and the trailer. */
+/** The fields for a trucker, and optionally for the driver and the trailer. */
 export const AssignmentFields = observer(function AssignmentFields({ form, values, branchId }: Props) {
   const trucker = form.fieldOf(values, 'truckerId', { label: 'Trucker' });
 

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
 import type { Assignment } from '@features/equipment/dispatching/trip-tenders';
 
-/** A driver with a trailer for a trucker. The same driver with another trailer is another entry. */
+/** A driver with a trailer and a trucker. The same driver with another trailer is a second entry. */
 export interface DriverEntry {
   key: string;
   driver: RecordOf<'user'>;

@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
 import type { DriverEntry } from './driver-entry';
 
-/** The drivers of these days. A trip or a move that is dropped on one becomes theirs. */
+/** Lists the drivers of these days. The user can drop a trip or a move on a driver, to assign it. */
 export const DriversPanel = observer(function DriversPanel() {
   const { drivers } = useBoard();
 

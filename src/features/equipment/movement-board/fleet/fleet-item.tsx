@@ -32,13 +32,13 @@ const INCLUDES = [
   `${STOP}.stop-completion`,
 ];
 
-/** A machine with its last move, which opens to all of the board's days. */
+/** A machine with its last move. It unfolds to show all moves of the board's days. */
 export const FleetItem = observer(function FleetItem({ piece }: { piece: Piece }) {
   const fetcher = useService(EquipmentLatestScheduledMovementFetcher);
   const store = useService(Store);
   const [isOpen, setOpen] = useState(false);
 
-  // The rows' ids are gathered, and go out in one request.
+  // Requests the last move. All rows together send one request.
   useEffect(() => fetcher.addEquipmentIdsToFetchLatestScheduledMovement([piece.id]), [fetcher, piece.id]);
 
   const [latest] = sortByDescending(

@@ -25,7 +25,7 @@ type Piece = RecordOf<'equipment-for-selection'>;
 const SHORTEST_SEARCH = 3;
 const MOST_ON_MAP = 30;
 
-/** Each machine with its moves, by classification. The chosen ones show at once, and a search looks through all. */
+/** Lists the machines with their moves, by classification. It shows the selected machines, or those that a search finds. */
 export const FleetPanel = observer(function FleetPanel() {
   const { brokerId, screen } = useBoard();
   const fleet = useService(EquipmentLoader).forBranch(brokerId);

@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 
-/** An address that people still have among their bookmarks. */
+/** Leads to the board, because people may still have this old address in their bookmarks. */
 export class MovementBetaRoute extends Route {
   override beforeModel(): void {
     this.use(ErrorReports).error(

@@ -44,7 +44,7 @@ export const MovementLocationsView = observer(function MovementLocationsView() {
   const shown = all.filter(({ name }) => containsText(name ?? '', searchText.trim()));
   const center = latLngOf(selected ?? all[0] ?? {}) ?? undefined;
 
-  /** Another location at the very same place counts as the same. */
+  /** Selects a location. A second click clears it, even if it hits another location at the same place. */
   const select = (location: Location) =>
     setSelected(location.coordinates.join() === selected?.coordinates.join() ? null : location);
 

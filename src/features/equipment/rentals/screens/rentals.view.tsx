@@ -46,7 +46,7 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
       const ending = yield* load(filter);
       if (chosenDay || (screen.status && screen.status !== 'active')) return ending;
 
-      // A machine that is kept longer than planned still costs money.
+      // Adds the machines that are kept longer than planned, because they still cost money.
       return uniq([...ending, ...(yield* load({ broker, ...screen.filter, status: 'active' }))]);
     },
   );

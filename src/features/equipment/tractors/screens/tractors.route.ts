@@ -17,7 +17,7 @@ export class TractorsRoute extends Route {
     });
   });
 
-  /** From the store, so that added ones join. Those in service come first, and "9" before "10". */
+  /** The trucker's tractors. Those in service come first, and "9" comes before "10". */
   get tractors(): RecordOf<'tractor'>[] {
     return this.use(Store)
       .peekAll('tractor')

@@ -16,7 +16,9 @@ export class TrailerSummaryTrailer extends lightCopy(
     return this.trucker?.broker ?? null;
   }
 
-  /** A branch's summary counts the classified trailers of the truckers that it manages. */
+  /**
+   * Returns true if the branch's summary counts this trailer. It needs a classification, and a trucker that the branch manages.
+   */
   isSummarizedFor(branchId: string): boolean {
     return Boolean(
       this.trailerClassificationId && this.trucker?.isManaged && this.trucker.brokerId === branchId,

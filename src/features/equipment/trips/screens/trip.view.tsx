@@ -35,7 +35,7 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
   const navigate = useNavigate();
   const [dialog, setDialog] = useState<'edit' | 'reverse' | null>(null);
 
-  // Does not navigate if the user has gone to another page meanwhile.
+  // Returns to the board after the trip is deleted, unless the user has gone to another page meanwhile.
   const cancelTask = useTask(function* (trip: Trip) {
     yield* tasks.askToCancelTask.performUnlinked(trip);
     if (trip.isDestroyed) navigate(BOARD, { replace: true });

@@ -12,12 +12,12 @@ import { observer } from 'mobx-react-lite';
 import type { Incident, IncidentProps } from './incident-props';
 import { moveFindings } from './move-findings';
 
-/** A branch's own incidents are all of one type. */
+/** Returns true if the incident could have another type. A branch's own incidents all have the same type. */
 export function hasChoiceOfType({ subject, subjectModelName, status, isEditable }: Incident): boolean {
   return isEditable && !!subject && subjectModelName !== 'broker' && status !== 'abandoned';
 }
 
-/** An incident keeps its type for good, so it is recorded anew under the right one, and the wrong one is abandoned. */
+/** Corrects the type of an incident. A saved type cannot change, so this creates a new incident and abandons the old one. */
 export const CorrectTypeDialog = observer(function CorrectTypeDialog({
   incident,
   onClose,
@@ -65,7 +65,7 @@ function replace(wrong: Incident, corrected: Incident): Run<void> {
       attachedToId: corrected.id,
     });
     yield* copyTags(wrong, corrected);
-    // Each leads to the other, and so to what was said before.
+    // Adds a comment to both incidents. Each links to the other, so that nobody misses the earlier comments.
     yield* say(wrong, `Recorded anew as ${nameOf(corrected)}.`);
     yield* say(corrected, `Recorded before as ${nameOf(wrong)}.`);
     yield* moveFindings(wrong, corrected);

@@ -36,7 +36,7 @@ export const IncidentActionItems = observer(function IncidentActionItems({
     }),
   );
 
-  // From the incident, so that an item added beneath a root cause shows too.
+  // Read from the incident, so that an item that was just added to a root cause shows, too.
   const items = loading.value && incident.actionItems.filter(({ isNew }) => !isNew);
   const { isLoading, errors, retry } = loading;
 

@@ -15,7 +15,7 @@ import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import type { IncidentProps } from './incident-props';
 
-/** The labels of the form. What a type of incident does not have, or nobody has entered, gets no row. */
+/** Shows what the incident has caused. The labels are those of the form, and blank values are left out. */
 const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
   const safety = incident.isA('safety-incident') ? incident : undefined;
   const timed = timedIncident(incident);

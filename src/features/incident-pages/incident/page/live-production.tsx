@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 
 export interface LiveProductionProps {
   planId: string;
-  /** Without the day's trucks, tickets and map. */
+  /** If true, the day's trucks, tickets and map are left out. */
   isChartOnly?: boolean;
 }
 

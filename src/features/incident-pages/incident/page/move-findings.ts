@@ -9,7 +9,7 @@ import type { Incident } from './incident-props';
 
 type RootCause = RecordOf<'root-cause'>;
 
-/** Moves the findings about one incident to another. It copies the root causes, and moves the action items themselves. */
+/** Takes the findings from one incident to another. It copies the root causes, and moves the action items. */
 export function* moveFindings(from: Incident, to: Incident): Flow {
   const items = yield* from.use(QueryAll).perform('action-item', {
     filter: { 'source-type': 'Incident', incident: from.id },

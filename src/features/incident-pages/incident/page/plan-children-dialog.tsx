@@ -26,7 +26,7 @@ const PLAN_INCLUDES = [
   'job-production-plan-material-types.material-type',
 ];
 
-/** Gives the plans that a site served on the incident's day a copy of it each, as its child. */
+/** Adds a copy of the incident to plans that the site served on that day. The copies are children of the incident. */
 export const PlanChildrenDialog = observer(function PlanChildrenDialog({
   incident,
   onClose,
@@ -65,7 +65,7 @@ export const PlanChildrenDialog = observer(function PlanChildrenDialog({
           return child;
         });
 
-      // Each refusal is flashed and the dialog closes all the same: a second try would double the copies that were made.
+      // The dialog closes even after a refusal, which a notice names. Another try would add the saved copies once more.
       yield* trySave(children);
       yield* followUp(incident, () => incident.reload({ include: 'children.subject,children.parent' }));
     },

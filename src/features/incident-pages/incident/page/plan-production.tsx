@@ -6,19 +6,19 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { LiveProductionProps } from './live-production';
 
-// The monitor's code is fetched only when it is opened.
+// Loads the code of the monitor only when the user opens it.
 const LiveProduction = onDemand(
   async () => (await import('./live-production')).LiveProduction,
   <LoadingRows />,
 );
 
 interface Props extends LiveProductionProps {
-  /** With `onToggle`, for a screen that keeps it in its address. */
+  /** Use this with `onToggle` if the address says whether the chart is open. */
   isOpen?: boolean;
   onToggle?: (isOpen: boolean) => void;
 }
 
-/** The plan's live production. It starts closed, since it loads the whole day and keeps polling. */
+/** Shows the plan's live production. It is closed at first, because it loads the whole day and goes on refreshing. */
 export const PlanProduction = observer(function PlanProduction({
   isOpen: isOpenInHost,
   onToggle,

@@ -10,7 +10,7 @@ import { useState } from 'react';
 import type { IncidentProps } from './incident-props';
 import { PlanChildrenDialog } from './plan-children-dialog';
 
-/** The incident that this one was split from, and those split from it. */
+/** Lists the incident that this one was split from, and those that were split from this one. */
 export const RelatedIncidents = observer(function RelatedIncidents({ incident }: IncidentProps) {
   const [isAdding, setAdding] = useState(false);
   const { parent } = incident;

@@ -6,7 +6,7 @@ import { commentsOn } from '@features/record-controls/comments/comments-on';
 import { observer } from 'mobx-react-lite';
 import type { IncidentProps } from './incident-props';
 
-/** The comments on the request from which the incident was made, such as the one with which it was approved. */
+/** Shows the comments on the request from which the incident was created, such as the reason for its approval. */
 export const RequestComments = observer(function RequestComments({ incident }: IncidentProps) {
   const queryAll = useService(QueryAll);
   const shiftId = incident.tenderJobScheduleShiftId;

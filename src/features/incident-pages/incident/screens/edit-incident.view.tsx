@@ -28,7 +28,7 @@ export const EditIncidentView = routeView(EditIncidentRoute, ({ route, modelTask
     });
     if (!isSure) return;
 
-    // The open form edits the incident itself, and a save sends every edit. The light copy has none of them.
+    // Changes a light copy, because saving the incident would also save everything that the user has typed in the form.
     const copy = yield* store.find('incident.report.incident', id);
     if (yield* trySave(copy, { status: 'abandoned' })) {
       route.transitionTo(familyOf(route.routeName)?.afterAbandon ?? '~incidents.show');

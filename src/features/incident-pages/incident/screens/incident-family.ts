@@ -1,9 +1,6 @@
 import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 
-/**
- * The pages beneath which incidents have screens. Each has the subject of a new incident, and the page that follows when an
- * incident is abandoned.
- */
+/** The pages that have incidents. `subject` is what a new incident is about. `afterAbandon` opens after one is abandoned. */
 const FAMILIES = [
   {
     parent: `${CUSTOMER}.job-production-plans.show`,
@@ -32,7 +29,7 @@ const FAMILIES = [
   },
 ] as const;
 
-/** Undefined for an address that has only the incident's id. */
+/** Returns the entry of the page. Undefined if the address has only the incident's id. */
 export function familyOf(routeName: string) {
   return FAMILIES.find(({ parent }) => routeName.startsWith(`${parent}.`));
 }

@@ -9,10 +9,10 @@ import { SessionUser } from '@session/user/session-user';
 import type { Incident } from '../page/incident-props';
 import { IncidentRoute } from './incident.route';
 
-/** Forwards to the incident's page under its subject. An incident that has none there is shown here. */
+/** Serves links that have only the incident's id. It opens the page under the incident's subject, if there is one. */
 export class IncidentLinkRoute extends Route {
   override modelTask: ModelTask<Incident> = modelTask(this, function* (): Flow<Incident> {
-    // The link depends on them.
+    // Waits for the user's memberships, because they decide to which page `showLink` leads.
     yield* settled(this.use(SessionUser).membershipOptions.wait());
 
     const { showLink } = yield* this.use(Store).find('incident.report.incident', this.param('incident_id'), {

@@ -18,7 +18,7 @@ export class IncidentRoute extends Route {
   ];
 
   override modelTask: ModelTask<Incident> = modelTask(this, function* (): Flow<Incident> {
-    // Outside of an organization's pages, these alone tell who may edit.
+    // Waits for the user's memberships. Outside an organization's pages, only they say whether the user may edit.
     if (!familyOf(this.routeName)) yield* settled(this.use(SessionUser).membershipOptions.wait());
 
     try {

@@ -10,7 +10,7 @@ import { familyOf } from './incident-family';
 class NewIncidentScreen extends Screen<NewIncidentRoute> {
   @queryParam() accessor kind = '';
   @queryParam({ type: 'string' }) accessor shift: string | null = null;
-  /** The type's short word: "safety". */
+  /** The type, in short, such as "safety". */
   @queryParam({ as: 'incidentType', replace: true }) accessor incidentType = '';
 }
 
@@ -29,11 +29,13 @@ export class NewIncidentRoute extends Route {
     this.screen.resetQuery('kind', 'shift', 'incidentType');
   }
 
-  /** The server splits a shift's incident that was reported on a plan; then its first part is opened. */
+  /**
+   * Opens the saved incident. The server splits an incident of a shift that was reported on a plan. This opens its first part.
+   */
   open(incident: Incident): void {
     const isSplit =
       this.family?.subject === 'job-production-plan' && incident.tenderJobScheduleShiftAsSubjectId;
-    // The response names its parts, and does not bring them along.
+    // The response has only the ids of the parts.
     const [firstPart] = isSplit ? incident.idsOf('children') : [];
 
     this.transitionTo('~incidents.show', { params: { incident_id: firstPart ?? incident.id } });

@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import type { Transition } from '@core/router/transition';
 
-/** Forwards every address under the retired name to the same one under `incidents`. */
+/** Forwards old addresses with `production-incidents` to the same page under `incidents`. */
 export class ProductionIncidentsRoute extends Route {
   override beforeModel({ to }: Transition): void {
     const successor = to.name.replace('production-incidents', 'incidents').replace(/\.index$/, '');

@@ -12,7 +12,7 @@ import { createContext, useContext } from 'react';
 import { incidentPeriods } from '../incident-query';
 import { type FacetName, facetOptions, FACETS, subjectOptions } from './narrowing';
 
-/** The loaded list, from which the filters take their options. */
+/** The loaded incidents, from which the filters take their choices. */
 export const LoadedIncidents = createContext<readonly ReportIncident[] | undefined>(undefined);
 
 const FacetSelect = observer(function FacetSelect({
@@ -54,7 +54,7 @@ const facetFilter = (facet: FacetName): Filter => ({
   input: (props) => <FacetSelect {...props} facet={facet} />,
 });
 
-/** Sends `sent` under its key while it is on, and nothing while it is off. */
+/** Makes a filter that is on or off. If it is on, the server gets the value `sent`. */
 export const onlyFilter = (label: string, sentAs: string, sent: boolean): Filter =>
   filters.choice({
     label,
@@ -64,7 +64,7 @@ export const onlyFilter = (label: string, sentAs: string, sent: boolean): Filter
     toServer: () => sent,
   });
 
-/** Filters that belong to the days that were listed, so choosing other days clears them. */
+/** Filters whose choices come from the incidents of the chosen days. Choosing other days clears them. */
 const OF_THE_PERIOD = namedAsWritten({
   assigneeId: facetFilter('assigneeId'),
   createdById: facetFilter('createdById'),
@@ -101,11 +101,11 @@ export const INCIDENT_PERIOD = {
 } as const;
 
 interface Options {
-  /** The names of the period's ends in the address. */
+  /** The names of the first and the last day in the address. */
   as?: readonly [start: string, end: string];
-  /** The name of the driver filter there. */
+  /** The name of the driver filter in the address. */
   driverAs?: string;
-  /** Filters that other days do not clear, besides the flags. */
+  /** More filters that stay when the user chooses other days. */
   keeps?: readonly string[];
 }
 
@@ -135,7 +135,7 @@ export function incidentsScreen({
       );
     }
 
-    /** Goes back to the given day, or over the 31 days that end with the period. */
+    /** Shows earlier incidents, from the given day on. Without a day, it shows the 31 days up to the last one. */
     readonly lookFurtherBack = (startOn = addDays(this.period.endOn, -30)): void => {
       const { endOn } = this.period;
 

@@ -11,16 +11,16 @@ type Choice = Option<string>;
 
 interface Facet {
   label: string;
-  /** The options under which an incident falls. */
+  /** Returns the choices that find the incident. */
   of: (incident: ReportIncident) => Maybe<Choice>[];
-  /** Choosing every option still drops the incidents that have none. */
+  /** If true, choosing all values still hides incidents that have none. */
   isStrict?: boolean;
 }
 
 const choice = (id: Maybe<string>, name: Maybe<string>) =>
   id ? { value: id, label: name ?? 'Unnamed' } : null;
 
-/** The filters that narrow a loaded list. Their options are the people and things that occur in it. */
+/** The filters of a loaded list. They offer the people and things of its incidents. */
 export const FACETS = {
   createdById: {
     label: 'Created By',
@@ -56,7 +56,7 @@ export const FACETS = {
 
 export type FacetName = keyof typeof FACETS;
 
-/** The filters' values as the address has them: ids joined by commas. */
+/** The values of the filters, as in the address: ids, separated by commas. */
 export type Narrowing = Readonly<Record<FacetName | 'organizationId' | 'organizationType', string>>;
 
 export function facetOptions(name: FacetName, incidents: readonly ReportIncident[]): Choice[] {
@@ -93,10 +93,7 @@ function isAbout(incident: ReportIncident, { organizationType: type, organizatio
   );
 }
 
-/**
- * Returns the subjects of the incidents by type, with values such as "customer|1". For a plan or a shift, this also has the
- * customer.
- */
+/** Returns the subjects of the incidents by type, with values such as "customer|1". A plan or a shift also adds its customer. */
 export function subjectOptions(incidents: readonly ReportIncident[]): Choice[] {
   const subjects = compact(incidents.flatMap(({ subject, customer }) => [subject, customer]));
 

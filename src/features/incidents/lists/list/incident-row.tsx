@@ -11,7 +11,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 
-/** When it was, what it is about and who sees to it. */
+/** Shows when the incident was, what it is about and who is assigned to it. */
 export const IncidentFacts = observer(function IncidentFacts({ incident }: { incident: ReportIncident }) {
   const formatWhen = useFormatWhen();
   const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift } = incident;
@@ -45,7 +45,7 @@ export const IncidentTags = observer(function IncidentTags({ incident }: { incid
   );
 });
 
-/** An incident among those of many plans and organizations. */
+/** A row for an incident, in a list that covers several plans and organizations. */
 export const IncidentRow = observer(function IncidentRow({
   incident,
   ...item

@@ -25,11 +25,11 @@ interface Props {
   screen: IncidentsScreen;
   scope: IncidentScope;
   actions?: ReactNode;
-  /** A further control in the filter bar, and what it lets through. */
+  /** Another filter for the filter bar, and the test that its incidents must pass. */
   extraFilter?: { control: ReactNode; test: (incident: ReportIncident) => boolean };
 }
 
-/** The incidents of a period: their filters, their summary and their list. */
+/** Shows the incidents of a period, with filters and a summary. */
 export const IncidentsPage = observer(function IncidentsPage({
   title,
   screen,
@@ -41,7 +41,7 @@ export const IncidentsPage = observer(function IncidentsPage({
   const [arrived, setArrived] = useState<readonly ReportIncident[]>();
   const loading = useIncidents(screen.period, { ...screen.filter, ...scope }, setArrived);
   const { isComputing, errors, retry } = loading;
-  // Never what was listed for other days: it could be taken for these, and be given a new status.
+  // Leaves out incidents that were loaded for other days. The user could mistake them for these, and change their status.
   const latest = isComputing ? arrived : errors.length > 0 ? undefined : loading.value;
   const loaded = latest && withoutAbandoned(latest);
 
@@ -74,7 +74,7 @@ export const IncidentsPage = observer(function IncidentsPage({
         }}
         zone={zone}
         onShow={(earliestDay) => {
-          // At a place further west, it began on the day before.
+          // Begins one day earlier, because further west the incident started on the day before.
           screen.lookFurtherBack(addDays(earliestDay, -1));
           screen.changeParam('summaryFilters', toggleSummaryFilter([], [['status', 'open'], null]));
         }}

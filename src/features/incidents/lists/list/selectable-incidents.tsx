@@ -21,7 +21,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { IncidentRow } from './incident-row';
 
-/** A year's incidents are all loaded, for the summary, but drawn only as they are scrolled to. */
+/** Draws only some rows, and more as the user scrolls. A whole year is loaded, because the summary counts it. */
 const ROWS_AT_A_TIME = 50;
 
 interface Props {
@@ -29,7 +29,7 @@ interface Props {
   actions?: ReactNode;
 }
 
-/** The list, in which several incidents can be given one status. */
+/** Lists incidents. The user can select several and change their status together. */
 export const SelectableIncidents = observer(function SelectableIncidents({ incidents, actions }: Props) {
   const { statuses, metadata } = useService(IncidentMetadata);
   const queryAll = useService(QueryAll);
@@ -57,7 +57,7 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
         { successMessage: `${countOf(changed.length, 'incident')} changed` },
       );
     });
-    // Incidents that were refused have their old status again, and stay selected for another try.
+    // Refused incidents have their old status, so they stay selected for another try.
     selection.untick(selected.filter((incident) => incident.status === status));
   });
 

@@ -33,7 +33,7 @@ interface Props {
   onPress: (cell: SummaryFilter) => void;
 }
 
-/** Counts incidents by type. A kind, severity or status that none of them has gets no column. */
+/** Counts incidents by type. Kinds, severities and statuses that no incident has get no column. */
 export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
   incidents,
   selected = [],

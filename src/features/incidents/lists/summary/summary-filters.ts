@@ -5,10 +5,10 @@ const ATTRIBUTES = ['type', 'kind', 'severity', 'status', 'didStopWork'] as cons
 
 export type Condition = readonly [attribute: (typeof ATTRIBUTES)[number], value: string | boolean];
 
-/** A cell of the summary. A heading has only its own half, and the total column has no condition. */
+/** A cell of the summary, as a filter. The cell of a heading has only one condition, and the corner cell has none. */
 export type SummaryFilter = readonly [column: Condition | null, row: Condition | null];
 
-/** Reads the `filters` of an address, and skips entries that are no filter. */
+/** Reads the filters in an address, and leaves out what cannot be read. */
 export function parseSummaryFilters(text: string): SummaryFilter[] {
   try {
     const parsed: unknown = JSON.parse(text);
@@ -31,7 +31,7 @@ export function isSameFilter(a: SummaryFilter, b: SummaryFilter): boolean {
   return JSON.stringify(a) === JSON.stringify(b);
 }
 
-/** The text for the address after a cell was pressed. The cell without any condition clears them all. */
+/** Returns the filters for the address after a click on a cell. The cell without any condition clears them all. */
 export function toggleSummaryFilter(filters: readonly SummaryFilter[], pressed: SummaryFilter): string {
   const others = filters.filter((filter) => !isSameFilter(filter, pressed));
   const next = others.length < filters.length ? others : [...filters, pressed];
@@ -39,7 +39,7 @@ export function toggleSummaryFilter(filters: readonly SummaryFilter[], pressed: 
   return pressed.some(Boolean) && next.length > 0 ? JSON.stringify(next) : '';
 }
 
-/** Filters add up, in their order, and the halves of one narrow each other. No filter selects everything. */
+/** Returns the incidents that match at least one filter, with all of its conditions. Without filters, all match. */
 export function selectIncidents(
   incidents: readonly ReportIncident[],
   filters: readonly SummaryFilter[],
@@ -56,6 +56,6 @@ export function selectIncidents(
 export function meets(incident: ReportIncident, [attribute, value]: Condition): boolean {
   if (attribute === 'type') return incident.recordSchema.resource === value;
 
-  // Only some types have a severity, or can stop work.
+  // Some types have no severity, or cannot stop work.
   return attribute in incident && incident.getValue(attribute) === value;
 }

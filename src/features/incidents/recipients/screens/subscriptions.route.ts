@@ -32,7 +32,7 @@ export class SubscriptionsRoute extends Route {
     return organizationOf(this);
   }
 
-  /** From the store, so that the list follows a save or a delete. */
+  /** The subscriptions from the store, so that a save or a delete shows at once. */
   get subscriptions(): Subscription[] {
     const { type, id } = this.organization;
     const held = this.use(Store)

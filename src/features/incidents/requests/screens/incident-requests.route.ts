@@ -64,7 +64,7 @@ export class IncidentRequestsRoute extends Route {
     });
   });
 
-  /** A request leaves the list as soon as it is decided, or turns out to be gone. */
+  /** The requests of the chosen days, from the store. A request disappears as soon as somebody decides on it or it is deleted. */
   get requests(): Request[] {
     const { startAt: firstDay, endAt: lastDay } = this.screen;
 
@@ -94,8 +94,8 @@ export class IncidentRequestRoute extends Route {
 }
 
 /**
- * A link with only the request's id leads a branch's people to the branch's page of it, and a customer's to their own,
- * also when they belong to another branch.
+ * Serves links that have only the request's id. Members of its branch get the branch's page of the request, and members of its
+ * customer get the customer's page.
  */
 export class IncidentRequestLinkRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<null> {

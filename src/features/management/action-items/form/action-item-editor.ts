@@ -20,13 +20,13 @@ type ActionItem = RecordOf<'action-item'>;
 
 export const SAVE_META = { action_item: 'version_changes,team_member_options' };
 
-/** The people whom the user has chosen for a new item's team. They are saved once the item exists. */
+/** The people on a new item's team. They are saved once the item exists. */
 class PlannedTeam extends ViewState<{ item: ActionItem }> {
   @tracked accessor responsibleId: string | null = null;
   @tracked accessor memberIds: readonly string[] = [];
   @tracked accessor subscribes = false;
 
-  /** A saved item's team is changed on its page. */
+  /** False for a saved item. Its team is changed on its page. */
   readonly isOffered = this.props.item.isNew;
 
   /** Clears the chosen people, because another organization has other members. */
@@ -40,7 +40,7 @@ class PlannedTeam extends ViewState<{ item: ActionItem }> {
     this.memberIds = [];
   }
 
-  /** A second try adds only those who are still missing. */
+  /** Adds the chosen people to the item's team. After a refusal, the next try adds only those who are missing. */
   *save(): Flow {
     const { item } = this.props;
 

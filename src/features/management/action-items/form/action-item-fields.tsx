@@ -25,7 +25,7 @@ export const ActionItemFields = observer(function ActionItemFields({
   uploads,
   organizations = [],
 }: ActionItemEditor & {
-  /** The organizations that can be responsible for a new item, if there is a choice. */
+  /** The organizations to choose from, for a new item. Empty if there is no choice. */
   organizations?: readonly NamedOrganization[];
 }) {
   const { kinds, priorities, statuses, metadata } = useService(ActionItemMetadata);

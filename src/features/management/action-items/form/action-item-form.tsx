@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { useActionItemEditor } from './action-item-editor';
 import { ActionItemFields } from './action-item-fields';
 
-/** The form of the new and the edit screen. It leaves for the item's page, or for the list while there is no item. */
+/** The form of the pages "new" and "edit". It then opens the item's page, or the list if there is no item. */
 export const ActionItemForm = observer(function ActionItemForm({ item }: { item: RecordOf<'action-item'> }) {
   const navigate = useNavigate();
   const editor = useActionItemEditor(item, leave);

@@ -6,9 +6,9 @@ import { useActionItemEditor } from './action-item-editor';
 import { ActionItemFields } from './action-item-fields';
 
 interface Props {
-  /** From `useNewRecord`, with its responsible organization and what it is raised from. */
+  /** Create it with `useNewRecord`. Set its responsible organization, and the record that it comes from. */
   item: RecordOf<'action-item'>;
-  /** Others that can be made responsible for it, with the one that is. */
+  /** The organizations to choose from, with the responsible one. Empty if there is no choice. */
   organizations?: readonly NamedOrganization[];
   afterSave: () => void;
   onClose: () => void;

@@ -31,7 +31,7 @@ class Actions extends ViewState<Props> {
     );
   });
 
-  /** The server keeps a deleted item, and the lists leave it out. */
+  /** Deletes the item. The server keeps it, but the lists leave it out. */
   readonly destroyActionItemTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { item } = this.props;
     const question = {

@@ -9,7 +9,7 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
 
-/** An action item's edits, newest first. */
+/** Shows the changes of an action item, the newest first. */
 export const ActionItemHistory = observer(function ActionItemHistory({
   item,
 }: {

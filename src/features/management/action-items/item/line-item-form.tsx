@@ -43,7 +43,7 @@ class LineItemDraft extends draftOf('action-item-line-item', ['title', 'responsi
     else yield* this.add();
   }
 
-  /** The next title can be typed meanwhile, so this one leaves the field at once. A refusal puts it back. */
+  /** Empties the title field at once, so that the user can type the next one. If the server refuses, the title returns. */
   private *add(): Flow {
     const { values } = this;
     const line = this.use(Store).create('action-item-line-item', {
@@ -72,7 +72,7 @@ export const LineItemForm = observer(function LineItemForm(props: Props) {
   return (
     <Form form={form} label={lineItem ? 'Edit line item' : 'New line item'} className="gap-2" footer={null}>
       <div className="flex flex-wrap items-start gap-2">
-        {/* For new lines it is never disabled, so that it keeps the focus for the next one. */}
+        {/* The field for new lines is never disabled. Otherwise, it would lose the focus before the user types the next line. */}
         <TextInput
           {...form.field('title')}
           isDisabled={!!lineItem && form.isSubmitting}

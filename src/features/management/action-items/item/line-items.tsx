@@ -19,7 +19,7 @@ interface Props {
   item: RecordOf<'action-item'>;
 }
 
-/** The steps into which an item is broken down. */
+/** Lists the steps of an action item. */
 export const LineItems = observer(function LineItems({ item }: Props) {
   const lines = sortBy(
     item.actionItemLineItems.filter((line) => !line.isNew),

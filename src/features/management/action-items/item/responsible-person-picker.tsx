@@ -6,7 +6,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { setResponsible } from './team-changes';
 
-/** Makes one of an item's team members its responsible person. */
+/** Chooses the responsible person among the members of an item's team. */
 export const ResponsiblePersonPicker = observer(function ResponsiblePersonPicker({
   item,
 }: {

@@ -24,7 +24,7 @@ type TeamMember = RecordOf<'action-item-team-member'>;
 const MIN_SEARCH_LENGTH = 3;
 
 interface Props {
-  /** Loaded with the meta key `team_member_options`. */
+  /** Load it with the meta key `team_member_options`. */
   item: RecordOf<'action-item'>;
 }
 
@@ -70,7 +70,7 @@ class Team extends ViewState<Props> {
   }
 }
 
-/** The people who work on an item, and those who are told of its updates. */
+/** Lists the people who work on an item, and those who get messages about it. */
 export const TeamMembers = observer(function TeamMembers({ item }: Props) {
   const team = useViewState(Team, { item });
 

@@ -10,7 +10,7 @@ interface Props {
   item: RecordOf<'action-item'>;
 }
 
-/** When it is due, in red once that has passed; or when it was done. */
+/** Shows when the item is due, or when it was done. An overdue day is red. */
 export const DueDay = observer(function DueDay({ item, prefix = 'Due ' }: Props & { prefix?: string }) {
   const formatter = useService(DateTimeFormatter);
 
@@ -34,7 +34,7 @@ export const ActionItemStatus = observer(function ActionItemStatus({ item }: Pro
   return <StatusBadge status={item.isActionItemDeleted ? 'deleted' : item.computedStatus} />;
 });
 
-/** How far its checklist is, and how much has been said. Include the line items and the comments. */
+/** Shows how many steps are done, and how many comments there are. Load the item with its line items and comments. */
 export const ActionItemProgress = observer(function ActionItemProgress({ item }: Props) {
   const lines = item.actionItemLineItems;
   const comments = item.comments.filter((comment) => comment.isVisible).length;

@@ -10,11 +10,11 @@ interface Props {
   item: RecordOf<'action-item'>;
   showsOrganization?: boolean;
   showsDescription?: boolean;
-  /** Not needed where the list's title says it. */
+  /** Leave this out if the list's title says the status. */
   showsStatus?: boolean;
 }
 
-/** A row for any list of action items. It links to the item's page. */
+/** A row for a list of action items. It links to the item's page. */
 export const ActionItemListItem = observer(function ActionItemListItem({
   item,
   showsOrganization,

@@ -32,13 +32,13 @@ const QUERY = {
   ],
 } satisfies Query;
 
-/** Brings an organization's items into the store, page by page, and keeps them fresh. */
+/** Loads an organization's action items page by page, and keeps them up to date. */
 export class ActionItemsLoader extends ViewState<{ filter: object }> {
   readonly pages = new InfiniteScroll(this, 'action-item');
 
   /**
-   * Most passes load only the first page, because a changed item moves there. Now and then a pass loads all pages again, to
-   * notice items that have left the list.
+   * Refreshes the list. Most passes load only the first page, because changed items move there. Now and then, a pass loads all
+   * pages, to find items that have left the list.
    */
   private readonly pollForActionItemsTask = task(this, { policy: 'drop' }, function* (): Flow {
     let pass = 0;

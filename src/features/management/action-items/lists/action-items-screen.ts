@@ -26,7 +26,7 @@ type ActionItem = RecordOf<'action-item'>;
 
 const STAKES = { team_member: 'On my team', responsible_person: 'Mine to do' };
 
-/** The options of a filter that come from the list itself. */
+/** Returns the choices of a filter, taken from the loaded items. */
 const fromList =
   (name: 'stakeOptions' | 'peopleOptions' | 'organizationOptions') =>
   (screen: object): Option<string>[] =>
@@ -81,7 +81,7 @@ export class ActionItemsScreen extends filteredScreen(
         isChosen(this.kindFilters, item.kind) &&
         isChosen(this.responsiblePerson, item.responsiblePersonId) &&
         this.hasStake(item, this.stake) &&
-        // With a search, the server applies the range.
+        // For a search, the server has already applied the days.
         (this.q.trim() !== '' || this.isCompletedInRange(item)),
     );
   }
@@ -110,7 +110,7 @@ export class ActionItemsScreen extends filteredScreen(
 
   @cached private get actionItems(): ActionItem[] {
     const { inView } = this;
-    // Administrators see the deleted ones too.
+    // Administrators also see deleted items.
     if (!inView)
       return this.use(Store)
         .peekAll('action-item')

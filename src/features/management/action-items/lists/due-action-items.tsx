@@ -22,11 +22,11 @@ interface Props {
   userId: string;
   /** The result of `useDueActionItems`, which both cards share. */
   from: DueItems;
-  /** Shows only the items that are overdue, and no card if there are none. Without this, the card shows only the other items. */
+  /** If true, only overdue items show, and nothing if there are none. Otherwise, only the other items show. */
   isOverdue?: boolean;
 }
 
-/** The open action items of a user's teams that are overdue or due within a week. */
+/** Loads the open action items of a user's teams that are overdue, or due within a week. */
 export function useDueActionItems(userId: string): DueItems {
   const queryAll = useService(QueryAll);
   const dueBy = addDays(useReadersToday(), DAYS_AHEAD);
@@ -43,14 +43,14 @@ export function useDueActionItems(userId: string): DueItems {
   return items;
 }
 
-/** The most pressing first. */
+/** Lists a user's action items, the most urgent first. */
 export const DueActionItems = observer(function DueActionItems({ userId, from, isOverdue = false }: Props) {
   const today = useReadersToday();
   const items = (from.value ?? []).filter(
     (item) =>
       !item.isCompleted && !item.isActionItemDeleted && (!!item.dueOn && item.dueOn < today) === isOverdue,
   );
-  // Until they are known, and if they cannot be loaded, the overdue card speaks for both.
+  // While the items load, or if that fails, only the overdue card shows. Otherwise, both cards would say the same.
   if (from.value ? isOverdue && items.length === 0 : !isOverdue) return null;
 
   const title = isOverdue ? 'Overdue Action Items' : 'Due Action Items';

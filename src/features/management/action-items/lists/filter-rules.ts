@@ -16,19 +16,19 @@ export function isIncidentRelated(item: ActionItem): boolean {
   return item.isIncidentSource || Boolean(item.incidentId ?? item.rootCauseId);
 }
 
-/** Whether a value is among those chosen, which are joined by commas. With none chosen, any will do. */
+/** Returns true if the value is one of the chosen ones, which are separated by commas. If none is chosen, every value passes. */
 export function isChosen(chosen: string, value: Maybe<string>): boolean {
   const values = splitCommaList(chosen);
 
   return values.length === 0 || values.includes(ALL_STATUSES) || values.includes(value ?? '');
 }
 
-/** Like `isChosen`, but complete items show only when they are asked for. */
+/** Returns true if the status is one of the chosen ones. If none is chosen, all but complete items pass. */
 export function hasChosenStatus(chosen: string, { status }: Pick<ActionItem, 'status'>): boolean {
   return chosen ? isChosen(chosen, status) : status !== 'complete';
 }
 
-/** "All" replaces the other statuses, and any other status replaces "All". */
+/** Returns the chosen statuses after a click. "All" clears the others, and another status clears "All". */
 export function nextStatuses(before: readonly string[], picked: readonly string[]): string[] {
   return picked.includes(ALL_STATUSES) && !before.includes(ALL_STATUSES)
     ? [ALL_STATUSES]

@@ -19,7 +19,7 @@ const SHOWN_COUNT = 10;
 
 interface Props {
   organization: ResponsibleOrganization;
-  /** Only this project's. Without one, those that come from incidents, meetings and projects are left out. */
+  /** Shows only this project's items. Without it, the card leaves out items that come from incidents, meetings and projects. */
   projectId?: string;
 }
 

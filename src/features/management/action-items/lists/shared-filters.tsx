@@ -41,7 +41,7 @@ export const SHARED_FILTERS = {
     loadedBy: (screen) => screen.use(ActionItemMetadata).metadata,
   }),
 
-  // Older addresses carry these two.
+  // Older links still have these two parameters.
   status: { isIgnored: true },
   kind: { isIgnored: true },
 } satisfies Record<string, Filter>;

@@ -24,6 +24,6 @@ export class UserActionItemsScreen extends filteredScreen(
     return id && hasActionItems(type) ? { type, id } : undefined;
   }
 
-  /** Clears the filters, and stays on the tab. */
+  /** Clears the filters, but stays on the tab. */
   override readonly reset = (): void => this.resetQuery(...this.searchParams);
 }

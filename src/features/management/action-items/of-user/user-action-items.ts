@@ -31,14 +31,14 @@ export const TAB_TITLES = {
   organization: 'Organization',
 };
 
-/** Tabs that load a page at a time. The others load all at once. */
+/** These tabs load page by page. The others load everything at once. */
 const PAGED_TABS = ['all', 'closed', 'organization'];
 
 const SEARCH = 'search';
 const META = { action_item: 'statuses,kinds,priorities' };
 const QUERY = { sort: '-created-at', include: ACTION_ITEM_INDEX_INCLUDES } satisfies Query;
 
-/** The action items that concern one user, on the tab or in the search that the address names. */
+/** Loads the action items of one user. The address has the tab, or the text to search for. */
 export class UserActionItems extends ViewState<{ userId: string; screen: UserActionItemsScreen }> {
   @tracked private accessor results: Readonly<Partial<Record<string, ActionItem[]>>> = {};
 
@@ -94,7 +94,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     return q.trim() ? SEARCH : selectedTab;
   }
 
-  /** Each search has its own result, so that none stands under the next one's text. */
+  /** A result belongs to one tab and one search text. Otherwise, an old result would show below a new text. */
   private get resultKey(): string {
     return `${this.shown}/${this.props.screen.q.trim()}`;
   }
@@ -122,7 +122,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     );
   }
 
-  /** Returns nothing for a paged tab, whose items are those of `pages`. */
+  /** Loads the items of a tab. For a tab with pages, this returns none, because `pages` has them. */
   private *load(): Flow<ActionItem[]> {
     const { userId, screen } = this.props;
     const onTeam = { 'team-member': userId };

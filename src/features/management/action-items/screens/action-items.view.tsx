@@ -36,7 +36,7 @@ export const ActionItemsView = routeView(ActionItemsRoute, ({ screen }) => {
     showsDescription: screen.isShowingDescription,
   };
 
-  // Only the server knows what matches a search.
+  // For a search, shows only items that the server has returned, because the client cannot search.
   const items = screen.filteredActionItems.filter((item) => !screen.q.trim() || pages.value?.includes(item));
 
   return (

@@ -14,7 +14,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route }) => {
       title="Management"
       actions={
         <>
-          {/* A supplier has no list of incidents, but people who are told of them. */}
+          {/* A supplier's page has no incidents. It has the people who are told about them instead. */}
           {organization.type === 'material-supplier' ? (
             <BtnLinkTo to={`${management}.incidents.subscriptions`} icon="bell">
               Incident Subscriptions

@@ -7,13 +7,16 @@ import { SessionUser } from '@session/user/session-user';
 
 type Attendee = RecordOf<'meeting-attendee'>;
 
-/** How one person attends. */
+/** Where a person attends a meeting, and whether they are there. */
 export type Attendance = Pick<Attendee, 'locationKind' | 'isPresent' | 'isPresenceRequired'> &
   Partial<Pick<Attendee, 'locationLatitude' | 'locationLongitude'>>;
 
 export const EXPECTED: Attendance = { locationKind: 'on_site', isPresent: false, isPresenceRequired: true };
 
-/** Somebody who adds themselves is recorded with where they are. An administrator who acts as them is somewhere else. */
+/**
+ * Returns the attendance of a new attendee. People who add themselves also send their location. An administrator who is signed in
+ * as somebody else does not, because they are elsewhere.
+ */
 export function* newAttendance(owner: Pick<Owner, 'use'>, userId: string): Flow<Attendance> {
   if (!owner.use(SessionUser).isInPerson(userId)) return EXPECTED;
 

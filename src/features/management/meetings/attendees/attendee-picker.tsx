@@ -13,7 +13,7 @@ interface Props {
   onPick: (userId: string, name: string) => void;
 }
 
-/** The organization's people who do not attend yet. Only an administrator is offered the administrators. */
+/** Chooses people of the organization who are not attendees yet. Only administrators can add administrators. */
 export const AttendeePicker = observer(function AttendeePicker({ host, existingUserIds, onPick }: Props) {
   const { isAdmin } = useService(SessionUser);
   const { choices, loading } = useWhenOpened(useMemberOptions(host));

@@ -29,12 +29,12 @@ type Meeting = RecordOf<'meeting'>;
 
 export interface MeetingDraftProps {
   host: Company;
-  /** The one to edit. */
+  /** The meeting to edit. */
   meeting?: Meeting;
-  /** The one that a new meeting copies. */
+  /** The meeting that a new one copies. */
   source?: Maybe<Meeting>;
   initial?: Partial<Pick<Meeting, 'subject' | 'startAt' | 'explicitTimeZoneId'>>;
-  /** The plan that a new meeting belongs to. */
+  /** The plan for which this is the safety meeting. */
   safetyMeetingOf?: RecordOf<'job-production-plan'>;
 }
 
@@ -42,7 +42,7 @@ interface DraftAttendee {
   userId: string;
   name: string;
   attendance: Attendance;
-  /** The user's changes to a stored attendee. Only these are sent. */
+  /** The user's changes to a saved attendee. Only these are sent. */
   edits?: Partial<Attendance>;
 }
 
@@ -75,20 +75,20 @@ export class MeetingDraft extends draftOf(
       if (this.attendees.some((each) => each.userId === userId)) return;
 
       const attendance = yield* newAttendance(this, userId);
-      // As edits too: somebody who was removed and comes back is still stored with how they attended.
+      // Also as `edits`, because the user may have removed a saved attendee before. The server still has their old attendance.
       this.attendees = sortBy([...this.attendees, { userId, name, attendance, edits: attendance }], 'name');
     },
   );
 
   readonly #removedUserIds = new Set<string>();
 
-  /** Kept, so that a second try after a refusal makes no twins. */
+  /** The meetings that were saved. Kept after a refusal, so that the next try does not create them again. */
   readonly #created: Meeting[] = [];
 
   constructor(app: App, props: MeetingDraftProps) {
     super(app, props);
 
-    // The copy of a meeting that is over is held today, at the same hour, until another day is chosen.
+    // A copy of a past meeting starts today, at the same time of day.
     const today = this.use(DateTimeFormatter).today(this.zone);
     if (props.source?.startAt && dayOf(props.source.startAt, this.zone) < today)
       assign<MeetingDraft>(this, timesOn(today, props.source, this.zone));
@@ -98,7 +98,7 @@ export class MeetingDraft extends draftOf(
     return this.use(NavHierarchy).timeZoneIdFor(this.explicitTimeZoneId);
   }
 
-  /** The end follows, so that the meeting keeps its length. */
+  /** Sets the start, and moves the end by the same time. */
   readonly setStartAt = (startAt: Date | null): void => {
     const minutes = this.startAt && this.endAt ? minutesBetween(this.startAt, this.endAt) : -1;
 
@@ -119,7 +119,7 @@ export class MeetingDraft extends draftOf(
     this.#removedUserIds.add(userId);
   }
 
-  /** Returns the first meeting. A stored one is moved to the last of the chosen days, unless it is duplicated. */
+  /** Saves the meetings, and returns the first. A saved meeting moves to the last chosen day, unless the user duplicates it. */
   *saveMeetings(isDuplicate: boolean): Flow<Meeting | undefined> {
     yield* waitUntil(() => this.addAttendeeTask.isIdle);
 
@@ -147,7 +147,7 @@ export class MeetingDraft extends draftOf(
     const organization = yield* store.find(type, id);
 
     const { values, zone } = this;
-    // Days chosen before the start was cleared no longer show in the form.
+    // Without a start, the form hides the chosen days, so they do not count.
     const days = values.startAt ? this.selectedDays : [];
     const series = days.length > 0 ? days.map((day) => timesOn(day, values, zone)) : [{}];
 
@@ -156,7 +156,7 @@ export class MeetingDraft extends draftOf(
       this.#created[index] = yield* saveValues(meeting, { ...values, ...times });
     }
 
-    // An earlier try, refused later on, may have been for more days.
+    // Deletes meetings that an earlier try has saved for more days than are chosen now.
     for (let surplus = this.#created[series.length]; surplus; surplus = this.#created[series.length]) {
       yield* surplus.destroyRecord();
       this.#created.splice(series.length, 1);
@@ -183,20 +183,20 @@ export class MeetingDraft extends draftOf(
       const attendee = held.get(userId);
 
       if (!attendee) {
-        // A colleague has removed this attendee since. Without changes of the user's own, the attendee stays removed.
+        // A colleague has removed this attendee. The attendee stays removed, unless the user has changed something about them.
         if (isStored && !edits) continue;
 
         const record = this.use(Store).create('meeting-attendee', { meeting, userId, createdById });
         yield* saveValues(record, { ...attendance, isPresent: attendance.isPresent && !isDuplicate });
       } else if (edits) {
-        // A colleague has added the same attendee since, with the usual values. Only values that differ from those are sent.
+        // A colleague has added this attendee, too, with the usual values. This sends only what the user has set differently.
         const changes = known.has(userId) ? edits : changedValues(EXPECTED, edits);
         if (!isEmptyObject(changes)) yield* saveValues(attendee, changes);
       }
     }
   }
 
-  /** The attendees of the stored or the copied meeting, or else the organizer. */
+  /** Returns the attendees of the saved or copied meeting. For a new one, this is only the organizer. */
   #firstAttendees(): DraftAttendee[] {
     const { meeting, source } = this.props;
     const { user } = this.use(SessionUser);

@@ -22,7 +22,7 @@ import { AttendeeRow } from '../attendees/attendee-row';
 import { MeetingDraft, type MeetingDraftProps } from './meeting-draft';
 
 interface Props extends MeetingDraftProps {
-  /** A plan's meeting is held once, and the server writes its description. */
+  /** True for a plan's safety meeting. It is held only once, and the server writes its description. */
   isSafetyMeeting?: boolean;
   afterSave: (meeting: RecordOf<'meeting'>) => Flow | void;
   onCancel: () => void;
@@ -72,7 +72,7 @@ export const MeetingForm = observer(function MeetingForm({
         <DateTimeInput
           {...form.field('endAt', { label: 'End' })}
           timeZoneId={zone}
-          // No meeting lasts into the next day, so an end that is typed over another stays on its own.
+          // Once there is an end, a typed time stays on its day. Otherwise, a time before the start would mean the next day.
           startAt={draft.endAt ? null : draft.startAt}
           isClearable
         />

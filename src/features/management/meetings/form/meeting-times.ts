@@ -8,7 +8,7 @@ interface Times {
   endAt: Maybe<Date>;
 }
 
-/** The same clock times on another day. A meeting that runs past midnight still does. */
+/** Returns the same times of day on another day. A meeting that ends after midnight still does so. */
 export function timesOn(day: Day, { startAt, endAt }: Times, zone: Zone): Times {
   if (!startAt) return { startAt, endAt };
 

@@ -9,7 +9,7 @@ export const ATTENDED_INCLUDES = [
   'safety-meeting-job-production-plans',
 ];
 
-/** From the store, so that a meeting which was changed elsewhere takes its place without a load. */
+/** Returns the user's meetings from the store, so that every change shows at once. */
 export function attendedMeetings(store: Store, userId: string): RecordOf<'meeting'>[] {
   return store
     .peekAll('meeting')

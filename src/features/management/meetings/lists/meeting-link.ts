@@ -2,7 +2,7 @@ import type { LinkTarget } from '@core/router/link-target';
 import type { RecordOf } from '@core/store/record-types';
 import { companyPage } from '@features/management/companies/company';
 
-/** A meeting's page under its own organization, from anywhere. */
+/** Returns the link to a meeting's page, which belongs to its organization. */
 export function meetingLink({ id, organization }: RecordOf<'meeting'>): LinkTarget | undefined {
   const page = companyPage(organization);
 

@@ -9,7 +9,7 @@ import { meetingLink } from './meeting-link';
 
 interface Props {
   meeting: RecordOf<'meeting'>;
-  /** Whether the list is a user's own. Such a list also loads each meeting's organization, and the plans of a safety meeting. */
+  /** True in a user's own list. Load its meetings with their organization and plans. */
   isOfUser?: boolean;
   showsDescription?: boolean;
 }

@@ -18,11 +18,11 @@ import { MeetingRow } from './meeting-row';
 
 interface Props {
   userId: string;
-  /** Leaves out today's, on a page that lists them elsewhere. */
+  /** If true, today's meetings are left out, because the page lists them elsewhere. */
   isAfterToday?: boolean;
 }
 
-/** The meetings that a user attends in the seven days from today. It takes no room while there are none. */
+/** Lists the meetings that a user attends in the next seven days. If there are none, this shows nothing. */
 export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isAfterToday }: Props) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);

@@ -33,7 +33,7 @@ const PLAN_INCLUDES = [
 
 /** Saves each change that the user makes on a meeting's page, and then loads the meeting again. */
 export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
-  /** The server writes a safety meeting's description some time after the meeting exists. */
+  /** Reloads a safety meeting until it has a description. The server writes that some time after the meeting is saved. */
   readonly descriptionTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { meeting } = this.props;
     const until = () => !meeting.isSafetyMeeting || isPresent(meeting.description);
@@ -41,7 +41,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     yield* poll(this, { ...DESCRIPTION_WAIT, isGated: false, until }, () => meeting.reload());
   });
 
-  /** Not owned by the page, so that those who wait for their turn are added after it has gone. */
+  /** Belongs to the app, not to the page. So everybody who is waiting to be added is added, even if the user leaves the page. */
   readonly addAttendeesTask = task(
     { app: this.app },
     { policy: 'enqueue' },
@@ -59,12 +59,12 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     yield* this.#reloadAfter(tryDelete(attendee));
   });
 
-  /** The work goes on when the page has gone, so that nobody counts as absent for that. */
+  /** Goes on if the user leaves the page. Otherwise, some people would count as absent. */
   readonly markAllPresentTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* toTheEnd(this, () => this.#markAllPresent());
   });
 
-  /** A second click, while the first is being saved, is not another start. */
+  /** Sets the start or the end to the present time. A second click during the save does nothing. */
   readonly stampNowTask = task(this, { policy: 'drop' }, function* (field: 'startAt' | 'endAt'): Flow {
     const { startAt, endAt } = this.props.meeting;
     const now = this.use(Clock).now();
@@ -74,7 +74,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
       return;
     }
 
-    // A time to come was only planned. One that has passed is on record.
+    // A time in the past was recorded, so replacing it needs a question. A time in the future was only planned.
     const recorded = this.props.meeting[field];
     if (recorded && recorded < now) {
       const question = {
@@ -92,7 +92,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     yield* this.#change({ organizerId });
   });
 
-  /** Each plan brings its crew along as attendees, also when the page has gone. */
+  /** Adds plans, with their crews as attendees. This goes on if the user leaves the page. */
   readonly addPlansTask = task(
     this,
     { policy: 'drop' },
@@ -123,12 +123,12 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     const isMissing = (userId: string) => !meeting.attendeeUserIds.includes(userId);
 
     for (const userId of uniq(userIds).filter((id) => isMissing(id))) {
-      // Once the page has been left, nobody is asked where they are.
+      // After the user has left the page, this does not ask for their location.
       const attendance = this.isDestroyed ? EXPECTED : yield* newAttendance(this, userId);
       added.push({ userId, ...attendance });
     }
 
-    // Some may have been added meanwhile, here during the wait for a position or by a colleague.
+    // Loads the attendees again. This page or a colleague may have added some of them while the phone looked for its position.
     if (added.length > 0) yield* settled(meeting.reloadRelationship('meetingAttendees', { include: 'user' }));
     const records = added
       .filter(({ userId }) => isMissing(userId))

@@ -24,7 +24,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { MeetingPartProps } from './meeting-part-props';
 
-/** The plans that make it a safety meeting, with the risks to go over. */
+/** Lists the plans of a safety meeting, with the risks to discuss. */
 export const MeetingPlans = observer(function MeetingPlans(props: MeetingPartProps) {
   const formatWhen = useFormatWhen();
   const { meeting, host, changes } = props;

@@ -50,7 +50,7 @@ export class MeetingsRoute extends Route {
       include: 'organization,organizer',
       sort: '-startAt',
     });
-    // Of days to come, the next meeting stands first; of past ones, the last.
+    // Puts the meeting that is closest to today first.
     return period.endOn > this.use(NavHierarchy).today ? meetings.toReversed() : meetings;
   });
 }
@@ -70,7 +70,7 @@ class UserMeetingsScreen extends filteredScreen(
     return this.isFilteringByMeetingOrganizer === 'true';
   }
 
-  /** The chosen days; one end alone is a single day. */
+  /** The chosen days. If only one is chosen, this is a single day. */
   get days(): DayRange | undefined {
     const [startOn, endOn = startOn] = [this.startOn, this.endOn].filter(isValidIsoDate);
 
@@ -107,7 +107,9 @@ export class UserMeetingsRoute extends Route {
     return sortByDescending(listed, ({ startAt }) => startAt?.getTime() ?? 0);
   }
 
-  /** A single day is read in the meeting's own zone, a range in the device's. */
+  /**
+   * Returns true if the meeting is on the chosen days. A single day is one in the meeting's time zone, a range in the reader's.
+   */
   private isOnChosenDays({ startAt, startOn }: Meeting): boolean {
     const { days, endOn } = this.screen;
     if (!days) return true;

@@ -31,7 +31,7 @@ export class NewMeetingRoute extends Route {
       };
     }
 
-    // A list is by day, so a meeting without a start would be in none.
+    // Starts at the next full hour. Without a start, the meeting would be in no list, because the lists go by day.
     const nextHour = buildNewTime(addHours(this.use(Clock).now(), 1), zoneOf(organization), {
       minute: 0,
       second: 0,

@@ -7,7 +7,7 @@ import { PlanRoute } from '@features/plans/frame/plan.route';
 type Plan = RecordOf<'job-production-plan'>;
 
 export class NewSafetyMeetingRoute extends Route {
-  /** A plan has one safety meeting, so one that exists is shown instead. */
+  /** Opens the plan's safety meeting if it exists, because a plan has only one. */
   override modelTask = modelTask(this, function* (): Flow<Plan> {
     const plan = yield* this.enclosing(PlanRoute).modelTask.wait();
     const meeting = yield* plan.load('safetyMeeting');

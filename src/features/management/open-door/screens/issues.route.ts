@@ -54,7 +54,7 @@ export class IssueRoute extends Route {
   });
 }
 
-/** A link with only the issue's id leads to its organization's page of it, where there is one. */
+/** Serves links that have only the issue's id. It opens the issue's page in its organization, if there is one. */
 export class IssueLinkRoute extends Route {
   override modelTask: ModelTask<Issue | null> = modelTask(this, function* (): Flow<Issue | null> {
     const store = this.use(Store);

@@ -11,11 +11,11 @@ import type { Captain } from '../tree/objective-tree';
 
 interface Props extends InputProps<string, string | null> {
   part: Captain;
-  /** The branch whose people are offered, outside any branch's pages. */
+  /** The branch whose people are offered. Needed only on pages that belong to no branch. */
   branchId: Maybe<string>;
 }
 
-/** Owners may be any member of the branch; captains are always administrators. */
+/** Chooses an owner or a captain. Any member of the branch can be an owner, but only administrators can be captains. */
 export const CaptainSelect = observer(function CaptainSelect({ part, branchId, ...props }: Props) {
   const members = useMemberOptions({ type: 'broker', id: useService(NavHierarchy).branchId ?? branchId });
   const { choices, loading } = useWhenOpened(members);

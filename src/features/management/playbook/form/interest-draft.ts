@@ -10,11 +10,11 @@ import type { Objective } from '../tree/objective-tree';
 
 interface Props {
   interest?: RecordOf<'objective-stakeholder-classification'>;
-  /** Saves a new one, and leaves that one alone. */
+  /** If true, saving creates a new record, and `interest` stays as it is. */
   isCopy?: boolean;
 }
 
-/** How strongly an objective concerns one group of stakeholders, within the objective's form. */
+/** The part of an objective's form that says how much the objective concerns a group of stakeholders. */
 export class InterestDraft extends draftOf(
   'objective-stakeholder-classification',
   ['stakeholderClassificationId', 'interestDegree'],

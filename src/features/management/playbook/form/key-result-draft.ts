@@ -22,7 +22,7 @@ const FIELDS = [
 
 interface Props {
   keyResult?: KeyResult;
-  /** Saves a new key result, and leaves that one alone. */
+  /** If true, saving creates a new key result, and `keyResult` stays as it is. */
   isCopy?: boolean;
 }
 
@@ -30,17 +30,17 @@ interface Props {
 export class KeyResultDraft extends draftOf('key-result', FIELDS, {
   from: ({ keyResult }: Props) => keyResult,
 }) {
-  /** Kept once created, so that a second try makes no twin. */
+  /** The saved record. Kept after a refusal, so that the next try does not create a second one. */
   saved = this.props.isCopy ? undefined : this.props.keyResult;
 
-  /** Why the server would not have it. */
+  /** Why the server refused the key result. */
   @tracked accessor refusal: string | undefined;
 
   readonly validations: Validations = validations(this, () =>
     this.isUntouched ? {} : { title: validates.presence() },
   );
 
-  /** A row that was left empty is not sent. */
+  /** True for a new row that is still empty. It is not saved. */
   get isUntouched(): boolean {
     return !this.saved && Object.values(this.values).every(isBlank);
   }

@@ -33,7 +33,7 @@ const FIELDS = [
   'parent',
 ] as const;
 
-/** A play belongs to nobody and to no time. */
+/** The values of every play. A play is a template, so it has no people, dates or project. */
 const BLANK_IN_PLAYS = {
   ownerId: null,
   salesResponsiblePersonId: null,
@@ -47,7 +47,7 @@ const INCLUDE = 'project,owner,sales-responsible-person,parent,key-results';
 const NEW_ROWS = 3;
 
 export interface ObjectiveDraftProps {
-  /** To edit, or a play to start from. */
+  /** The objective to edit, or the play to copy. */
   objective?: Objective;
   isClone?: boolean;
   isTemplate?: boolean;
@@ -57,12 +57,12 @@ export interface ObjectiveDraftProps {
   tree: ObjectiveTree;
 }
 
-/** An objective with its key results, stakeholders and, when it starts from a play, the objectives beneath it. */
+/** Edits an objective with its key results and stakeholders. A copy of a play also has the objectives beneath it. */
 export class ObjectiveDraft extends draftOf('objective', FIELDS, {
   from: ({ objective }: ObjectiveDraftProps) => objective,
   defaults: ({ isTemplate }) => ({ status: isTemplate ? 'unknown' : 'not_started' }),
 }) {
-  /** Kept once created, so that a second try makes no twin. */
+  /** The saved record. Kept after a refusal, so that the next try does not create a second one. */
   private saved = this.props.isClone ? undefined : this.props.objective;
 
   readonly isNew = !this.saved;
@@ -78,10 +78,10 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
     this.props.objective?.objectiveStakeholderClassifications ?? []
   ).map((interest) => new InterestDraft(this.app, { interest, isCopy: this.props.isClone }));
 
-  /** Only a copy brings them: those of a saved objective have forms of their own. */
+  /** The objectives beneath this one. Only a copy has them here, because saved objectives have their own forms. */
   @tracked accessor children: readonly { draft: ObjectiveDraft; under?: KeyResultDraft }[] = [];
 
-  /** A change of one day then moves all the others as far. */
+  /** If true, changing one date moves all other dates by the same number of days. */
   @tracked accessor movesDatesTogether = this.props.isClone ?? false;
 
   readonly validations: Validations = validations(this, () => ({
@@ -100,7 +100,7 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
     if (props.isClone && props.objective) this.children = this.copiesBeneath(props.objective);
   }
 
-  /** A play's days say only how long things take, so its copy starts today. */
+  /** Moves all dates so that the objective starts today. The dates of a play only say how long each part takes. */
   startToday(): this {
     if (this.startOn) this.moveDates(daysApart(this.startOn, this.use(DateTimeFormatter).readersToday()));
 
@@ -117,7 +117,10 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
     else this.endOn = day;
   };
 
-  /** Without the objective nothing else is sent. After it, what was refused is left for the next try. */
+  /**
+   * Saves the objective first, because everything else belongs to it. After that, a refused part does not stop the others. The
+   * next try sends only what was refused.
+   */
   *save(): Flow<Objective> {
     const objective = yield* this.saveOwnValues();
 
@@ -160,7 +163,7 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
 
   private saveChildren(objective: Objective): Flow<unknown[]> {
     const runs = this.children.flatMap(({ draft, under }) => {
-      // If the user has left out the key result above this child, the child belongs to the objective itself.
+      // If the user has removed the key result above this child, the child belongs to the objective itself.
       const isUnderKept = under && this.keyResults.includes(under) && !under.isUntouched;
       const parent = isUnderKept ? under.saved : objective;
       if (!parent) return [];

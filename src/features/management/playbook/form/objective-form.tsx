@@ -34,7 +34,7 @@ const SCOPES = keyOptions(['match_all', 'organization', 'project'], (scope) =>
   scope === 'match_all' ? 'Organizations and projects' : `For an ${scope}`.replace('an p', 'a p'),
 );
 
-/** Edits an objective or a play, or starts a new one, with all that belongs to it. */
+/** Edits an objective or a play, with everything that belongs to it. */
 export const ObjectiveForm = observer(function ObjectiveForm({ onClose, afterSave, ...props }: Props) {
   const app = useApp();
   const [draft] = useState(() => {

@@ -10,17 +10,14 @@ type Parent = Objective | KeyResult;
 
 interface Props extends InputProps<Parent, Parent | null> {
   organization: Objective['organization'] | undefined;
-  /** The one that is being attached. */
+  /** The objective whose parent is chosen. */
   objective: Objective | undefined;
   tree: ObjectiveTree;
 }
 
 const referenceTo = ({ id, modelName }: Parent) => `${id}|${modelName}`;
 
-/**
- * Lets the user choose the parent of an objective. On offer are the organization's other objectives and key results, without
- * those beneath this objective.
- */
+/** Chooses the parent of an objective: another objective or key result of the organization that is not beneath this one. */
 export const ParentSelect = observer(function ParentSelect({
   value,
   onChange,

@@ -14,7 +14,7 @@ interface Props {
   part: keyof typeof LABELS;
 }
 
-/** Saves the choice at once. With Shift held, all key results of the objective get the same captain. */
+/** Chooses the captain, and saves at once. If the user holds Shift, all key results of the objective get the same captain. */
 export const CaptainEditor = observer(function CaptainEditor({ record, part }: Props) {
   const field = useAutosaveField(record, `${part}Id`, { label: LABELS[part] });
   const isShiftHeld = useRef(false);
@@ -32,7 +32,7 @@ export const CaptainEditor = observer(function CaptainEditor({ record, part }: P
   const { organizationModelName, organizationId } = record.objective ?? {};
 
   return (
-    // Events of the open list arrive here too.
+    // Also receives the events of the open list, which React passes on.
     <div onPointerDownCapture={noteShift} onKeyDownCapture={noteShift}>
       <CaptainSelect
         {...field}

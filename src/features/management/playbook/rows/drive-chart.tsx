@@ -10,7 +10,7 @@ type Dated = KeyResult & { startOn: Day; endOn: Day };
 
 const isDated = (keyResult: KeyResult): keyResult is Dated => Boolean(keyResult.startOn && keyResult.endOn);
 
-/** Each key result over its days, filled as far as it has come, against today. Selected ones stand alone. */
+/** Draws each key result as a bar over its days, filled by its progress. If some are selected, only those show. */
 export const DriveChart = observer(function DriveChart({
   objective,
   screen,

@@ -16,11 +16,11 @@ import type { KeyResult } from '../tree/objective-tree';
 
 interface Props {
   keyResult: KeyResult;
-  /** The objective's own progress follows from it. */
+  /** Called after a save, because it also changes the objective's progress. */
   afterUpdate: () => void;
 }
 
-/** Says how far a key result has come, or that it is no longer pursued. */
+/** Edits how far a key result has come. The user can also give it up. */
 export const KeyResultProgress = observer(function KeyResultProgress({ keyResult, afterUpdate }: Props) {
   const store = useService(Store);
   const isScrapped = keyResult.status === 'scrapped';

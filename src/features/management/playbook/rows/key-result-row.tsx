@@ -20,7 +20,7 @@ import { KeyResultProgress } from './key-result-progress';
 import type { PlaybookContext } from './playbook-context';
 import { Progress } from './progress';
 
-/** A key result of an objective. When selected, it also shows its people, its progress and its comments. */
+/** A key result of an objective. If it is selected, it also shows its people, its progress and its comments. */
 export const KeyResultRow = observer(function KeyResultRow({
   keyResult,
   playbook: { screen, reload },
@@ -28,7 +28,7 @@ export const KeyResultRow = observer(function KeyResultRow({
 }: {
   keyResult: KeyResult;
   playbook: PlaybookContext;
-  /** The objectives that serve it. */
+  /** The objectives beneath this key result. */
   children: ReactNode;
 }) {
   const today = useService(DateTimeFormatter).readersToday();

@@ -30,7 +30,7 @@ interface Props {
   isOpenAtFirst?: boolean;
 }
 
-/** An objective, which opens to show its key results and the objectives beneath it. */
+/** An objective. It unfolds to show its key results and the objectives beneath it. */
 export const ObjectiveRow = observer(function ObjectiveRow({
   objective,
   playbook,
@@ -39,7 +39,7 @@ export const ObjectiveRow = observer(function ObjectiveRow({
   const { screen } = playbook;
   const { tree, isExpanded, win } = screen;
 
-  // "Expand all" overrules what was opened before it.
+  // "Expand all" overrules what the user has opened or closed before.
   const [own, setOwn] = useState<{ isOpen: boolean; under: boolean | undefined }>();
   const isLinkedTo =
     win !== '' && tree.branchOf(objective).some((each) => each.isA('key-result') && each.id === win);
@@ -105,7 +105,7 @@ export const ObjectiveRow = observer(function ObjectiveRow({
   );
 });
 
-/** The objectives that serve another one, or a key result. */
+/** Shows the objectives beneath another one, or beneath a key result. */
 const Beneath = observer(function Beneath({
   parent,
   playbook,
@@ -152,7 +152,7 @@ const ObjectiveMenu = observer(function ObjectiveMenu({ objective, playbook }: P
       });
     };
 
-    // The objective's row goes with the save.
+    // The save removes this row, and so ends the task. The rest must run in `onSuccess`.
     yield* trySave(
       objective,
       { status: isAbandoned ? 'not_started' : 'abandoned' },
@@ -168,7 +168,7 @@ const ObjectiveMenu = observer(function ObjectiveMenu({ objective, playbook }: P
       isDestructive: true,
     };
 
-    // The row of one beneath another goes at once, and this task with it.
+    // Deleting removes this row, and so ends the task. The rest must run in `onSuccess`.
     if (yield* confirm.ask(question)) yield* tryDelete(objective, { onSuccess: reload });
   });
 
@@ -221,7 +221,7 @@ function commentsBeneath(objective: Objective, tree: ObjectiveTree) {
   return sortByDescending(comments, 'createdAt');
 }
 
-/** The newest remarks on any win beneath, each of which leads to its win. */
+/** Lists the newest comments on the key results beneath an objective. Each links to its key result. */
 const CommentsMenu = observer(function CommentsMenu({
   objective,
   screen,

@@ -10,7 +10,7 @@ interface Props {
   isShowingFullAnalysis: boolean;
 }
 
-/** The description of an objective, and its latest status. */
+/** Shows an objective's description and its latest status. */
 export const ObjectiveSummary = observer(function ObjectiveSummary({
   objective,
   isShowingFullAnalysis,

@@ -2,13 +2,13 @@ import { ProgressBar } from '@ui/loading/progress-bar';
 
 interface Props {
   label: string;
-  /** 1 is done. */
+  /** 1 means done. */
   fraction: number | null | undefined;
-  /** How much of the time has gone, to compare. */
+  /** How much of the time has passed, from 0 to 1. Shown for comparison. */
   timeSpent?: number | null;
 }
 
-/** How far an objective or a key result has come: a bar with its figure. */
+/** Shows the progress of an objective or a key result, as a bar and in percent. */
 export function Progress({ label, fraction, timeSpent = null }: Props) {
   const percentage = Math.round((fraction ?? 0) * 100);
 

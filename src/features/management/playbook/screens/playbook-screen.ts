@@ -18,7 +18,7 @@ import { matchesStatus, NOBODY, type Objective, ObjectiveTree } from '../tree/ob
 
 const STATUSES = ['started', 'not_completed', 'not_started', 'on_track', 'behind', 'completed', 'unknown'];
 
-/** The saved objectives, not the plays, of the project or the branch that the address names. */
+/** Returns the saved objectives of the page's project or branch, without the plays. */
 function objectivesIn(screen: Screen): Objective[] {
   const { project_id: projectId, branch_id: branchId } = screen.params;
 
@@ -43,11 +43,11 @@ function peopleAmong(users: readonly Maybe<RecordOf<'user'>>[]): Option<string>[
   return [{ value: NOBODY, label: 'None' }, ...idOptions(people, 'name')];
 }
 
-/** A branch and a customer may share an id. */
+/** The kind is needed, because a branch and a customer can have the same id. */
 const ownerReference = ({ organizationModelName: type, organizationId: id }: Objective) =>
   referenceTo({ type, id });
 
-/** Each with the number of its objectives. */
+/** Returns the organizations to choose from, each with the number of its objectives. */
 function organizationOptions(objectives: readonly Objective[]): Option<string>[] {
   const owned = topLevel(objectives).filter(({ organization }) => organization);
   const counted = [...groupToMap(owned, ownerReference)].map(([value, [first, ...others]]) => ({
@@ -94,19 +94,19 @@ const FILTERS = {
   }),
 };
 
-/** The filters of a playbook, and what they leave of its objectives. */
+/** The filters of a playbook, and the objectives that pass them. */
 export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
   @queryParam({ as: 'showDriveChart', replace: true }) accessor showDriveChart = false;
   @queryParam({ as: 'showSummaries', replace: true }) accessor showSummaries = false;
-  /** The key results whose details are open, with commas. */
+  /** The ids of the key results whose details are open, separated by commas. */
   @queryParam({ as: 'wins', replace: true }) accessor wins = '';
-  /** The one that a link leads to. */
+  /** The key result to which a link leads. */
   @queryParam({ as: 'win', replace: true }) accessor win = '';
 
-  /** The last choice at "Expand all". Undefined before the first. */
+  /** The user's last choice at "Expand all". Undefined before the first click. */
   @tracked accessor isExpanded: boolean | undefined;
 
-  /** The plays, and the objectives of this page: another page may have brought those of other branches. */
+  /** All plays, and the objectives of this page. The store may also have the objectives of other branches. */
   @cached get tree(): ObjectiveTree {
     const plays = this.use(Store)
       .peekAll('objective')
@@ -131,7 +131,7 @@ export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
     );
   }
 
-  /** Only a page of many organizations can tell them apart. */
+  /** A branch's page needs no filter by organization. */
   override get searchParams(): string[] {
     return super.searchParams.filter((name) => name !== 'organization' || !this.params.branch_id);
   }

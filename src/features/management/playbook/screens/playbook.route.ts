@@ -20,7 +20,7 @@ const INCLUDE: IncludeTree = [
 
 export const PLAYS = { 'is-template': true };
 
-/** The objectives of a branch, of a project, or of everybody, and the plays that new ones start from. */
+/** Loads the objectives of a branch, of a project, or of everybody, and the plays to copy. */
 export class PlaybookRoute extends Route {
   override screen = this.screenState(PlaybookScreen);
 

@@ -11,7 +11,7 @@ import { ObjectiveForm } from '../form/objective-form';
 import { ObjectiveRow } from '../rows/objective-row';
 import { PlaysRoute } from './plays.route';
 
-/** The plays, from which organizations and projects start their objectives. */
+/** Lists the plays. Organizations and projects copy them to start their objectives. */
 export const PlaysView = routeView(PlaysRoute, ({ screen, modelTask }) => {
   const [isAdding, setIsAdding] = useState(false);
   const playbook = { screen, reload: modelTask.reload };

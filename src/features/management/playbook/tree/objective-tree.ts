@@ -5,15 +5,15 @@ import type { Maybe } from '@lib/values/presence';
 export type Objective = RecordOf<'objective'>;
 export type KeyResult = RecordOf<'key-result'>;
 
-/** A key result has no sales captain, and an objective no customer-success captain. */
+/** An objective has no `customerSuccessResponsiblePerson`, and a key result has no `salesResponsiblePerson`. */
 export type Captain = 'owner' | 'salesResponsiblePerson' | 'customerSuccessResponsiblePerson';
 
-/** Stands for "nobody" where a filter names a person. */
+/** The value of a filter that finds objectives without a person in that role. */
 export const NOBODY = 'none';
 
 const withoutSpaces = (text: Maybe<string>) => (text ?? '').toLowerCase().replace(/\s/g, '');
 
-/** Objectives by what they are attached to. Their own lists of children may not have been loaded. */
+/** Finds the objectives beneath another one. It does not use their own lists of children, which may not be loaded. */
 export class ObjectiveTree {
   readonly #byParent: Map<string, Objective[]>;
 
@@ -31,7 +31,7 @@ export class ObjectiveTree {
     return this.#byParent.get(`${modelName}/${id}`) ?? [];
   }
 
-  /** The objective and all that hangs on it: where it cannot be attached. */
+  /** Returns the objective with everything beneath it. None of these can become its parent. */
   branchOf(objective: Objective): (Objective | KeyResult)[] {
     const own = [objective, ...objective.keyResults];
 
@@ -50,7 +50,7 @@ export class ObjectiveTree {
     );
   }
 
-  /** Whether a person, or nobody, has the part anywhere in the objective's branch. */
+  /** Returns true if the person has this role in the objective or anywhere beneath it. `NOBODY` finds a role that nobody has. */
   matchesPerson(objective: Objective, person: string, part: Captain): boolean {
     const userId = person === NOBODY ? null : person;
     const matches = (child: Objective) => this.matchesPerson(child, person, part);
@@ -66,7 +66,9 @@ export class ObjectiveTree {
     );
   }
 
-  /** "Nobody" looks no deeper than the objectives directly beneath. */
+  /**
+   * Returns true if the person is customer-success captain in the objective or beneath it. `NOBODY` looks only one level down.
+   */
   matchesCustomerSuccess(objective: Objective, person: string): boolean {
     const part = 'customerSuccessResponsiblePerson';
     const lacksCaptain = ({ keyResults }: Objective) =>
@@ -79,7 +81,7 @@ export class ObjectiveTree {
   }
 }
 
-/** Stored data may attach an objective to itself, or to what hangs on it. Nothing could then be walked to its end. */
+/** Finds objectives that are beneath themselves. Stored data may have such circles, and following them would never end. */
 function circlesAmong(objectives: readonly Objective[]): (objective: Objective) => boolean {
   const byId = new Map(objectives.map((each) => [each.id, each]));
   const byKeyResult = new Map(objectives.flatMap((each) => each.keyResults.map(({ id }) => [id, each])));

@@ -8,7 +8,9 @@ interface Wanted {
   stakeholderClassificationId?: Maybe<string>;
 }
 
-/** The plays that suit, by name. Those that concern a chosen group of stakeholders come first, the most concerned at the top. */
+/**
+ * Returns the plays that match, sorted by name. If a group of stakeholders is chosen, the plays that concern it most come first.
+ */
 export function playsFor(
   objectives: readonly Objective[],
   tree: ObjectiveTree,

@@ -1,7 +1,10 @@
 import { type Day, daysApart } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 
-/** How much of its time has gone: below 0 before the start, above 1 after the end, and null without two different days. */
+/**
+ * Returns the part of the time that has passed. It is below 0 before the start, and above 1 after the end. Null if a day is
+ * missing or both are the same.
+ */
 export function timeSpent(
   { startOn, endOn }: { startOn: Maybe<Day>; endOn: Maybe<Day> },
   today: Day,

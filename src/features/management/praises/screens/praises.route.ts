@@ -34,7 +34,7 @@ const PAGE_QUERY = {
 export class PraisesRoute extends Route {
   override screen = this.screenState(PraisesScreen);
 
-  /** Every page, since the summary counts them. */
+  /** Loads all pages, because the summary counts every praise. */
   override modelTask = modelTask(this, function* (): Flow<readonly Praise[]> {
     return yield* this.use(QueryAll).perform('public-praise', {
       filter: { organization: referenceTo(companyOf(this)), ...this.screen.filter },
@@ -50,7 +50,7 @@ export class PraiseRoute extends Route {
   });
 }
 
-/** A link with only the praise's id leads to its organization's page of it, where there is one. */
+/** Serves links that have only the praise's id. It opens the praise's page in its organization, if there is one. */
 export class PraiseLinkRoute extends Route {
   override modelTask: ModelTask<Praise | null> = modelTask(this, function* (): Flow<Praise | null> {
     const store = this.use(Store);

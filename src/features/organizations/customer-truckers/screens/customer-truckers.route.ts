@@ -40,7 +40,7 @@ export class CustomerTruckersRoute extends Route {
     return sortBy(links, (link) => link.trucker?.companyName);
   }
 
-  /** From what has been loaded, so that no row asks the server for itself. */
+  /** Returns the trucker's vendor id for the customer. All of them are loaded already, so that no row sends a request. */
   vendorIdOf({ customerId, truckerId }: CustomerTrucker): Maybe<string> {
     return this.use(Store)
       .peekAll('customer-vendor')

@@ -54,7 +54,7 @@ export const CustomerTruckersView = routeView(CustomerTruckersRoute, ({ route, m
             customer={customer}
             onDone={() => {
               setIsAdding(false);
-              // A trucker that comes back may still have its vendor id.
+              // Reloads the vendor ids, because a trucker that was removed earlier may still have one.
               modelTask.reload();
             }}
           />

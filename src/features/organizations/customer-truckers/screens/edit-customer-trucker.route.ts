@@ -7,7 +7,7 @@ import { CustomerTruckerRoute } from './customer-trucker.route';
 export class EditCustomerTruckerRoute extends Route {
   override behaviours = [rollbackOnDeactivate()];
 
-  // Looked for on every visit: leaving drops a vendor that was never saved.
+  // Finds the vendor again on every visit. Leaving the form drops one that was not saved.
   override modelTask = modelTask(this, function* () {
     const link = yield* this.enclosing(CustomerTruckerRoute).modelTask.wait();
 

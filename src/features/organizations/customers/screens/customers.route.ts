@@ -5,7 +5,7 @@ import { filteredScreen } from '@ui/filters/filtered-screen';
 import { BRANCH_CUSTOMER_FILTERS } from '../customer-filters';
 
 export class CustomersScreen extends filteredScreen(BRANCH_CUSTOMER_FILTERS) {
-  /** Narrows the loaded rows, and is no part of the address. */
+  /** Hides the customers of other business units. The choice is not in the address. */
   @tracked accessor selectedBusinessUnitId: string | null = null;
 }
 

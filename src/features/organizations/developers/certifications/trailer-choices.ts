@@ -6,14 +6,14 @@ interface Trailer {
   inService: boolean;
 }
 
-/** As text, so "10" comes before "9"; a missing number comes first. */
+/** Compares the numbers as text, so "10" comes before "9". A missing number comes first. */
 export function compareNumbers(first: Maybe<string>, second: Maybe<string>): number {
   const [a, b] = [first ?? '', second ?? ''];
 
   return Number(a > b) - Number(a < b);
 }
 
-/** The trailers in service that no other multiplier has taken. */
+/** Returns the trailers in service that no other multiplier has. */
 export function trailerChoices<T extends Trailer>(
   trailers: readonly T[],
   others: readonly { trailerId: Maybe<string> }[],

@@ -12,11 +12,11 @@ import { observer } from 'mobx-react-lite';
 interface Props {
   subjectType: 'job-production-plan' | 'project';
   subjectId: string;
-  /** The developer whose types of references can be chosen. */
+  /** The developer whose types of reference are offered. */
   developerId: Maybe<string>;
 }
 
-/** The card of a plan's or a project's references. */
+/** Shows the references of a plan or a project. */
 export function DeveloperReferences({ subjectType, subjectId, developerId }: Props) {
   const subjectClassName = classify(subjectType);
 

@@ -28,7 +28,7 @@ class SpendReportScreen extends reportScreen({
     ];
   },
 }) {
-  /** Their ids, joined by commas. */
+  /** The ids of the chosen classifications, separated by commas. */
   @queryParam({ refreshModel: true, replace: true }) accessor classification: string | null = null;
 
   get classifications() {
@@ -36,8 +36,8 @@ class SpendReportScreen extends reportScreen({
   }
 
   /**
-   * The developer's first, until one is chosen. Sorted, since a trucker with several is credited by the first:
-   * the order in which they were chosen must not change the sum.
+   * The chosen classifications, or the developer's first. They are sorted, because a trucker with several is credited by the
+   * first one. Otherwise, the order of the clicks would change the sum.
    */
   get classificationIds(): string[] {
     return splitCommaList(this.classification ?? this.classifications.value?.[0]?.id).toSorted();

@@ -66,7 +66,7 @@ const COLUMNS: Column<Line>[] = [
   },
 ];
 
-/** The report's totals and lines, narrowed by what occurs in them. */
+/** Shows the report's totals and lines. The filters offer only values that occur in them. */
 export const CreditTable = observer(function CreditTable({ lines }: { lines: readonly Line[] }) {
   const [chosen, setChosen] = useState<Record<string, string[]>>({});
 

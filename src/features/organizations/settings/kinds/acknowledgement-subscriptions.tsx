@@ -13,7 +13,7 @@ import { useAll } from './use-loaded';
 
 const TYPE = 'shift-acknowledgement-subscription';
 
-/** Each subscription is a record of its own, so the list needs no editor. */
+/** Lists who is told about acknowledged shifts. Each subscription is a record of its own, so the setting needs no editor. */
 export const ACKNOWLEDGEMENT_SUBSCRIPTIONS: RowParts = {
   customShowComponent: observer(function ShiftAcknowledgementSubscriptions({ model }: SettingViewProps) {
     const store = useService(Store);

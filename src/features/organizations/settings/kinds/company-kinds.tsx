@@ -28,7 +28,7 @@ export const CONTACT: RowParts = {
 };
 
 export const LOGO: RowParts = {
-  // As an image, an SVG can run no script.
+  // Shown as an image, because an SVG cannot run scripts there.
   customShowComponent: shownAs(
     (svg: string) => <img src={svgDataUrl(svg)} alt="brand logo" className="h-6" />,
     'Not Set',

@@ -12,7 +12,7 @@ interface LoadedValueProps {
   children: ReactNode;
 }
 
-/** A setting's value that can be told only once something has loaded. */
+/** Shows a setting's value that needs other records. While they load, it shows a spinner. */
 export const LoadedValue = observer(function LoadedValue({
   from,
   blank = 'Not set',

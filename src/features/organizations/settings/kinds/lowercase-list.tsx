@@ -14,7 +14,7 @@ interface Staged {
 
 export const LOWERCASE_LIST: RowParts = { customEditComponent: EditLowercaseList };
 
-/** The list with what is still in the input, without empty entries and repeats. */
+/** Returns the words of the list and of the input, without empty ones and duplicates. */
 function wordsOf({ words, inputValue }: Staged): string[] {
   return uniq([...words, inputValue.trim().toLowerCase()].filter(Boolean));
 }

@@ -17,7 +17,7 @@ import {
   type PairedRules,
 } from './paired-rules';
 
-/** Null is "as the branch has it". */
+/** `isOn` is null if the branch's value holds. */
 type Staged<Entries> = Entries & { isOn: boolean | null };
 
 export const DAYS_THRESHOLD = paired(daysThreshold, (form) => (

@@ -20,7 +20,7 @@ export interface PairedRules<Stored, Entries> {
   /** Returns the value to save while the switch is off. Undefined keeps the stored value. */
   storedWhenOff: (entries: Entries) => Maybe<Stored>;
   problemOf?: (entries: Entries) => Maybe<string>;
-  /** Follows "Yes, ". */
+  /** Returns the text that follows "Yes, ". */
   describe: (stored: Stored) => string;
 }
 
@@ -67,7 +67,7 @@ export const audit: PairedRules<string, { date: string | null }> = {
   problemOf: ({ date }) => (date ? null : 'Choose the day on which auditing starts.'),
 };
 
-/** "1 hour 30 minutes" */
+/** Returns a text such as "1 hour 30 minutes". */
 export function durationText(seconds: number): string {
   const { hours, minutes } = hoursAndMinutes(seconds);
 

@@ -11,7 +11,7 @@ import { EditorOnceLoaded, LoadedValue } from './loaded-value';
 
 type RateAgreement = RecordOf<'rate-agreement'>;
 
-/** The agreement that a branch copies for each new customer. */
+/** The rate agreement that each new customer of a branch gets a copy of. */
 export const RATE_AGREEMENT_TEMPLATE: RowParts = {
   customShowComponent: observer(function ShowTemplate({ model }: SettingViewProps) {
     const store = useService(Store);

@@ -76,7 +76,7 @@ export const CERTIFICATION_TYPES: RowParts = {
   }),
 };
 
-/** Some of a branch's customers, whose ids the server keeps as numbers. */
+/** A choice of the branch's customers. The server stores their ids as numbers. */
 export const CUSTOMERS: RowParts = {
   customShowComponent: observer(function ShowCustomers({
     model,

@@ -4,7 +4,7 @@ import { OrBlank } from '@ui/text/or-blank';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 
-/** The view of a setting that needs nothing but its value. */
+/** Makes the view of a setting from a function that formats its value. */
 export function shownAs<Value>(format: (value: Value) => ReactNode, blank = 'Not set') {
   return observer(function ShowValue({ value }: SettingViewProps<Value>) {
     return <OrBlank blank={blank}>{isBlank(value) ? null : format(value as Value)}</OrBlank>;

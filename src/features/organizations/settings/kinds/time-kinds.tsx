@@ -22,7 +22,7 @@ export const TIME_OF_DAY: RowParts = {
   ),
 };
 
-/** Stored in seconds. */
+/** A duration that the user types in hours. The server stores seconds. */
 export const HOURS: RowParts = {
   customShowComponent: shownAs(durationText),
 

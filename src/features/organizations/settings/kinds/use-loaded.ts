@@ -13,7 +13,7 @@ export function useAll<Name extends RecordName>(type: Name, query: Query = {}): 
   return useComputedTask(JSON.stringify([type, query]), () => queryAll.perform(type, query));
 }
 
-/** Loads one entry of the meta data that the server has for a type of record. */
+/** Loads one value of the metadata that the server has for a type of record. */
 export function useTopMeta<Value>(model: BaseModel, key: string): Loadable<Value | undefined> {
   const fetch = useService(Fetch);
 

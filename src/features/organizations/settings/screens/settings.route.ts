@@ -9,7 +9,7 @@ export class SettingsScreen extends Screen {
   @queryParam({ replace: true }) accessor q = '';
 }
 
-/** Loads the settings of the branch, customer or trucker in view. */
+/** Loads the settings of the page's branch, customer or trucker. */
 export class SettingsRoute extends Route {
   override screen = this.screenState(SettingsScreen);
 

@@ -35,7 +35,7 @@ export const SettingsView = routeView(SettingsRoute, ({ route, screen, modelTask
   </PageLayout>
 ));
 
-/** Reloads the organization, because the server works out its values and its logo from its setting record. */
+/** Reloads the organization. The server works out its values and its logo from the setting record. */
 function reloadInForce(organization: BaseModel) {
   return organization.reload({ meta: { [organization.modelName]: 'logo_svg' } });
 }

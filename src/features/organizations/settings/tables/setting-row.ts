@@ -3,9 +3,9 @@ import type { Right } from '@session/rights/rights';
 import type { SessionUser } from '@session/user/session-user';
 import type { SettingOption } from '@ui/settings/setting-option';
 
-/** A setting lives on the organization itself or on its setting record. */
+/** A setting, which is a field of the organization or of its setting record. */
 export interface SettingRow extends SettingOption<'organization' | 'setting'> {
-  /** Narrower than the organization's managers, who may change the rest. */
+  /** The rights that allow changing this setting. If missing, all managers of the organization can change it. */
   editableBy?: readonly Right[];
   shouldRender?: (sessionUser: SessionUser) => boolean;
 }
@@ -13,7 +13,7 @@ export interface SettingRow extends SettingOption<'organization' | 'setting'> {
 export const ADMINS: readonly Right[] = ['isAdmin'];
 export const BRANCH_MANAGERS: readonly Right[] = ['isAdmin', 'isManagerMemberOfBranch'];
 
-/** How a kind of value is shown and edited, or any other part of a row. */
+/** Some parts of a row, such as how a kind of value is shown and edited. */
 export type RowParts = Partial<SettingRow>;
 
 export const BOOLEAN: RowParts = { attributeType: 'boolean' };
@@ -27,7 +27,7 @@ type FieldOf<Type extends 'broker' | 'customer' | 'trucker' | 'broker-setting'> 
   ? keyof RecordOf<Type> & string
   : never;
 
-/** Their editors write to other records. */
+/** Settings whose editors save to other records. */
 type KeptElsewhere = 'rawSalesCustomerId' | 'shiftAcknowledgementSubscriptions';
 
 type OwnField = FieldOf<'broker' | 'customer' | 'trucker'> | KeptElsewhere;
@@ -43,7 +43,7 @@ export function setting(attribute: SettingField, label: string, kind: RowParts, 
   return { model: 'setting', attributeType: 'custom', attribute, label, ...kind, ...more };
 }
 
-/** Left blank, it takes the branch's value. */
+/** Marks a setting whose blank value means "as the branch has it". */
 export function inheriting(row: SettingRow): SettingRow {
   return { ...row, isInheritable: true, inForceOn: 'organization' };
 }

@@ -19,7 +19,7 @@ export const BRANDING_ROWS = [
   own('colorHex', 'Color in lists and on boards', COLOR),
 ];
 
-/** A branch sets these, and each customer may override them. */
+/** The settings of plans. A branch sets them, and each customer can override them. */
 export const PLAN_ROWS = [
   setting('isManagingMaterialSiteStartTiming', 'Manage start timing at material sites', BOOLEAN),
   setting('planRequiredReferenceDataFields', 'Reference data that a plan must have', LOWERCASE_LIST),
@@ -28,7 +28,7 @@ export const PLAN_ROWS = [
   setting('maxTruckerCanSubmitMtxnsSeconds', 'Time that truckers have to submit tickets', HOURS),
 ];
 
-/** Likewise. */
+/** The settings of time cards. A branch sets them, and each customer can override them. */
 export const TIME_CARD_ROWS = [
   setting('defaultTimeCardApprovalProcess', 'Default time card approval process', APPROVAL_PROCESS, {
     hint: 'Admin: the office approves time cards after the work. Field: the foreman enters the hours at the site.',
@@ -40,7 +40,7 @@ export const TIME_CARD_ROWS = [
   setting('isAuditingTimeCardApprovalsAutomated', 'Automate the audit of time card approvals', BOOLEAN),
 ];
 
-/** A branch sets these, and each trucker may override them. */
+/** The settings of reminders. A branch sets them, and each trucker can override them. */
 export const REMINDER_ROWS = [
   setting('dayShiftAssignmentReminderTime', 'Day shift assignment reminder', TIME_OF_DAY),
   setting('nightShiftAssignmentReminderTime', 'Night shift assignment reminder', TIME_OF_DAY),

@@ -7,7 +7,7 @@ import { BranchRoute } from '@session/perspectives/branch-route';
 export class NewTruckerRoute extends Route {
   override behaviours = [rollbackOnDeactivate()];
 
-  /** The trucker's entry in the branch's books. The trucker itself is made by the server. */
+  /** Makes the trucker's entry in the branch's accounting. The server creates the trucker itself. */
   override modelTask = modelTask(this, function* () {
     const organization = yield* this.enclosing(BranchRoute).modelTask.wait();
 

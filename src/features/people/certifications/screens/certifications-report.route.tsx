@@ -51,8 +51,7 @@ export class CertificationsReportRoute extends Route {
 
     const ofTruckers = certifications.filter(({ certifiesModelName }) => certifiesModelName === 'trucker');
 
-    // Sorts certifications that lapsed within a month, or lapse next, to the top. Those that lapsed earlier or never lapse come
-    // last.
+    // Starts with those that expired in the last 30 days or expire next. The others come last.
     const monthAgo = addHours(this.use(Clock).now(), -30 * 24);
     return sortBy(
       ofTruckers,

@@ -16,7 +16,7 @@ export class EditCertificationRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const certification = yield* this.enclosing(CertificationRoute).modelTask.wait();
 
-    // Until the server has listed its statuses nobody may choose any.
+    // Loads the statuses that the server allows. Without them, nobody could choose one.
     yield* this.use(CertificationMetadata).load();
     certification.isSessionUserManagerOfBranch = maySetAnyStatus(this);
 

@@ -29,7 +29,7 @@ const LABORER_INCLUDES = [
   'user.user-credentials.user-credential-classification.organization',
 ].join(',');
 
-/** A customer's people against its credential types. */
+/** A table of a customer's people and types of credential. */
 export class CredentialsGridState extends ViewState<{ customerId: string; filters: GridFilters }> {
   @tracked accessor classificationSearch = '';
 
@@ -52,7 +52,7 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
     });
   });
 
-  /** Gives a person a credential that is issued today. */
+  /** Gives a person a credential with today as its first day. */
   readonly createCredentialTask = task(this, function* (userId: string, typeId: string): Flow {
     const store = this.use(Store);
 
@@ -70,7 +70,7 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
       }),
     );
 
-    // The cell would still offer to give it, and a second press would make a twin.
+    // Reloads the table if the new credential did not arrive. Otherwise, its cell would offer to add it once more.
     if (shown.state === 'failed') this.loadTask.start();
   });
 
@@ -91,7 +91,7 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
     return sortBy(uniqBy(compact(holders.map(({ user }) => user)), 'id'), 'name');
   }
 
-  /** A type is unused when none of the people shown holds it. */
+  /** The types that pass the filters. The user can hide types that none of the visible people have. */
   get shownTypes(): GridCredentialType[] {
     const ids = new Set<string | null>(this.people.map(({ id }) => id));
     const isUsed = (type: GridCredentialType) => type.userCredentials.some(({ userId }) => ids.has(userId));
@@ -101,7 +101,7 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
       .filter((type) => !this.props.filters.isHidingUnusedClassifications || isUsed(type));
   }
 
-  /** Of the types that are showing. */
+  /** Returns the ids of the person's credentials, for the visible types only. */
   credentialIdsOf({ id }: GridUser): string[] {
     return this.shownTypes.flatMap((type) =>
       type.userCredentials.filter(({ userId }) => userId === id).map((credential) => credential.id),

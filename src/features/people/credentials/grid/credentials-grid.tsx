@@ -22,7 +22,7 @@ const SWITCHES = [
 
 interface Props {
   customerId: string;
-  /** Written to by the switches. */
+  /** The people and types that the user has hidden with the table's switches. */
   filters: GridFilters;
   selectedCredential: string | null;
   onSelect: (credentialId: string | null) => void;

@@ -63,7 +63,7 @@ const DefaultContactToggle = observer(function DefaultContactToggle(
     <CardBody>
       <Switch
         {...field}
-        // A refused choice must not look stored.
+        // If the server refuses, the switch shows the stored value again.
         value={field.error ? isDefaultContact(organization, type, userId) : field.value}
         isDisabled={isDisabled}
         hint={type === 'operations' && 'Makes this person the operations contact.'}

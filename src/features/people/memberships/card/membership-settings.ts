@@ -8,9 +8,9 @@ import { truckerDrivenFor } from '../trucker-driven-for';
 import { EditDay, ShowDay } from './day-setting';
 
 interface MembershipSetting extends SettingOption<'membership' | 'user'> {
-  /** The kinds of organization that have it; all unless given. */
+  /** The kinds of organization that have the setting. If missing, all have it. */
   of?: readonly OrganizationType[];
-  /** A right or a duty, which members see but do not give themselves. */
+  /** A right or a duty. Members can see it, but only a manager can change it. */
   isGranted?: boolean;
 }
 
@@ -89,7 +89,7 @@ const SETTINGS: readonly MembershipSetting[] = [
 
 const CONTACT_DETAILS = new Set(['emailAddress', 'mobileNumber']);
 
-/** The rows of a membership's page, as one viewer may see and change them. */
+/** Returns the settings on a membership's page, as far as the viewer may see and change them. */
 export function membershipSettings(
   type: OrganizationType,
   membership: Membership,

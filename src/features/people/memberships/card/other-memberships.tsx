@@ -27,7 +27,7 @@ import { loadUserMemberships } from '../user-memberships';
 
 const PAUSE_BETWEEN_DELETIONS = 300;
 
-/** Removes the membership on the screen last. If another one is refused, the screen still has something to show. */
+/** Deletes the memberships in this order. Put the one on the screen last, because the screen needs it if another is refused. */
 function* removeAll(memberships: readonly Membership[]): Flow<boolean> {
   for (const each of memberships) {
     yield* sleep(PAUSE_BETWEEN_DELETIONS);

@@ -16,13 +16,13 @@ const TYPING_PAUSE = 500;
 export type Contact = 'emailAddress' | 'mobileNumber';
 
 /**
- * Finds the person for a new membership by the typed address or number. If no user has it, the typed person becomes a new user. The
- * typed values stay on `person`, so a user who was found is dropped again when the typing goes on.
+ * Finds the person for a new membership by the typed address or number. If no user has them, `person` is saved as a new user. If
+ * the user goes on typing, the search starts again.
  */
 export class MemberLookup extends ViewState<{ membership: Membership; person: User }> {
   @tracked private accessor matches: Partial<Record<Contact, User | null>> = {};
 
-  /** Set if the user pressed Save before the form showed the user who was found. After a typing error, that may be a stranger. */
+  /** True if the search found a user only after the click on Save. After a typing error, that may be a stranger. */
   @tracked accessor isFoundLate = false;
 
   private readonly lookups = {
@@ -38,7 +38,7 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     return Object.values(this.lookups).some(({ isRunning }) => isRunning);
   }
 
-  /** The address is one user's and the number another's. */
+  /** True if the address belongs to one user, and the number to another. */
   get isAmbiguous(): boolean {
     const { emailAddress, mobileNumber } = this.matches;
 
@@ -52,7 +52,7 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     this.lookups[contact].start();
   }
 
-  /** Looks again just before the save. A colleague may have added the same person meanwhile. */
+  /** Searches again just before the save, because a colleague may have added the same person. */
   *lookAgain(): Flow {
     const shownUser = this.foundUser;
     yield* waitUntil(() => !this.isSearchingForExistingUser);
@@ -71,7 +71,7 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     const user = this.foundUser ?? person;
     const values = { ...typedValuesOf(membership), organization, user };
 
-    // If an earlier try was refused, the person may exist already. Then only the membership is saved.
+    // A new person may have been saved in an earlier try. Then only the membership is missing.
     if (user === person && person.hasDirtyAttributesOrRelationships) yield* person.save();
 
     const saved = yield* saveValues(this.use(Store).create(membership.modelName as 'membership'), values);

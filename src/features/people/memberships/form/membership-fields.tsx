@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 
 const SHIFT_TYPE_OPTIONS = DRIVES_SHIFT_TYPES.map((value) => ({ value, label: capitalize(value) }));
 
-/** The preset "Operations" is too little for a company's first member. The hint says what only a manager can do. */
+/** Says what only a manager can do. New memberships start as "Operations", which is too little for a company's first member. */
 function hintOfKind(membership: Membership): string | undefined {
   if (membership.isA('trucker-membership'))
     return 'Only a manager can answer offers, assign drivers and add trucks.';
@@ -19,7 +19,7 @@ function hintOfKind(membership: Membership): string | undefined {
   return undefined;
 }
 
-/** The fields of both forms, for new memberships and for saved ones. */
+/** The fields of a membership. The forms for new and for saved ones share them. */
 export const MembershipFields = observer(function MembershipFields({
   form,
 }: {

@@ -14,7 +14,7 @@ import { MembershipFields } from './membership-fields';
 
 interface Props {
   membership: Membership;
-  /** A blank user, who is saved unless an existing one is found. */
+  /** A blank user. It is saved unless the search finds an existing one. */
   person: User;
 }
 
@@ -47,7 +47,7 @@ export const NewMembershipForm = observer(function NewMembershipForm({ membershi
 
     return {
       ...field,
-      // That the contact is taken is no fault here: it is how the user was found.
+      // The server says that the contact is taken. That is no error here, because the user who has it was found.
       error: foundUser ? null : field.error,
       onChange: (text: string) => lookup.type(contact, text),
     };

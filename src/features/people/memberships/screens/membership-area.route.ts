@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { type MembershipArea, membershipAreaOf } from '../membership-areas';
 
-/** Encloses an organization's membership screens, and tells them whose they are. */
+/** The parent of an organization's membership screens. It knows the organization. */
 export class MembershipAreaRoute extends Route {
   readonly area: MembershipArea = membershipAreaOf(this.routeName);
 

@@ -21,7 +21,7 @@ export class MembershipsRoute extends Route {
     });
   });
 
-  /** Loads the default contacts, which get a badge in the list. The list of a developer's members has no badges. */
+  /** Loads the default contacts, to mark them in the list. Developers have none. */
   private readonly markContactsTask = task(this, { policy: 'restartable' }, function* (id: string): Flow {
     const { area } = this.enclosing(MembershipAreaRoute);
     if (area.type === 'developer') return;

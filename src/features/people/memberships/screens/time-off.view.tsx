@@ -5,7 +5,7 @@ import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { MembershipRoute } from './membership.route';
 
-/** When one of a trucker's people cannot be scheduled. */
+/** Shows when a member of a trucker cannot be scheduled. */
 export const TimeOffView = observer(function TimeOffView() {
   const { modelTask } = useRoute(MembershipRoute);
 

@@ -17,7 +17,7 @@ export const CrewUnavailabilitiesView = routeView(Route, function CrewUnavailabi
   const [isAdding, setIsAdding] = useState(false);
   const [version, setVersion] = useState(0);
 
-  // Also after Cancel: a save for several people may have been refused half way.
+  // Reloads after Cancel, too, because a refused save may have saved some of the people.
   function closeDialog() {
     setIsAdding(false);
     setVersion(version + 1);

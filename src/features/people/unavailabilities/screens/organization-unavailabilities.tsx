@@ -17,10 +17,10 @@ import { UnavailabilityTimeline } from '../unavailability-timeline';
 const DAYS_SHOWN = 14;
 
 interface Props {
-  /** Such as "Customer|1". */
+  /** The kind and the id, such as "Customer|1". */
   organization: string;
   day: Day;
-  /** A change loads the periods again, behind those that are showing. */
+  /** Change this number to reload the list. */
   version?: number;
 }
 
@@ -41,7 +41,7 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
     'end-at-min': startOfDay(first, timeZoneId).toISOString(),
   };
 
-  // Until these weeks are loaded, the page says of nobody that they are away or available.
+  // `current` is empty while other weeks load. Otherwise, the old weeks would say who is away.
   const { current, retry } = useComputedTask(filter, () =>
     queryAll.perform('resource-unavailability', { filter, include: 'resource' }),
   );

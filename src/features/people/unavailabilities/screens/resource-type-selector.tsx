@@ -24,7 +24,7 @@ interface Props {
   onChange: (choice: FleetChoice) => void;
 }
 
-/** Picks one of a trucker's drivers, tractors or trailers. Choosing another of these types clears the pick. */
+/** Chooses one of a trucker's drivers, tractors or trailers. Choosing another of these types clears the choice. */
 export const ResourceTypeSelector = observer(function ResourceTypeSelector({
   truckerId,
   value,
@@ -65,7 +65,7 @@ export const ResourceTypeSelector = observer(function ResourceTypeSelector({
           {...input}
           model={type}
           from={vehicles}
-          // The other type's are still there while these load, and their ids repeat.
+          // While the tractors load, the list still has the trailers, and the other way round. Both can have the same id.
           only={(vehicle) => vehicle.isA(type)}
           labelOf="number"
         />

@@ -23,7 +23,7 @@ export interface CalendarEntry {
   icon: IconName;
   tone: Tone;
   title: string;
-  /** The person's part in it. */
+  /** The person's part in the entry, such as "Driver". */
   detail: string;
   startAt?: Maybe<Date>;
   timeZoneId?: Zone;

@@ -17,7 +17,7 @@ const PLAN_INCLUDE = [
 ].join(',');
 
 interface Options {
-  /** Leaves out the shifts, for those who do not drive, and the action items. */
+  /** If true, shifts and action items are left out. Use this for people who do not drive. */
   isForPlansAndMeetings?: boolean;
 }
 
@@ -60,8 +60,7 @@ export function* loadCalendar(
 
   const entries = [
     ...shifts.map(shiftEntry),
-    // The server also returns plans of which the user only manages the customer. The user has no part in them, so they have no
-    // detail and are left out.
+    // Leaves out plans in which the user has no part. The server also returns those of a customer that the user manages.
     ...plans.map((plan) => planEntry(plan, userId)).filter(({ detail }) => detail),
     ...meetings.map((meeting) => meetingEntry(meeting, userId)),
     ...actionItems.filter(({ deletedAt }) => !deletedAt).map((item) => actionItemEntry(item, userId)),

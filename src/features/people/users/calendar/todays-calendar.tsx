@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { loadCalendar } from './load-calendar';
 import { EntryRow } from './user-calendar';
 
-/** The plans in which a user takes part today, and the day's meetings. */
+/** Shows the plans in which a user takes part today, and today's meetings. */
 export const TodaysCalendar = observer(function TodaysCalendar({ userId }: { userId: string }) {
   const queryAll = useService(QueryAll);
 

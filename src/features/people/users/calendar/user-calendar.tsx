@@ -29,7 +29,7 @@ export const EntryRow = observer(function EntryRow({ entry, tone }: { entry: Cal
   return <ListItem {...{ icon, tone, link }} title={title} subtitle={useSummaryOf()(entry)} />;
 });
 
-/** A wall calendar where there is room for one, and a list of days on a phone. */
+/** Shows a month, or on a phone a list of days. */
 export const UserCalendar = observer(function UserCalendar({ entries, ...range }: Props) {
   const formatWhen = useFormatWhen();
   const summaryOf = useSummaryOf();

@@ -12,7 +12,7 @@ import { Device } from '@platform/shell/device';
 import { GoogleTranslate } from '@platform/translation/google-translate';
 import { SessionUser } from '@session/user/session-user';
 
-/** Chooses the language of a user's screens. The choice changes no record before it is saved. */
+/** Chooses the language of a user's screens. Nothing changes until `save`. */
 export class LanguageChoice extends ViewState<{ user: RecordOf<'user'> }> {
   @tracked private accessor chosenId: string | null | undefined;
 
@@ -34,7 +34,7 @@ export class LanguageChoice extends ViewState<{ user: RecordOf<'user'> }> {
     this.chosenId = id;
   };
 
-  /** Call this after the user is saved. If the server refuses, a notice says so, and the stored language stays. */
+  /** Call this after the user is saved. If the server refuses, this tells the user, and the stored language stays. */
   *save(): Flow {
     const { languageId } = this;
     if (languageId === this.storedId) return;
@@ -45,7 +45,7 @@ export class LanguageChoice extends ViewState<{ user: RecordOf<'user'> }> {
       spoken.find((each) => each.languageId === languageId) ??
       (languageId ? this.use(Store).create('user-language', { user, languageId }) : undefined);
 
-    // The new one first, so that a refusal leaves the stored choice in force.
+    // Saves the new language first. If it is refused, the stored one is still the default.
     const earlier = spoken.filter((each) => each.isDefault && each !== chosen);
     const isSaved =
       (yield* trySave(compact([chosen]), { isDefault: true })) &&

@@ -9,11 +9,11 @@ import { toggled } from '@lib/lists/membership';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 
-/** Chooses which of a user's phones get push notifications. The choice changes no record before it is saved. */
+/** Chooses which of a user's phones get push notifications. Nothing changes until `save`. */
 export class PushableDevices extends ViewState<{ userId: string }> {
   @tracked accessor chosenIds: readonly string[] | undefined;
 
-  /** The phones in use, latest first. A reinstalled one counts once. */
+  /** The user's phones, the last used one first. A phone on which the app was installed again counts once. */
   readonly offered = computedTask(
     this,
     () => this.props.userId,
@@ -41,7 +41,7 @@ export class PushableDevices extends ViewState<{ userId: string }> {
     this.chosenIds = toggled(this.optedInIds, id);
   }
 
-  /** A refusal is flashed, and the device keeps its stored choice. */
+  /** Saves the choice. If the server refuses a phone, this tells the user, and the phone keeps its stored choice. */
   *save(): Flow {
     const { chosenIds } = this;
     if (!chosenIds) return;

@@ -35,7 +35,7 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
   const devices = useViewState(PushableDevices, { userId: user.id });
   const language = useViewState(LanguageChoice, { user });
 
-  // Read only once. Administrators who untick their own box must be able to tick it again.
+  // Remembers the value at opening. Otherwise, administrators who untick their own box could not tick it again.
   const [wasAdmin] = useState(sessionUser.isAdmin);
 
   const form = useForm({

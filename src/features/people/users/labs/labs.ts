@@ -34,7 +34,7 @@ export class Labs extends ViewState {
     if (isSaved && userId === this.use(SessionUser).userId) this.use(CarefulLogout).logoutTask.start();
   });
 
-  /** The consoles have a sign-in of their own, so the address carries no token. */
+  /** Opens a console in a new window. The address has no token, because the consoles have their own sign-in. */
   openConsole(path: string): void {
     const page = this.use(Page);
 

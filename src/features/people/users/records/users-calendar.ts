@@ -54,7 +54,7 @@ export class CalendarMeeting extends lightCopy(FOLDER, 'meeting', [
   'timeZoneId',
   'meetingAttendees',
 ]) {
-  /** The meeting's day at its place, also if the reader is in another zone. */
+  /** The meeting's day where it takes place, even if the reader is in another time zone. */
   get startOn(): Day | undefined {
     return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }

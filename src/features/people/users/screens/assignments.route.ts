@@ -24,8 +24,7 @@ class AssignmentsScreen extends filteredScreen(
 ) {}
 
 /**
- * Lists a user's places on crews, the latest first. If the user chooses no dates, it lists one year, because a year can have
- * hundreds.
+ * Lists a user's assignments to crews, the latest first. Without chosen dates it lists one year, because there can be hundreds.
  */
 export class AssignmentsRoute extends Route {
   override screen = this.screenState(AssignmentsScreen);

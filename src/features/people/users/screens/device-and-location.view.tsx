@@ -25,7 +25,7 @@ export const DeviceAndLocationView = observer(function DeviceAndLocationView() {
       title="Device and Location"
       icon="mobile"
       actions={
-        // Only an administrator can place somebody else on the map.
+        // Only administrators may enter the location of somebody else.
         (isAdmin || isOwn) && (
           <BtnLinkTo to="browse.users.show.submit-location" icon="location-arrow">
             Submit Location

@@ -23,7 +23,7 @@ export const NotificationsView = observer(function NotificationsView() {
   );
 });
 
-/** Alertoo notifies by these rules, so a user without any turns it on first. */
+/** Edits the rules by which the tool Alertoo notifies a user. A user without rules has to turn it on first. */
 const NotificationRules = observer(function NotificationRules({ user }: { user: User }) {
   const field = useAutosaveField(user, 'notificationPreferencesExplicit', { label: 'Notification rules' });
   const [isAlertooEnabled, setAlertooEnabled] = useState(false);

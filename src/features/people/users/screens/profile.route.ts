@@ -7,7 +7,7 @@ export class ProfileScreen extends Screen {
   @queryParam({ refreshModel: true, replace: true }) accessor selectedView = 'received';
 }
 
-/** Loads the praise that the user has received, or given. */
+/** Loads the praise that the user has received, or has given. */
 export class ProfileRoute extends Route {
   override screen = this.screenState(ProfileScreen);
 

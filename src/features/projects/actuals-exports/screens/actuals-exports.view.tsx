@@ -41,7 +41,7 @@ export const ActualsExportsView = routeView(ActualsExportsRoute, ({ route, model
   </PageLayout>
 ));
 
-/** Puts the ticked plans through one of the branch's formatters, and lists the files that hold any of the plans. */
+/** Exports the selected plans in one of the branch's formats, and lists the files that have any of the plans. */
 const PlanExports = observer(function PlanExports(props: { brokerId: string; plans: readonly Plan[] }) {
   const { brokerId, plans } = props;
   const selection = useRowSelection<Plan>();

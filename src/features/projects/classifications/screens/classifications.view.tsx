@@ -12,7 +12,7 @@ import { ClassificationsRoute } from './classifications.route';
 
 const TYPING_PAUSE_MS = 500;
 
-/** The same page serves a branch, the administrators, and under "about" every reader. */
+/** Makes the page of one kind of classification. Branches and administrators edit it, and everybody can read it under "about". */
 function viewOf(modelName: ClassificationType, title: string, subtitle: string) {
   return routeView(ClassificationsRoute, ({ route, screen }) => {
     const { isMemberOfBranch } = useService(SessionUser);

@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
 
-/** The address of one classification opens the list, searched for it. */
+/** The address of one classification. It opens the list, with a search for that classification. */
 export class FindClassificationRoute extends Route {
   override beforeModel(): void {
     const [id] = Object.values(this.params);

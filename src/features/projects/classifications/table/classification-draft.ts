@@ -15,9 +15,9 @@ import type { Classification, ClassificationType } from '../classification-optio
 
 export interface ClassificationDraftProps {
   modelName: ClassificationType;
-  /** Of a new one; blank for one that all branches share. */
+  /** The branch of a new classification. Blank if all branches share it. */
   brokerId: Maybe<string>;
-  /** Of a new one. */
+  /** The parent of a new classification. */
   parent?: Classification;
   /** The classification to edit. If it is left out, the form adds one. */
   classification?: Classification;
@@ -28,7 +28,7 @@ interface Place {
   parentId?: string | null;
 }
 
-/** A classification to be added beneath the one that is edited. */
+/** A new classification beneath the one that the form edits. */
 class SubClassification {
   @tracked accessor name = '';
   readonly key = randomId();

@@ -10,7 +10,7 @@ import { ClassificationDraft, type ClassificationDraftProps } from './classifica
 import { CrewClassificationSelect } from './crew-classification-select';
 
 interface Props extends ClassificationDraftProps {
-  /** After a save too. */
+  /** Called after a save, too. */
   onClose: () => void;
 }
 

@@ -22,7 +22,7 @@ import type { ClassificationDraftProps } from './classification-draft';
 import { ClassificationForm } from './classification-form';
 import { classificationGroups, type ClassificationNode, externalIdOf } from './classification-tree';
 
-/** Outside a branch, only what has no branch is in scope. */
+/** The key for classifications that have no branch, and so are shared by all. */
 const SHARED = 'shared';
 
 interface Props {
@@ -30,12 +30,12 @@ interface Props {
   brokerId: Maybe<string>;
   classificationNameOrId: string;
   isReadOnly: boolean;
-  /** Opens the form of a new root. */
+  /** If true, the form for a new classification without a parent is open. */
   isAdding: boolean;
   onAdded: () => void;
 }
 
-/** Shows one of the three trees of classifications. It has the branch's own, and those that all branches share. */
+/** Shows one of the three trees of classifications: the branch's own ones, and those that all branches share. */
 export const ClassificationTable = observer(function ClassificationTable(props: Props) {
   const { modelName, brokerId, classificationNameOrId, isReadOnly, isAdding, onAdded } = props;
   const list = useService(ClassificationOptionsLoader).inScopeOptions(modelName, brokerId || SHARED);

@@ -27,7 +27,7 @@ export function externalIdOf(classification: Classification): Maybe<string> {
     : null;
 }
 
-/** Sorts each tree by name, from its roots. A search keeps the matches, with everything above and beneath them. */
+/** Returns the trees, sorted by name. A search keeps the classifications that match, with all their parents and children. */
 export function classificationGroups(
   all: readonly Classification[],
   brokerId: Maybe<string>,

@@ -6,11 +6,11 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   resourceClassificationId: Maybe<string>;
-  /** Receives the name of the chosen class of crew. */
+  /** Called with the name of the chosen classification. */
   onName: (name: string) => void;
 }
 
-/** For a cost of labor or equipment: names it after a class of the crew. */
+/** Names a cost of labor or equipment after one of the crew's classifications. */
 export const CrewClassificationSelect = observer(function CrewClassificationSelect({
   resourceClassificationId,
   onName,

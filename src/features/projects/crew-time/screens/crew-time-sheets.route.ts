@@ -36,7 +36,7 @@ const INCLUDES = [
 
 const LOCAL = { isLocal: true, sentAs: false } as const;
 
-/** Narrows what has been loaded, by one of the things that occur there. */
+/** Makes a filter of the loaded hours. It offers only values that occur in them. */
 const among = (label: string, name: keyof ReturnType<typeof lineItemOptions>) =>
   filters.choice({
     label,
@@ -73,7 +73,7 @@ const NARROWING = {
 
 const isReport = (node: RouteNode) => node.name.includes('.monitor.');
 
-/** A project shows all its hours; the branch's report those of the last week. */
+/** Returns the filters of the page. A project shows all of its hours, the branch's report only those of the last week. */
 function filtersOf(node: RouteNode, today: Day): Record<string, Filter> {
   const { project, ...narrowing } = NARROWING;
   const dates = { label: 'Dates', isLeading: true, sentAs: false } as const;
@@ -116,7 +116,7 @@ export class CrewTimeSheetsRoute extends Route {
       this.screen.filterValue(name),
     );
 
-    // The days are the branch's, so its zone must be known.
+    // Waits for the branch, because its time zone decides when a day begins.
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     return yield* this.use(QueryAll).perform('time-sheet-line-item', {

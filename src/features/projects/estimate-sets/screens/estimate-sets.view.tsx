@@ -19,7 +19,7 @@ import { EstimateSetForm } from '../estimate-set-form';
 
 const DOLLARS = { type: 'number', format: { format: '$0,0' } } as const;
 
-/** Shows the set's role in the project, such as "Bid", unless the set's name has that word. */
+/** Shows what the project uses the set for, such as "Bid". Shows nothing if the set's name says so already. */
 const RoleBadge = observer(function RoleBadge({ set }: { set: EstimateSet }) {
   const role = (set.isBid && 'Bid') || (set.isActual && 'Forecast') || (set.isPossible && 'Best case');
 

@@ -9,9 +9,7 @@ import type { QuantityStrategy } from '@records/project-items/quantity-strategie
 
 export const NEW_PHASE = 'new';
 
-/**
- * Puts a revenue item in a phase, and can create the phase. It keeps the new records, so that a second try creates no second ones.
- */
+/** Puts a revenue item in a phase, which can be a new one. After a refusal, the next try uses the records that exist already. */
 export class PhaseAssignment {
   @tracked accessor selectedPhaseId: string | null = null;
   @tracked accessor newPhaseName = '';

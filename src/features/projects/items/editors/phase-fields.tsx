@@ -18,9 +18,9 @@ interface Props {
   form: Pick<FormController<object>, 'fieldOf'>;
   projectId: string;
   assignment: PhaseAssignment;
-  /** Phases that are not offered. */
+  /** The ids of phases to leave out. */
   takenIds?: readonly Maybe<string>[];
-  /** A project's only phase is chosen at once. */
+  /** If true and the project has only one phase, that one is chosen at first. */
   picksOnlyPhase?: boolean;
 }
 

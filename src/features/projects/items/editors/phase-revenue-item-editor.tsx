@@ -31,7 +31,7 @@ interface Props {
   phase: Phase;
   /** The item to edit. If it is left out, the form adds one. */
   item?: PhaseRevenueItem;
-  /** After a save or a deletion too. */
+  /** Called after a save or a deletion, too. */
   onClose: () => void;
 }
 
@@ -56,7 +56,7 @@ class ProjectPhaseRevenueItemForm extends draftOf(
   }
 }
 
-/** Adds one of the project's revenue items to a phase, or edits its share there. */
+/** Puts one of the project's revenue items in a phase, or edits how much of it the phase has. */
 export const PhaseRevenueItemEditor = observer(function PhaseRevenueItemEditor(props: Props) {
   const { projectId, phase, item, onClose } = props;
   const store = useService(Store);

@@ -40,9 +40,9 @@ interface Props {
   projectId: string;
   /** The revenue item to edit. If it is left out, the form adds one. */
   revenueItem?: RevenueItem;
-  /** Receives a new item's estimates. */
+  /** The set in which a new item gets its estimates. */
   estimateSet?: Maybe<EstimateSet>;
-  /** For a caller that puts the item in a phase itself. */
+  /** If true, the form does not ask for a phase, because the caller puts the item in one. */
   isPhaseHidden?: boolean;
   afterSaveAction: (item: RevenueItem) => void;
   afterDestroyAction?: () => void;
@@ -65,7 +65,7 @@ class ProjectRevenueItemForm extends draftOf('project-revenue-item', FIELDS, {
     'quantity-estimate',
     this.props.estimateSet?.id,
   );
-  /** Kept once created, so that a second try makes no twin. */
+  /** The saved record. Kept after a refusal, so that the next try does not create a second one. */
   private item = this.props.revenueItem;
 
   readonly validations: Validations = validations(this, () => ({
@@ -109,11 +109,11 @@ class ProjectRevenueItemForm extends draftOf('project-revenue-item', FIELDS, {
   }
 }
 
-/** Creates or edits a revenue item. A new one can get its estimates and a phase in the same save. */
+/** Edits a revenue item. A new one can get its estimates and a phase in the same save. */
 export const RevenueItemEditor = observer(function RevenueItemEditor(props: Props) {
   const { projectId, revenueItem } = props;
   const figures = useService(ProjectFigures);
-  // Keeps the estimate set with which the form opened. The form belongs to that set.
+  // The estimate set at opening. The form belongs to it, even if the page shows another one meanwhile.
   const [estimateSet] = useState(props.estimateSet);
   const draft = useViewState(ProjectRevenueItemForm, { ...props, estimateSet });
 

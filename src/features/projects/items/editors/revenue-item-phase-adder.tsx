@@ -26,7 +26,7 @@ interface Props {
   /** The part of the quantity that no phase has yet. */
   unallocatedQuantity: number;
   selectedEstimateSet: Maybe<EstimateSet>;
-  /** After a save too. */
+  /** Called after a save, too. */
   onClose: () => void;
 }
 
@@ -72,10 +72,10 @@ class PhaseAdder extends ViewState<Props> {
   }
 }
 
-/** Gives a share of a revenue item to a further phase. */
+/** Puts a part of a revenue item in another phase. */
 export const RevenueItemPhaseAdder = observer(function RevenueItemPhaseAdder(props: Props) {
   const { projectId, projectRevenueItem, onClose } = props;
-  // Keeps the estimate set with which the form opened. The form belongs to that set.
+  // The estimate set at opening. The form belongs to it, even if the page shows another one meanwhile.
   const [selectedEstimateSet] = useState(props.selectedEstimateSet);
   const adder = useViewState(PhaseAdder, { ...props, selectedEstimateSet });
   const form = useForm({ model: adder, afterSubmit: onClose, relationLabels: { assignment: 'Phase' } });

@@ -8,7 +8,7 @@ import { pageTitle } from '@session/layout/title-bar';
 import { loadRevenueItems } from '../project-revenue-items';
 
 class RevenueItemScreen extends Screen {
-  /** Blank for the bid. */
+  /** The id of an estimate set. Blank for the bid. */
   @queryParam({ replace: true }) accessor estimateSet = '';
 }
 

@@ -58,7 +58,7 @@ function rowOf(item: RevenueItem, set: Maybe<EstimateSet>) {
     price,
     quantity,
     phases,
-    // Costs are estimated in the phases, so what is earned is counted there too.
+    // Counts the revenue of the phases, to compare it with the costs. Those are estimated for each phase.
     revenue: sumBy(phases, phaseRevenueOf),
     cost: sumBy(phases, phaseCostOf),
     itemRevenue: revenueOf(entry),

@@ -15,7 +15,7 @@ import { projectListFilter } from '../project-list-filter';
 const DAYS_BACK = 7;
 const DAYS_AHEAD = 14;
 
-/** A perspective's own organization is no filter, and a customer has neither. */
+/** Returns the filters of the list. A developer's list needs no filter by developer, and a customer's list has none either. */
 function filtersOf(node: RouteNode, today: Day) {
   const isCustomer = node.name.startsWith(`${CUSTOMER}.`);
   const isBranch = !isCustomer && !node.name.startsWith(`${DEVELOPER}.`);
@@ -43,7 +43,7 @@ function filtersOf(node: RouteNode, today: Day) {
 }
 
 class ProjectsScreen extends FilteredScreen {
-  /** Of the projects that are listed. */
+  /** Shows the margins of the listed projects. */
   @queryParam({ as: 'isShowingMarginMatrix', replace: true }) accessor isShowingMarginMatrix = false;
 
   constructor(router: Router, node: RouteNode) {

@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 
 const LAST = '~';
 
-/** Lists a project's action items by their due day, and those that are done. */
+/** Lists a project's open action items by their due day, and those that are done. */
 export const ProjectActionItems = observer(function ProjectActionItems({
   project,
 }: {

@@ -10,7 +10,7 @@ import { Card } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 
-/** Shows the comments on a project, and those that the recaps of its plans quote. */
+/** Shows the comments on a project, and the comments that the recaps of its plans quote. */
 export const ProjectDiscussion = observer(function ProjectDiscussion({
   project,
 }: {

@@ -10,22 +10,22 @@ import type { ReactNode } from 'react';
 
 interface Props<Link> {
   title: string;
-  /** For a page or a tab that has the title already. */
+  /** If true, the title is left out, because the page or the tab has it already. */
   hidesTitle?: boolean;
   icon: IconName;
-  /** Explains the links while there are none. */
+  /** Explains what the links are for. Shows while there are none. */
   about: string;
   from: Loadable<unknown>;
   links: readonly Link[];
   nameOf: (link: Link) => string;
   isRemovable: (link: Link) => boolean;
-  /** A setting of the link. */
+  /** Shows a setting of the link. */
   setting?: (link: Link) => ReactNode;
-  /** A picker that adds what is chosen. */
+  /** A picker that adds a link. */
   adder?: ReactNode;
 }
 
-/** The customers, truckers or people that a project is tied to. */
+/** Lists the customers, truckers or people of a project. */
 export const LinkList = observer(function LinkList<Link extends BaseModel>(props: Props<Link>) {
   const { title, hidesTitle, icon, about, from, links, nameOf, isRemovable, setting, adder } = props;
 

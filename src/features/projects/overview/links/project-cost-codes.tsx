@@ -22,7 +22,7 @@ const list = referenceList({
   icon: 'tag',
   about: 'The work of the project is charged to these codes of its customers.',
   query: { include: 'project-customer,cost-code,project,customer' },
-  // A customer's page has the codes of that customer only.
+  // On a customer's page, lists only the codes of that customer.
   scope(route) {
     const { project_id: projectId, customer_id: customerId } = route.params;
 
@@ -49,7 +49,7 @@ const list = referenceList({
   },
 });
 
-/** The codes that the project's work can be charged to. */
+/** Lists the cost codes that the project's work can be charged to. */
 export function ProjectCostCodes() {
   return <ReferenceCard list={list} />;
 }

@@ -20,7 +20,7 @@ import { useProjectLinks } from './use-project-links';
 
 const QUERY = { include: 'project,user' };
 
-/** Lists the people who get messages about a project. Members of the branch and administrators can be added. */
+/** Lists the people who get messages about a project. The user can add members of the branch and administrators. */
 export const ProjectSubscribers = observer(function ProjectSubscribers({ projectId }: { projectId: string }) {
   const queryAll = useService(QueryAll);
   const { branchId } = useService(NavHierarchy);

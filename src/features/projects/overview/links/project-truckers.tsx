@@ -43,7 +43,7 @@ export const ProjectTruckers = observer(function ProjectTruckers({ projectId }: 
   );
 });
 
-/** Saved at once, so that leaving the page loses no change. */
+/** Edits whether the trucker needs a payroll certification. It saves at once. */
 const PayrollExemption = observer(function PayrollExemption({ link }: { link: RecordOf<'project-trucker'> }) {
   return (
     <Checkbox

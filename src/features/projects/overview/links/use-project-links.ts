@@ -11,7 +11,7 @@ import { Store } from '@data/store/store';
 
 type LinkType = 'project-customer' | 'project-trucker' | 'project-subscription';
 
-/** Loads a project's links to its customers, truckers or subscribers, with everything that a picker needs to add another. */
+/** Loads a project's links to its customers, truckers or subscribers, and what a picker needs to add one. */
 export function useProjectLinks<Type extends LinkType>(
   type: Type,
   projectId: string,

@@ -11,7 +11,7 @@ import { ProjectActionItems } from '../activity/project-action-items';
 import { ProjectMaterials } from '../activity/project-materials';
 import { ProjectSubscribers } from '../links/project-subscribers';
 
-/** A page of its own for a piece that the activity page shows too. */
+/** Makes a page for a part that the activity page also shows. */
 function pageOf(title: string, icon: IconName, draw: (project: RecordOf<'project'>) => ReactNode) {
   return observer(function PiecePage() {
     const { modelTask } = useRoute(ProjectRoute);

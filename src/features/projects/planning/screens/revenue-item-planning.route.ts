@@ -10,7 +10,7 @@ import { actualAmountMeta } from '@records/project-items/actual-amounts';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const DAYS_IN_WEEK = 7;
-/** How many weeks can be shown at once. */
+/** The numbers of weeks that the user can choose from. */
 export const SPANS = [1, 2, 4];
 
 const INCLUDES: IncludeTree = [
@@ -35,7 +35,7 @@ const INCLUDES: IncludeTree = [
 ];
 
 class RevenueItemPlanningScreen extends Screen {
-  /** Any day of the first week; today's unless given. */
+  /** Any day of the first week. Blank for this week. */
   @queryParam({ replace: true }) accessor startOn = '';
   @queryParam({ replace: true }) accessor weeks = 1;
 }

@@ -23,14 +23,14 @@ import { isPlannedWork, loadPlanItems, type PlanItem, planRevenueForRevenueItem 
 
 const DOLLARS = { type: 'number', format: { type: 'currency' } } as const;
 
-/** Shows the revenue of the approved plans, to compare with the estimates and the actual revenue. */
+/** Shows the revenue of the approved plans, to compare it with the estimates and the actual revenue. */
 export const PlanRevenueView = observer(function PlanRevenueView() {
   const queryAll = useService(QueryAll);
   const figures = useService(ProjectFigures);
 
   const projectId = useParam('project_id');
   const load = useComputedTask(projectId, (project) => loadPlanItems(queryAll, project));
-  // They hold the prices, without which the quantities still show.
+  // The prices are in the estimate sets. If those fail to load, the quantities still show.
   const estimates = figures.estimateSetsOf(projectId);
   const arePriced = estimates.value !== undefined;
 

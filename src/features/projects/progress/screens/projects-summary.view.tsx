@@ -6,7 +6,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { RevenueItemSummary } from '../revenue-item-summary';
 import { ProjectsSummaryRoute } from './revenue-item-summary.route';
 
-/** The same figures for several of a branch's projects. */
+/** Shows the same summary for several of a branch's projects. */
 export const ProjectsSummaryView = routeView(ProjectsSummaryRoute, ({ screen }) => {
   const { period, projectIds } = screen;
 

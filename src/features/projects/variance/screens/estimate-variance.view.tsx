@@ -36,7 +36,7 @@ export const EstimateVarianceView = observer(function EstimateVarianceView() {
         {(sets) => {
           const compared = sets.filter((set) => set !== base);
 
-          // The comparison has a dependency for each set.
+          // The key makes a new `Comparison` if the number of sets changes, because its memo depends on each set.
           return <Comparison key={compared.length} {...{ base, compared }} />;
         }}
       </LoadedItems>
@@ -55,7 +55,7 @@ const Comparison = observer(function Comparison({
   const [chosenIndex, setChosenIndex] = useState(0);
   const [isShowingCostItems, setIsShowingCostItems] = useState(false);
 
-  // The estimates themselves are what changes.
+  // A reload replaces the estimates, but not the sets. So the memo depends on the estimates.
   const estimates = [base, ...compared].map((set) => set?.effectiveEstimates);
   const phases = useMemo(
     () => {
