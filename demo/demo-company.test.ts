@@ -12,7 +12,7 @@ it('seeds the same company every time', () => {
   expect(JSON.stringify(rowsOf(seedDemoCompany({ now })))).toBe(JSON.stringify(rowsOf(company)));
 });
 
-// A seed may name a row that a later one adds, so a wrong id fails nowhere else: it only reads as empty.
+// A wrong id fails nowhere else, because a seed may link to a row that a later seed adds. The relationship would only read as empty.
 it('seeds no link that leads nowhere', () => {
   const rows = new Set(company.db.schema.types.flatMap(({ type }) => company.db.all(type)));
   const handles = new Set([...rows].map(({ handle }) => handle));

@@ -6,7 +6,7 @@ import { LocalSettings } from '@platform/storage/local-settings';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
-/** Where the real values come from; they are then looked for everywhere. */
+/** The fields with the private values. The test then looks for these values in all fields. */
 const PRIVATE_FIELDS = {
   users: ['name', 'email-address', 'mobile-number'],
   brokers: ['company-name', 'company-address'],
@@ -37,7 +37,7 @@ test('while private information is hidden, no field of the company holds a real 
     const { attributes = {} } = masking.mask({ type: row.type, id: row.id, attributes: real });
 
     for (const [key, value] of Object.entries(attributes)) {
-      // A fake may by chance be somebody's real name.
+      // An invented value may by chance be somebody's real name.
       const text = JSON.stringify(value ?? null, (_key, item: unknown) =>
         typeof item === 'string' && masking.isFake(item) ? '' : item,
       );
@@ -45,7 +45,7 @@ test('while private information is hidden, no field of the company holds a real 
     }
   }
 
-  // Prose is left as it was written, and what lies deep in these tables is masked by the screens that show it.
+  // Written texts are not masked. The screens that show these tables mask the values deep within them.
   expect([...leaks].toSorted()).toEqual([
     'job-production-plan-inspectable-summaries.material-transactions',
     'job-production-plan-recaps.markdown',

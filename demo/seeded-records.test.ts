@@ -37,7 +37,7 @@ function comparable(value: unknown): string {
   });
 }
 
-/** A save may leave a value out, which keeps it; it may not send another in its place. */
+/** Returns the values that a save would change. A save may leave a value out, but must not send a different one. */
 function lossesOf(row: Row, schema: RecordSchema, loaded: object, sent: Partial<OutgoingResource>): string[] {
   const seeded = schema.attributes.filter(
     ({ wireKey, declared }) => !declared.clientOnly && row.stored[wireKey] != null,
@@ -68,7 +68,7 @@ function lossesOf(row: Row, schema: RecordSchema, loaded: object, sent: Partial<
 
 test('every seeded resource loads into its record and saves back without loss', async () => {
   const { store, demo } = await startServices();
-  // What the server would make of each save is its domain's affair; only what is sent counts here.
+  // Only what is sent counts here, so the server does not apply the saves.
   demo.faults.add({ method: 'PATCH', status: 204 });
 
   const losses = new Set<string>();

@@ -1,7 +1,7 @@
 import { StoreRecord } from '@core/store/store-record';
 import { expect } from 'vitest';
 
-// Records are equal only to themselves. Compared by content, each would drag the whole store along.
+// Compares records by identity. By content, each comparison would read the whole store.
 expect.addEqualityTesters([
   (a: unknown, b: unknown) => (a instanceof StoreRecord && b instanceof StoreRecord ? a === b : undefined),
 ]);

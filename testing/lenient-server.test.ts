@@ -13,8 +13,8 @@ import { expect, test } from 'vitest';
 import { startSession } from './start-session';
 
 /**
- * The demo server, passing over every filter but that for ids, as a server may do with one that it does not know, and giving
- * the ids of links only where they are included.
+ * Starts an application whose demo server ignores every filter but `id`, and sends the ids of links only if they are included. Real
+ * servers may do both.
  */
 async function startLenient() {
   const started = await startSession();

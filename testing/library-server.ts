@@ -6,7 +6,7 @@ import * as sampleRecords from './sample-records';
 /** Serves numbered sample records page by page, and is too busy for the requests that a test names. */
 class LibraryServer extends ServerFetch {
   count = 0;
-  /** If not, each response holds all of the records. */
+  /** If false, each response holds all of the records. */
   knowsPages = true;
   isBusyFor: (requestNumber: number) => boolean = () => false;
   busyResponse: ResponseInit = { status: 503 };

@@ -42,7 +42,7 @@ class ScriptedFetch extends ServerFetch {
   }
 }
 
-/** A test need not respond to a read before each save, but for a list that is saved by its parts. */
+/** Reads a record again before a save only for lists that are saved by their parts. So most tests need not respond to that read. */
 class HastySaver extends RecordSaver {
   protected override *readAgain(record: BaseModel, fields: readonly Field[]): Flow {
     const isByParts = ({ kind, declared }: Field) => kind === 'hasMany' || 'merge' in declared;

@@ -16,7 +16,7 @@ afterEach(() => {
   cleanup();
   vi.useRealTimers();
 
-  // Test files share one window, and would otherwise start wherever the last one had scrolled to.
+  // Test files share one window, so each would otherwise start where the last one had scrolled to.
   if (typeof window !== 'undefined') window.scrollTo(0, 0);
 });
 

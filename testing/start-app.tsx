@@ -10,7 +10,7 @@ import { type ServicesOptions, startServices } from './start-services';
 export interface AppOptions extends ServicesOptions, Pick<ClientOptions, 'mounts'> {
   /** The first address, such as "/browse/branches/1". */
   at?: string;
-  /** False draws each view once, as in production. */
+  /** If false, each view is drawn once, as in production. */
   isStrict?: boolean;
 }
 
@@ -33,7 +33,7 @@ export async function startApp({ at = '/', isStrict = true, mounts, provide, ...
     await router.settled();
   });
 
-  /** Goes to an address, as a link would. What a form on the way still holds is discarded. */
+  /** Opens an address, as a link does. Unsaved edits of an open form are dropped. */
   const visit = (address: string) =>
     act(() => {
       app.use(PageForms).giveUp();

@@ -71,7 +71,7 @@ class RunningClock extends Clock {
     return new Date(Date.now() + this.#offset);
   }
 
-  /** A slow machine would let them land in the midst of a test. */
+  /** Without `hasLateRequests`, these requests never run. On a slow machine they would arrive in the middle of a test. */
   override afterPage(): Run<void> {
     return this.hasLateRequests ? sleep(0) : new CallbackRun(() => {});
   }

@@ -60,7 +60,7 @@ export function watchLivingWork(): () => string[] {
 /** A shorter timer is over before anyone could notice it. */
 const LASTING_MS = 500;
 
-/** Listens in on a method until the test ends. Vitest's own spies would keep the arguments of every call. */
+/** Calls a listener after each call of a method, until the test ends. Vitest's spies would keep the arguments of every call. */
 function after<Target extends object>(
   target: Target,
   method: keyof Target,
@@ -76,7 +76,7 @@ function after<Target extends object>(
   onTestFinished(() => void Reflect.set(target, method, original));
 }
 
-/** The files of the client on the stack, beyond the machinery of the core. */
+/** Returns the client's files on the stack, without those of the core. */
 function placeOf({ stack = '' }: Error): string {
   return [...new Set(stack.match(/(?<=\/)src\/(?!core\/)[\w./-]+/g))].join(' < ');
 }

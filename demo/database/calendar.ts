@@ -49,7 +49,7 @@ export class Calendar {
     return new Date(Date.parse(instant) + minutes * 60_000).toISOString();
   }
 
-  /** The same, at the next quarter hour: people plan no work for 9:06. */
+  /** Like `minutesAfter`, but at the next quarter hour, because people plan no work for 9:06. */
   quarterAfter(minutes: number): string {
     return new Date(
       Math.ceil(Date.parse(this.minutesAfter(minutes)) / QUARTER_MS) * QUARTER_MS,

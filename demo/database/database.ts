@@ -93,7 +93,7 @@ export class Database implements RowHost {
     return row;
   }
 
-  /** Subtypes count together, as their base collection serves them all by id. */
+  /** Subtypes share one sequence of ids, because the collection of their base type lists them all. */
   #nextId({ lineage, type }: ResourceType): number {
     const family = this.schema.family(lineage.at(-1) ?? type);
     return Math.max(...family.map((member) => this.tables.of(member.type).lastId)) + 1;

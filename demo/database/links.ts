@@ -27,7 +27,7 @@ export function writeLinks(db: RowHost, row: Row, relationship: Relationship, va
     const back = target?.schema.relationships.get(inverse);
     if (!target || !back || back.isMany) return true;
 
-    // The target can have only one partner, so it leaves the one that it had.
+    // Each target can have only one partner, so it leaves its former one.
     for (const rival of rowsPointingAt(db, target, back)) if (rival !== row) unlink(db, rival, key, target);
     store(db, target, inverse, [row.handle]);
     return !isMany;
@@ -69,7 +69,7 @@ function handleOf(db: RowHost, row: Row, { key, target }: Relationship, link: un
     const [first = '', second] = String(link).split('|');
     const isBareId = second === undefined;
 
-    // The members of an abstract type number their rows apart, so a bare id would be ambiguous.
+    // Each member of an abstract type has ids of its own, so an id without its type would be ambiguous.
     const isAbstract = schema.find(target)?.isAbstract ?? schema.family(target).length > 0;
     const type = isBareId ? !isAbstract && target : schema.findBySpelling(first)?.type;
     const id = second ?? first;

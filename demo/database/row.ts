@@ -20,12 +20,12 @@ export interface Row {
   readonly handle: string;
   /** "Customer|1" */
   readonly reference: string;
-  /** The values as they are kept, without blanks, computed fields or inverses. */
+  /** The values as they are stored, without defaults, computed fields or inverses. */
   readonly stored: Stored;
 
-  /** Whether it is of this type, a subtype of it or a member of this abstract type. */
+  /** Whether the row is of this type, a subtype of it or a member of this abstract type. */
   is(type: string): boolean;
-  /** Whether its type has this field. Reading a field that it lacks throws. */
+  /** Whether the row's type has this field. Reading a field that it lacks throws. */
   has(key: string): boolean;
 
   get(key: string): unknown;

@@ -77,7 +77,7 @@ export class StoredRow implements Row {
   }
 
   set(values: Values): this {
-    // Work put off until later may find its row deleted.
+    // The row may have been deleted before this delayed write.
     if (!this.db.rowAt(this.handle)) return this;
 
     const attributes: Record<string, unknown> = { 'updated-at': this.db.calendar.now };

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { Row, Rows } from '../database/row';
 
-/** Derived rather than stored, so that a session outlives a restart of the server. */
+/** Derived and not stored, so that users stay signed in when the server restarts. */
 export function accessTokenOf(user: Row, loginCode: string): string {
   const proof = createHash('sha256').update([user.id, user.number('_token-resets'), loginCode].join(':'));
   return `${user.id}.${proof.digest('hex').slice(0, 32)}`;

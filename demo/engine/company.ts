@@ -18,7 +18,7 @@ export interface Company {
   readonly rules: RuleBook;
   readonly endpoints: readonly Endpoint[];
   readonly crawlHints: readonly CrawlHints[];
-  /** The names that the server takes. Without them it takes all that is declared. */
+  /** The names that the server accepts. If left out, it accepts every declared name. */
   readonly names?: KnownNames;
 }
 

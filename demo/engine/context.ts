@@ -3,7 +3,7 @@ import type { Row, Rows } from '../database/row';
 
 export interface FilterOptionsQuestion {
   readonly type: string;
-  /** The filters that choose the rows to look at. */
+  /** The filters for the rows to search. */
   readonly scope: Readonly<Record<string, unknown>>;
   readonly filters: readonly string[];
 }
@@ -22,6 +22,6 @@ export interface Context {
   readonly filters: ReadonlyMap<string, string>;
   /** Returns the values that some filters find among the rows in scope. */
   readonly filterOptions: (question: FilterOptionsQuestion) => readonly unknown[];
-  /** Work that the client polls for. It is done before the first request that arrives after the delay. */
+  /** Delays some work that the client polls for. It is done before the first request that arrives after the delay. */
   readonly later: (milliseconds: number, work: () => void) => void;
 }

@@ -8,9 +8,9 @@ export interface RouteHint {
   expectedStatuses?: readonly number[];
   /** The beginning of an error report that the screen is meant to make. */
   expectedReport?: string;
-  /** Requests for a mere extra, whose failure the screen is meant to pass over in silence. */
+  /** Requests that the screen can do without. If they fail, it shows no error. */
   optionalRequests?: RegExp;
-  /** Requests for days of the reader's own clock, which rightly differ by where the device is. */
+  /** Requests for days on the reader's own clock, which depend on the device's time zone. */
   readersRequests?: RegExp;
   isSignedOut?: boolean;
   /** Why the crawl cannot visit it. */
@@ -27,7 +27,7 @@ export interface CrawlHints {
   readonly neverEmpty?: readonly string[];
 }
 
-/** Tells the crawl how to reach screens for which its guess would not do. */
+/** Tells the crawl how to open screens whose parameters it cannot guess. */
 export function crawlHints(hints: Omit<CrawlHints, 'kind'>): CrawlHints {
   return { kind: 'crawl-hints', ...hints };
 }

@@ -18,7 +18,7 @@ export interface Endpoint {
   readonly isPublic: boolean;
 }
 
-/** An address beyond the generic ones, over which it wins. It needs a token unless it is public. */
+/** Defines an address that the generic engine lacks, or serves in another way. It needs a token unless it is public. */
 export function endpoint(
   method: Endpoint['method'],
   path: string,

@@ -43,7 +43,7 @@ export interface Rules {
   choosable?: readonly string[];
   /** To-ones that come as a link without an id, as to-manys do, unless they are included. */
   linkOnly?: readonly string[];
-  /** By snake_case key; sent when asked for. */
+  /** Sent if the request asks for them. The keys are in snake_case. */
   meta?: Record<string, (row: Row, context: Context) => unknown>;
   /** Meta keys that are sent unasked, unless the request says "-default". */
   defaultMeta?: readonly string[];
@@ -71,7 +71,7 @@ export interface Resource {
   readonly rules: Rules;
 }
 
-/** Several domains may give rules for one type; they add up. */
+/** Defines rules for a type. Several domains can define rules for the same type; all of them apply. */
 export function resource(type: string, rules: Rules): Resource {
   return { kind: 'resource', type, rules };
 }

@@ -33,7 +33,7 @@ export class RuleBook {
   }
 }
 
-/** Without a prototype, as requests choose the names that are looked up. */
+/** Has no prototype, because a request could otherwise look up a name such as "constructor". */
 function merged<T>(tables: readonly (Record<string, T> | undefined)[]): Record<string, T> {
   return Object.assign(Object.create(null), ...tables) as Record<string, T>;
 }

@@ -26,7 +26,7 @@ export function seed(name: string, after: readonly Seed[], run: Seed['run']): Se
   return { kind: 'seed', name, after, run };
 }
 
-/** Each seed once, behind those that it reads. */
+/** Returns each seed once, after the seeds that it reads. */
 export function inSeedingOrder(seeds: readonly Seed[], ordered = new Set<Seed>()): Set<Seed> {
   for (const next of seeds) if (!ordered.has(next)) inSeedingOrder(next.after, ordered).add(next);
   return ordered;

@@ -5,7 +5,7 @@ import { type Resource, resource } from './resource';
 
 interface StatusAction {
   to: string;
-  /** The statuses that allow it; any, when left out. */
+  /** The statuses from which the action is allowed. If left out, any status. */
   from?: readonly string[];
   /** Changes other rows along with the status. */
   effect?: (subject: Row, action: Row, context: Context) => void;
@@ -20,7 +20,7 @@ interface StatusTable {
   actions: Record<string, StatusAction>;
 }
 
-/** A status is changed by creating an action record, such as a plan's approval. */
+/** Defines how a status changes: by creating an action record, such as a plan's approval. */
 export function statusActions({ subject: subjectKey, history, actions }: StatusTable): Resource[] {
   const log = typeof history === 'string' ? { type: history, subject: subjectKey } : history;
 

@@ -121,7 +121,7 @@ function within(bound: string, calendar: Calendar, end: 'min' | 'max'): ValuesTe
   return (values) => values.some(isWithin);
 }
 
-/** Every word occurs in some stored text of the row. */
+/** Whether every word of the text occurs in some stored text of the row. */
 function search(text: string): RowTest {
   const words = text.toLowerCase().split(/\s+/);
 

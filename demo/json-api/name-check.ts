@@ -17,7 +17,7 @@ interface NameUse {
   name: string;
 }
 
-/** Holds requests against the names that the real server takes. */
+/** Checks requests against the names that the real server accepts. */
 export class NameCheck {
   constructor(
     private readonly schema: Schema,
@@ -51,7 +51,7 @@ export class NameCheck {
         for (const name of Object.keys(member)) yield { types: written, kind: 'field', name };
   }
 
-  /** A name that is known in another spelling is mentioned, since filters and meta keys have several. */
+  /** Describes an unknown name. If the name is known in another spelling, it says so. */
   #complaint({ types: [type], kind, name }: NameUse): string {
     const plain = (text: string) => text.replaceAll(/[-_]/g, '').toLowerCase();
     const known = this.names.all.find(
@@ -61,7 +61,7 @@ export class NameCheck {
     return `${type?.type} have no ${kind} "${name}"${known ? `, but "${known.name}"` : ''}`;
   }
 
-  /** Takes filters out of a request, as a server does that passes over what it does not know. */
+  /** Removes filters from a request, as a server does that ignores what it does not know. */
   dropFilters(url: URL, which: IgnoredFilters): void {
     const types = this.#addressed(url);
 

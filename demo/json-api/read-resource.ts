@@ -16,7 +16,7 @@ export function dataOf(body: unknown): JsonObject {
   return body.data;
 }
 
-/** The more specific of the address's type and the body's, which must be akin. */
+/** Returns the more specific of two types: that of the address, and that of the body. Throws if neither is a subtype of the other. */
 export function typeOfData(data: JsonObject, addressed: ResourceType, db: Rows): ResourceType {
   if (typeof data.type !== 'string') throw badRequest('The resource must have a "type".');
   if (!addressed.isAbstract && db.schema.family(data.type).includes(addressed)) return addressed;
@@ -60,11 +60,11 @@ export function linkageOf(entry: unknown, { key, isMany, target }: Relationship,
       throw badRequest(`Each identifier of "${key}" must have a "type" and an "id".`);
     }
 
-    // The singular will do as well: an incident names its shift that way.
+    // A singular type is accepted too, because that is how an incident names its shift.
     const row = db.find(type, id) ?? db.find(wireTypeOf(type), id);
     if (!row) throw invalid({ [key]: `${type} ${id} does not exist` });
 
-    // The name counts too: "tenders" will not do where only a branch's tender is taken.
+    // The given type name must fit too: "tenders" is refused if the relationship takes only a branch's tenders.
     for (const given of [row.schema, db.schema.find(type)]) {
       if (given && !db.schema.admits(target, given))
         throw invalid({ [key]: `takes ${target}, not ${given.type}` });

@@ -66,7 +66,7 @@ function sortReader(
   };
 }
 
-/** Empty values count as the greatest, as they do in SQL. */
+/** Empty values sort last, as in SQL. */
 function compare(a: unknown, b: unknown): number {
   if (a === b) return 0;
   if (a == null || b == null) return Number(a == null) - Number(b == null);

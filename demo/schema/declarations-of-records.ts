@@ -5,7 +5,7 @@ import type { RecordSchema } from '@core/store/record-schema';
 import type { RelationshipField } from '@core/store/relationship-field';
 import type { Relationship, TypeDeclaration } from './resource-type';
 
-/** The server's types as the client's records show them. Full types come first, so that they win over copies. */
+/** Derives the server's types from the client's records. Full record types come first, so that they win over light copies. */
 export function declarationsOfRecords(catalog: RecordCatalog): TypeDeclaration[] {
   const schemas = catalog.schemas.toSorted((a, b) => Number(a.isCopy) - Number(b.isCopy));
   const declarations = schemas.map((schema) => declarationOf(schema, catalog));
@@ -60,7 +60,7 @@ function isUnion(target: string): boolean {
 }
 
 function blankOf({ default: given, valueKind, transform }: DeclaredAttribute): unknown {
-  // A default that is worked out, such as the present time, is the client's own affair.
+  // A computed default, such as the present time, stays with the client.
   const isShared = typeof given !== 'function' || valueKind === 'list' || valueKind === 'json';
   const value: unknown = typeof given === 'function' && isShared ? given() : given;
 

@@ -9,7 +9,7 @@ import { Schema } from './schema';
 const { all } = new KnownNames(text);
 const schema = new Schema(declarationsOfRecords(new RecordCatalog(ALL_RECORD_TYPES)));
 
-/** What each row of the assumptions says, without what relies on it. */
+/** The assumptions in the tables of `docs/server`, without what relies on them. */
 const assumptions = Object.values(
   import.meta.glob<string>(['../../docs/server/*.md', '!**/README.md'], {
     query: '?raw',

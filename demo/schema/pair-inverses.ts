@@ -5,7 +5,7 @@ interface Types {
   family(type: string): readonly ResourceType[];
 }
 
-/** The client often leaves an inverse unsaid that the server plainly has. This fills those in. */
+/** Adds the inverse relationships that the server clearly has, because the client often does not declare them. */
 export function pairInverses(schema: Types): void {
   const all = schema.types.flatMap((type) =>
     [...type.relationships.values()].map((relationship) => ({ type, relationship })),

@@ -18,7 +18,7 @@ export interface TypeDeclaration {
   type: string;
   /** The singular: "job-site". */
   name?: string;
-  /** An abstract type has no rows of its own, and its members number theirs apart. */
+  /** An abstract type has no rows of its own. Each of its members numbers its own rows. */
   isAbstract?: boolean;
   base?: string;
   abstractTypes?: readonly string[];

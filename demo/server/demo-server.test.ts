@@ -12,7 +12,7 @@ function start(names?: KnownNames) {
   const server = new DemoServer({ ...company, names }, { now: () => clock.now });
   const headers = { authorization: `Bearer ${server.accessTokenFor('ann@example.com')}` };
 
-  /** Every response is held against the published schema. */
+  /** Sends a request, and checks that the response follows the published schema. */
   async function send(method: string, path: string, data?: unknown) {
     const body = data === undefined || typeof data === 'string' ? data : JSON.stringify({ data });
     const response = await server.fetch(`https://server.test/v1/${path}`, { method, headers, body });

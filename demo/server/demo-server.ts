@@ -37,14 +37,14 @@ export class DemoServer {
   readonly faults = new Faults();
   /** The latest requests, oldest first. */
   readonly requests: LoggedRequest[] = [];
-  /** How many are under way. One that its client gives up is over, although it never gets a status. */
+  /** The number of requests under way. A request that its client has cancelled is over, although it never gets a status. */
   openRequestCount = 0;
   readonly loginCode: string;
   /** Cuts every list at this length, as some servers do regardless of the requested limit. */
   pageCap: PageCap | undefined;
-  /** Passes over these filters in place of obeying them. */
+  /** Ignores these filters, as some servers do. */
   ignoredFilters: IgnoredFilters | undefined;
-  /** Gives the id of a to-one only where the request includes it, and else just the address to read it at. */
+  /** Sends the id of a to-one only if the request includes it. Otherwise it sends only the link. */
   namesOnlyIncluded = false;
 
   readonly #now: () => Date;
@@ -94,7 +94,7 @@ export class DemoServer {
     return accessTokenOf(user, this.loginCode);
   }
 
-  /** Does the work that rules put off until later, without waiting for its time. */
+  /** Does all delayed work at once. */
   finishWork(): void {
     this.#runJobs(Infinity);
   }

@@ -3,11 +3,11 @@ import { errorResponse } from '../json-api/responses';
 /** Something to do to the requests that match. With only `delay` or `until`, the normal response follows. */
 export interface Fault {
   method?: string;
-  /** Looked for in the decoded path and query: "/v1/job-sites", or /page\[offset\]=15/. */
+  /** The part of the decoded path and query to look for: "/v1/job-sites", or /page\[offset\]=15/. */
   path?: string | RegExp;
-  /** How many requests it hits; all, when left out. */
+  /** How many requests the fault affects. If left out, all of them. */
   times?: number;
-  /** How many it lets pass before that. */
+  /** How many matching requests pass before the fault begins. */
   after?: number;
 
   /** Milliseconds. */
@@ -21,7 +21,7 @@ export interface Fault {
   retryAfter?: number;
   /** Responds with this text, with `status` or 200, in place of a document. */
   body?: string;
-  /** Drops the connection: before the server has heard of it, or with its `response`, when all has been done. */
+  /** Drops the connection: with `true` before the server gets the request, with "response" after it has done the work. */
   drop?: boolean | 'response';
 }
 
@@ -54,7 +54,7 @@ export class Faults {
     this.#remainingHits.clear();
   }
 
-  /** The response that a fault gives in place of the server's, if any does, or word that the server's is to be lost. */
+  /** Returns the response of the first fault that matches, or "lost" if the server's own response must not arrive. */
   async intercept(method: string, address: string): Promise<Response | 'lost' | undefined> {
     for (const [fault, hits] of this.#remainingHits) {
       if (hits <= 0 || !matches(fault, method, address)) continue;

@@ -18,7 +18,7 @@ test('files are compressed, and only those whose names change with their content
     rmSync(clientFolder, { recursive: true });
   });
 
-  // The window's own `fetch` keeps to its origin.
+  // The window's own `fetch` cannot reach another origin.
   const headersOf = async (path: string) => {
     const request = get(`${url}/${path}`, { headers: { 'accept-encoding': 'gzip' } });
     const [{ headers }] = await once(request, 'response');

@@ -12,7 +12,7 @@ import { cors } from 'hono/cors';
 import type { DemoServer } from './demo-server';
 import { DroppedConnection } from './faults';
 
-// An asset's name changes with its content.
+// The name of an asset changes with its content, so browsers can keep it for ever.
 const KEEP_FOR_EVER = 'public, max-age=31536000, immutable';
 const ASK_EACH_TIME = 'no-cache';
 
@@ -21,7 +21,7 @@ const LOOPBACK_ORIGIN = /^https?:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/;
 export interface Site {
   /** A build of the client. */
   clientFolder?: string;
-  /** Laid over the settings in its host page. */
+  /** Settings that replace those in the client's host page. */
   configuration?: ConfigurationJson;
   /** Responds to requests for anything but a file of the client. */
   demo?: Pick<DemoServer, 'fetch'>;
@@ -32,7 +32,7 @@ export function requestListener({ clientFolder, configuration, demo }: Site): Re
   site.use(compress());
 
   if (clientFolder) {
-    // Browsers ignore this one rule in the page's own policy: it counts only as a header.
+    // Sent as a header, because browsers ignore this one rule in the page's own policy.
     site.use(async (context, next) => {
       context.header('content-security-policy', "frame-ancestors 'self'");
       await next();
@@ -52,7 +52,7 @@ export function requestListener({ clientFolder, configuration, demo }: Site): Re
   }
 
   if (demo) {
-    // So that a build served from another port of this computer can be tried against the demo.
+    // Lets a build on another port of this computer use the demo.
     site.use(
       cors({
         origin: (origin) => (LOOPBACK_ORIGIN.test(origin) ? origin : null),
@@ -67,7 +67,7 @@ export function requestListener({ clientFolder, configuration, demo }: Site): Re
       } catch (failure) {
         if (!(failure instanceof DroppedConnection)) throw failure;
 
-        // Cut off mid-response: a browser silently repeats a request that got no byte at all.
+        // Closes the connection in mid-response. If no byte had arrived, the browser would silently repeat the request.
         outgoing.writeHead(200, { 'content-length': 100 }).write('{', () => outgoing.destroy());
         return RESPONSE_ALREADY_SENT;
       }

@@ -38,7 +38,7 @@ export function routesOf({ db, rules, endpoints }: Company): TrieRouter<Route> {
           return documentResponse(writer.write(data, meta));
         };
 
-        // Not a spread, which would read `user` and so refuse a public request.
+        // A spread would read `user`, and so refuse a public request.
         return respond(Object.assign(context, { params, body, respondWith }));
       },
     });

@@ -14,12 +14,12 @@ import { join, resolve } from 'node:path';
 
 const BUILDS = resolve('.output/builds');
 
-/** Longer than any run, which may still be serving a build that a later one has replaced. */
+/** Longer than any run, because a run may still serve a build that a later one has replaced. */
 const KEPT_MS = 3 * 60 * 60 * 1000;
 
 const TEST = /\.(test|e2e)\.tsx?$|\.generated\./;
 
-/** Returns the folder that `build` has filled, which is built anew only when a file under `sources` has changed. */
+/** Returns the folder that `build` has filled. It builds again only if a file under `sources` has changed. */
 export function keptBuild(name: string, sources: readonly string[], build: (folder: string) => void): string {
   const folder = join(BUILDS, `${name}-${fingerprintOf(sources)}`);
 
@@ -27,7 +27,8 @@ export function keptBuild(name: string, sources: readonly string[], build: (fold
     mkdirSync(BUILDS, { recursive: true });
     removeOldBuilds();
 
-    // Another run sees either the whole build or none, and may finish the same one first.
+    // Builds in a folder of its own first, so that other runs never see half a build. Another run may also finish the same build
+    // first.
     const draft = mkdtempSync(`${folder}-`);
     try {
       build(draft);

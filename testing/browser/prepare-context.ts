@@ -8,7 +8,7 @@ import type { BrowserContext, Page } from '@playwright/test';
 export async function keepOffTheInternet(page: Page): Promise<void> {
   const browser = await page.context().newCDPSession(page);
 
-  // The request may have been given up meanwhile.
+  // The page may have cancelled the request.
   browser.on('Fetch.requestPaused', ({ requestId }) =>
     browser.send('Fetch.fulfillRequest', { requestId, responseCode: 204 }).catch(() => {}),
   );
@@ -16,7 +16,7 @@ export async function keepOffTheInternet(page: Page): Promise<void> {
   await browser.send('Fetch.enable', { patterns: [{ urlPattern: 'https://*' }] });
 }
 
-/** Leaves the session that signing in would have left. It is stored once, so that logging out works. */
+/** Stores a session, as signing in does. It does so only once, so that logging out works. */
 export async function storeSession(context: BrowserContext, url: string, accessToken: string): Promise<void> {
   await context.setStorageState({
     cookies: [],
@@ -25,8 +25,8 @@ export async function storeSession(context: BrowserContext, url: string, accessT
 }
 
 /**
- * Sets the date of every page, which runs on from there, and from there again whenever the client is restarted.
- * Unlike Playwright's clock, this leaves the timers alone.
+ * Sets the date of every page. Time goes on from there, and starts there again when the client restarts. Unlike Playwright's clock,
+ * this leaves the timers alone.
  */
 export async function startClockAt(context: BrowserContext, start: Date): Promise<void> {
   await context.addInitScript(

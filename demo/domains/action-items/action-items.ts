@@ -38,10 +38,7 @@ export const actionItems = resource('action-items', {
 
 export const actionItemVersions = versioned('action-items');
 
-/**
- * Keeps the status and the days of an item consistent, and sets its incident. The value that was changed last decides about the
- * other.
- */
+/** Keeps an item's status and days consistent, and sets its incident. If the two disagree, the value that changed last wins. */
 export function settleActionItem(item: Row, followsStatus = false): void {
   const today = item.db.calendar.day(0);
   const status = item.text('status');

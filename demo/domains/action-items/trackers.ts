@@ -12,7 +12,7 @@ export const updateRequests = resource('action-item-tracker-update-requests', {
   required: ['action-item-tracker', 'due-on', 'requested-by', 'requested-from'],
 });
 
-/** Puts the tracker where its `priority-position` asks, a new one last, and numbers them all from 1. */
+/** Moves the tracker to its `priority-position`, or a new one to the end. Then numbers all trackers from 1. */
 export function rank(tracker: Row): void {
   const ranked = tracker.db
     .all('action-item-trackers')

@@ -45,7 +45,7 @@ function sourcesFor(question: Row): { content: Row; similarity: number }[] {
 const NOTHING_FOUND =
   'I have found nothing about this in the glossary or the release notes. Ask your dispatcher, or put it in other words.';
 
-/** The text and related contents of an answer that has been blank so far. */
+/** Fills in the text and the related contents of a blank answer. */
 export function writeAnswer(answer: Row, text?: string): void {
   const question = answer.one('question');
   if (!question) return;
@@ -66,7 +66,7 @@ export function writeAnswer(answer: Row, text?: string): void {
   });
 }
 
-/** Links a new, blank answer, and writes it a little later. */
+/** Adds a blank answer to the question, and fills it in a little later. */
 export function beginAnswer(question: Row, later: (milliseconds: number, work: () => void) => void): void {
   const answer = question.db.add('answers', { question });
   question.set({ answer, answers: [...question.many('answers'), answer] });

@@ -1,12 +1,12 @@
 import { crawlHints } from '@demo/engine/crawl-hints';
 
 export const assistantCrawlHints = crawlHints({
-  // The page always shows a field, in which the draft waits.
+  // The page always shows the field for a question.
   neverEmpty: ['hey-brivo'],
   routes: {
-    // Without this it would ask its text and lead on.
+    // Without `isDraft`, the page would ask the question and open another page.
     'hey-brivo': { query: { content: 'Where do I park?', isDraft: 'true' }, optionalRequests: /is_public/ },
-    // The examples in the field where a question is typed.
+    // The example questions in the field.
     'browse.questions': { optionalRequests: /is_public/ },
   },
 });

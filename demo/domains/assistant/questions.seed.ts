@@ -7,7 +7,7 @@ import { writeAnswer } from './answering';
 
 type Asker = keyof typeof DEMO_USERS;
 
-/** The newest first. Those without an answer text are written from the glossary and the release notes. */
+/** The newest first. A question without an answer text gets one from the glossary and the release notes. */
 const QUESTIONS: readonly [asker: Asker, question: string, answer?: string][] = [
   [
     'driver',

@@ -6,7 +6,7 @@ import { beginAnswer } from './answering';
 
 const THINKING_MS = 1000;
 
-/** Everybody, or the members of one organization and perhaps of those beneath it. */
+/** Whether the question is published to this user: to everybody, to one organization, or also to those beneath it. */
 function isPublishedTo(question: Row, user: Row): boolean {
   if (!question.flag('is-public')) return false;
 

@@ -61,7 +61,7 @@ export const upload = endpoint('POST', '/v1/file-attachments/upload', ({ body, d
   return respondWith(file);
 });
 
-// An image element sends no token: knowing the key is the permission.
+// An image element cannot send a token, so the key in the address is the permission.
 export const download = endpoint(
   'GET',
   DOWNLOAD_PATH,

@@ -36,7 +36,7 @@ function isInScope(change: Row, plan: Row): boolean {
   });
 }
 
-/** All of the plans change, or none. */
+/** Changes all of the plans, or none if one of them has an error. */
 function process(change: Row): void {
   const edits = change.db
     .where('job-production-plans', { customer: change.one('customer') })

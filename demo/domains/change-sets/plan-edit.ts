@@ -13,7 +13,7 @@ export const NEW_STATUSES = ['submitted', 'approved', 'complete', 'cancelled', '
 const MATERIALS = 'job-production-plan-material-types';
 const SEGMENTS = 'job-production-plan-segments';
 
-/** By the change set's word for it: the relationship that is replaced, and the plan's parts that have it. */
+/** What each change of a change set replaces: the relationship, and the lists of the plan that have it. */
 const REPLACEMENTS: Record<string, Record<string, readonly string[]>> = {
   'material-site': { 'material-site': [MATERIALS, SEGMENTS, 'job-production-plan-material-sites'] },
   'material-type': { 'material-type': [MATERIALS, SEGMENTS] },
@@ -28,7 +28,7 @@ const REPLACEMENTS: Record<string, Record<string, readonly string[]>> = {
   },
 };
 
-/** Parts that only link a plan to something, and so must not be there twice. */
+/** Parts that only link a plan to a record. A plan must not have two links to the same one. */
 const LINKS = new Set(['job-production-plan-material-sites', 'job-production-plan-cost-codes']);
 
 const nameOf = (row: Row) => row.text(row.is('cost-codes') ? 'code' : 'name');

@@ -22,7 +22,7 @@ const RECAPS = [
   'Two driveways are left to tie in. Cones stay up overnight.',
 ];
 
-/** A short exchange on two plans out of three, and a recap on those that are over. */
+/** Adds a few comments to two plans out of three, and a recap to the plans that are over. */
 export const commentsSeed = seed('comments', [plansSeed], ({ db, calendar, random }) => {
   const plans = db
     .all('job-production-plans')

@@ -5,7 +5,7 @@ import { membersOf } from '../people/members';
 // The filters behind the counts of what waits for a user.
 
 export const dueActionItems = resource('action-items', {
-  // A filter is skipped when it is blank, but this one then asks for the items without a due date.
+  // The engine skips blank filters. A blank `due-on` asks for the items without a due date, so this rule handles it.
   isVisible: (item, { filters }) => filters.get('due-on') !== '' || item.get('due-on') === null,
 });
 

@@ -46,7 +46,7 @@ const TERMS: Record<string, string> = {
   Tender: 'An offer of shifts to a trucker, which it accepts or turns down.',
 };
 
-// Asked for by a writer, and still to be explained.
+// Terms that somebody has asked for, and that have no definition yet.
 const UNDEFINED = ['Balance mix design', 'Thermal profile', 'Windrow'];
 
 const READ_ALOUD = new Set(['Cold load', 'Cycle time', 'Tack coat']);

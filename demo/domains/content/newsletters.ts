@@ -75,7 +75,10 @@ export const newsletters = resource('newsletters', {
   onUpdate: send,
 });
 
-/** The people of a newsletter's organization and branch may read it; once it is out, everybody beneath a branch. */
+/**
+ * Whether the user may read a newsletter. Members of its organization, or of the branch above it, always may. A branch's published
+ * newsletter is also open to the members of its companies.
+ */
 function mayRead(newsletter: Row, user: Row): boolean {
   const isOut = newsletter.flag('is-published');
   const organization = newsletter.one('organization');
@@ -91,7 +94,7 @@ function mayRead(newsletter: Row, user: Row): boolean {
 
 function send(newsletter: Row, { user, calendar, later }: Context): void {
   const isNow = newsletter.flag('create-notifications-now');
-  // Each stands for one request, so neither is kept.
+  // These two flags ask for notifications once, so they are cleared.
   if (newsletter.flag('is-test-notification')) notify(newsletter, [user], 'test_newsletter');
   newsletter.set({ 'is-test-notification': null, 'create-notifications-now': null });
 

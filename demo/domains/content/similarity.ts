@@ -14,7 +14,7 @@ export function similarityOf(text: string, content: string): number {
   const shared = [...wanted].filter((word) => found.has(word)).length;
   if (shared === 0) return 0;
 
-  // A short question is like a text that holds its words; long texts are alike once they share a few.
+  // A short question matches if the text has all its words. Long texts are alike if they share a few words.
   return Math.max(shared / wanted.size, 1 - 0.5 ** shared);
 }
 
@@ -33,7 +33,7 @@ function questionIn(filter: string): { text: string; minimum: number } {
   return { text, minimum: Number(minimum ?? 0.5) };
 }
 
-/** How well each row matched what was last asked for. */
+/** How well each row matched the latest search. */
 const scores = new WeakMap<Row, number>();
 
 function similarBy(contentOf: (row: Row) => string): Rules {

@@ -2,7 +2,10 @@ import type { Row } from '@demo/database/row';
 import { type Filter, resource } from '@demo/engine/resource';
 import { bookingsOf, clashesOf, isAway, spanOf } from './availability';
 
-/** The active people or machines of its classification, of the customer or its branch, that are free at the time. */
+/**
+ * Returns the people or machines that could fill a requirement: active, of its classification, of its customer or branch, and free
+ * at the time.
+ */
 function candidatesOf(requirement: Row): Row[] {
   const [type, key] = requirement.is('labor-requirements')
     ? ['laborers', 'labor-classification']

@@ -3,7 +3,6 @@ import { Refusal } from '@demo/engine/refusal';
 
 const CALLED_OFF = new Set(['cancelled', 'abandoned', 'scrapped']);
 
-/** Two instants as text. */
 type Span = readonly [start: string, end: string];
 
 const overlap = (a: Span, b: Span) =>
@@ -14,7 +13,7 @@ export const spanOf = (requirement: Row): Span => [
   requirement.text('end-at-effective'),
 ];
 
-/** The requirements that a laborer or a machine holds in that time. */
+/** The requirements that a laborer or a machine holds during the span. */
 export function bookingsOf(resource: Row, span: Span): Row[] {
   return resource
     .many(resource.is('laborers') ? 'labor-requirements' : 'equipment-requirements')

@@ -4,7 +4,7 @@ import { laborersSeed } from './laborers.seed';
 
 const DAYS_VALID = 730;
 
-/** Most of the first customer's crews have taken most of its courses, and a few credentials have lapsed. */
+/** Gives most of the first customer's crew members most of the customer's courses. A few of these credentials have expired. */
 export const crewCredentialsSeed = seed(
   'crew-credentials',
   [laborersSeed, qualificationsSeed],

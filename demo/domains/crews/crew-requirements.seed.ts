@@ -23,12 +23,12 @@ const CREWS_BY_WORK: Record<string, readonly Position[]> = {
   [KINDS_OF_WORK.patching.name]: [['Foreman'], ['Operator', 'Skid Steer'], ['Laborer']],
 };
 
-/** The large company has no more crews than the small one, so its later plans go without. */
+/** The large company has only as many crews as the small one, so plans beyond this number get none. */
 const MOST_PLANS = 300;
 
 const STAFFED_STATUSES = new Set(['editing', 'submitted', 'approved', 'complete']);
 
-/** Nobody and nothing is on two plans of one day, so on a busy day the last plans keep open positions. */
+/** Puts no person or machine on two plans of one day. So on a busy day, the last plans keep open positions. */
 export const crewRequirementsSeed = seed(
   'crew-requirements',
   [plansSeed, laborersSeed, equipmentSeed],

@@ -4,7 +4,10 @@ import { compact } from '@lib/values/presence';
 import { endOf, jobSiteStartOf, zoneOf } from '../plans/plan-times';
 import { refuseUnlessFree } from './availability';
 
-/** The requirement's own start, else when work begins at the job site, moved by the plan's offset for crews. */
+/**
+ * Returns when a person or machine must be there: at the requirement's own start, or when work begins at the job site, moved by the
+ * plan's offset for crews.
+ */
 function effectiveStartOf(requirement: Row): string | null {
   const plan = requirement.one('job-production-plan');
   if (requirement.get('start-at') || !plan) return requirement.text('start-at') || null;
@@ -22,7 +25,7 @@ function effectiveEndOf(requirement: Row): string | null {
   return requirement.text('end-at') || (plan ? endOf(plan) : null);
 }
 
-/** A filter on the day of its effective start. It takes a day or an instant. */
+/** A filter on the day when the requirement starts. It takes a day or an instant. */
 const startDay =
   (test: (day: string, asked: string) => boolean): Filter =>
   (requirement, { text }) => {
@@ -36,7 +39,7 @@ const startDay =
     );
   };
 
-/** A new one for each assignment, so that a confirmation does not pass to the next person. */
+/** Returns another key for each assignment, so that a confirmation does not pass to the next person. */
 function confirmationKeyOf(requirement: Row): string | null {
   const assigned = requirement.one('resource');
 

@@ -20,7 +20,7 @@ export const nextWeekSeed = seed('next-week', [crewChangesSeed, livePlanSeed], (
     for (let day = FIRST_DAY; day <= LAST_DAY; day++) {
       if (isWeekend(calendar.day(day))) continue;
 
-      // The sites take turns to rest.
+      // Each day, another site has no work.
       for (const [index, jobSite] of jobSites.entries()) {
         if ((day + index) % jobSites.length === 0) continue;
 

@@ -6,7 +6,7 @@ import { resource } from '@demo/engine/resource';
 import { containsText } from '@lib/text/search';
 import { membershipsOf, membersOf } from '../people/members';
 
-/** Administrators, the branch's members and the developer's own managers. */
+/** Whether the user may manage a developer. Administrators, the branch's members and the developer's own managers may. */
 function manages(developer: Row | undefined, { user }: Context): boolean {
   if (!developer) return false;
 

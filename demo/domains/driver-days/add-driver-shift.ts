@@ -21,11 +21,11 @@ interface DriverShift {
   startAt: string;
   minutes: number;
   material?: string;
-  /** Of the planned shift. */
+  /** Values of the planned shift. */
   values?: Values;
 }
 
-/** A shift on a plan of its own, which a trucker has accepted and given to a driver. */
+/** Adds a shift on a plan of its own, which a trucker has accepted and given to a driver. */
 export function addDriverShift(db: Row['db'], shift: DriverShift): Row {
   const { calendar } = db;
   const { name, driver, trucker, startAt, minutes, material = 'Surface', values } = shift;

@@ -18,7 +18,7 @@ export const daysToReviewSeed = seed(
   [demoDriversWorkSeed, praisesSeed, timeCardsSeed, timeSheetsSeed, tomorrowSeed],
   ({ db, calendar }) => {
     const trucker = db.get('truckers', TRUCKER_ID);
-    // Hired for this, so that nobody else's day changes.
+    // New drivers, so that no other driver's day changes.
     const [first, second, third, fourth] = Array.from({ length: 4 }, () => {
       const driver = addPerson(db);
       addMember(trucker, driver, { title: TITLES.driver, 'drives-shift-type': 'any' });

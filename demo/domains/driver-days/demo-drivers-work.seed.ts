@@ -37,7 +37,7 @@ export const demoDriversWorkSeed = seed(
   },
 );
 
-/** Two hours for the driver and the rig of the live shift. */
+/** Adds a two-hour shift for the driver and the truck of the live shift. */
 function addShift(live: Row, name: string, startAt: string, values?: Values): Row {
   const shift = addDriverShift(live.db, {
     name,

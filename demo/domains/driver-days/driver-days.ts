@@ -7,7 +7,7 @@ const shiftsOf = (day: Row) =>
   sortBy(day.many('tender-job-schedule-shifts'), (shift) => shift.text('start-at'));
 const ofFirstShift = (path: string) => (day: Row) => shiftsOf(day)[0]?.one(path);
 
-/** A driver day is its shifts: all that describes it follows from them. */
+/** A driver day has no data of its own: all its fields follow from its shifts. */
 export const driverDays = resource('trucker-shift-sets', {
   filters: {
     shifts: 'tender-job-schedule-shifts',

@@ -1,6 +1,6 @@
 import type { Row, Rows } from '@demo/database/row';
 
-/** A branch's named place, made when it is first asked for. */
+/** Returns a branch's place by its name. Creates the place if it does not exist. */
 export function placeOf(db: Rows, name: string, latitude: string, longitude: string): Row {
   return (
     db.where('equipment-movement-requirement-locations', { name })[0] ??
@@ -10,7 +10,7 @@ export function placeOf(db: Rows, name: string, latitude: string, longitude: str
 
 export const yardOf = (db: Rows) => placeOf(db, 'Main Yard', '41.8931', '-88.2794');
 
-/** Brings a plan's machine from the yard before its work begins. */
+/** Adds a move that brings a plan's machine from the yard before the work begins. */
 export function addMove(need: Row, startAt: string): Row {
   const { db } = need;
   const [latitude, longitude] = [need.text('inbound-latitude'), need.text('inbound-longitude')];

@@ -10,7 +10,7 @@ import { movesOf } from './add-trip';
 const DISPATCH_MS = 1500;
 const MS_PER_HOUR = 3_600_000;
 
-/** A trip is hauled as a plan of the customer that the branch keeps for this, with one lowboy shift. */
+/** Adds the plan and the lowboy shift under which a trip is hauled. The branch keeps a customer for such plans. */
 export function addMovementPlan(trip: Row): Row {
   const { db } = trip;
   const [customer] = db.where('customers', {
@@ -100,7 +100,7 @@ export function tenderNow(linedUp: Row): void {
   fulfill(dispatch);
 }
 
-/** Nobody dispatches these lineups by hand. */
+/** Dispatches a shift that moves equipment, because no user dispatches such lineups. */
 function dispatchSoon(linedUp: Row, { later }: Context): void {
   const isForMovement = linedUp
     .one('job-schedule-shift.job-production-plan')
@@ -118,7 +118,7 @@ export const movementShifts = resource('lineup-job-schedule-shifts', {
       ?.one('job-schedule-shift.job-production-plan')
       ?.flag('is-only-for-equipment-movement');
 
-    // The accepted shift goes along to another trucker.
+    // If the trucker was changed, the accepted shift moves to the new trucker.
     if ('trucker' in previous && isForMovement)
       working?.one('tender')?.set({ seller: linedUp.one('trucker') });
     else dispatchSoon(linedUp, context);

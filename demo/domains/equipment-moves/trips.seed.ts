@@ -19,7 +19,7 @@ import { addTrailer } from '../vehicles/vehicles.seed';
 import { addMove, addTrip, stopsOf } from './add-trip';
 import { addMovementPlan, tenderNow } from './movement-plans';
 
-/** The seeds that deal with every customer, plan or shift. They come first, so that these trips change none of them. */
+/** These seeds read every customer, plan or shift. They run first, so that the trips do not change their results. */
 const EARLIER = [
   cohortsSeed,
   crewChangesSeed,
@@ -40,7 +40,7 @@ interface Crew {
   trailer: Row;
 }
 
-/** Trips from two days ago, with their cards, to one that only has a drafted driver. */
+/** Adds trips of several days. The first was two days ago and has time cards, the last has only a drafted driver. */
 export const tripsSeed = seed('equipment-trips', EARLIER, (tools) => {
   const { db, calendar } = tools;
   const broker = db.get('brokers', 1);
@@ -85,7 +85,7 @@ export const tripsSeed = seed('equipment-trips', EARLIER, (tools) => {
   dispatch(tripOn(1, 1), second);
   dispatch(tripOn(2, 1), first, { isDraft: true });
 
-  /** The day's first heavy machines that nobody has planned to move. A lowboy stays near its yard. */
+  /** Adds a trip for the day's first heavy machines that have no move yet. A lowboy stays near its yard. */
   function tripOn(day: number, count: number): Row | undefined {
     const needs = db
       .where('job-production-plans', { 'start-on': calendar.day(day) })
@@ -110,7 +110,7 @@ export const tripsSeed = seed('equipment-trips', EARLIER, (tools) => {
     return moves.length > 0 ? addTrip(moves) : undefined;
   }
 
-  /** Returns its working shift. */
+  /** Gives the trip a driver and a trailer, and returns its working shift. */
   function dispatch(
     trip: Row | undefined,
     { driver, trailer }: Crew,

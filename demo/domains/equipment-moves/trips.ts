@@ -5,7 +5,7 @@ import { movesOf, stopsOf } from './add-trip';
 
 const DEPARTURE = 'origin-at-min';
 
-/** By the latest of its moves' earliest pickups. */
+/** Filters by the time when a trip leaves at the latest: the last of its moves' earliest pickups. */
 const lastDeparture =
   (test: (departure: number, asked: number) => boolean): Filter =>
   (trip, { text }) =>

@@ -4,7 +4,7 @@ import { seed } from '@demo/engine/seed';
 import { livePlanSeed } from '../truck-movements/live-plan.seed';
 import { equipmentSeed } from './equipment.seed';
 
-/** A piece has one estimate, which follows its newest report. */
+/** Updates the one estimate of where a piece of equipment is, from its newest report. */
 function updateEstimate(event: Row): void {
   const equipment = event.one('equipment');
   const [estimate] = event.db.where('equipment-location-estimates', { equipment });

@@ -39,7 +39,7 @@ const LINES: Record<string, (file: Row) => Line[]> = {
   'organization-invoices-batch-files': (file) => invoicesInFile(file).map(invoiceLine),
 };
 
-/** Ends a formatter's run. Its text is never run here: one that has a `throw` fails, and any other writes a CSV. */
+/** Ends a formatter's run without running its script. A script that has a `throw` fails, any other writes a CSV. */
 export function finishFormatting(file: Row): void {
   if (/\bthrow\b/.test(file.one('organization-formatter')?.text('formatter-function') ?? '')) {
     file.set({

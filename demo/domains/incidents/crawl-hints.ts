@@ -4,6 +4,6 @@ export const incidentCrawlHints = crawlHints({
   routes: {
     'production-incidents.search': { skip: 'It only forwards to the list' },
   },
-  // A new incident begins with the choice of its type, and only then is a form.
+  // The page first asks for the type of the incident, and shows the form after that.
   neverEmpty: ['incidents.default-assignees', 'incidents.new', 'production-incidents.new'],
 });

@@ -20,7 +20,7 @@ const organizationsOf = (incident: Row) => [
   ...supplierOf(incident),
 ];
 
-/** The incident's own subscriptions, and those of its organizations that are for its kind or for any. */
+/** The incident's own subscriptions, and those of its organizations that are for its kind or for every kind. */
 function subscriptionsOf(incident: Row): Row[] {
   const organizations = organizationsOf(incident);
 

@@ -11,7 +11,7 @@ export const incidentRequests = resource('incident-requests', {
   },
 });
 
-/** The request goes to the plan's planner. */
+/** Sends the request to the plan's planner. */
 export function submitRequest(request: Row): void {
   const plan = request.one('tender-job-schedule-shift.job-schedule-shift.job-production-plan');
 

@@ -46,7 +46,7 @@ export const incidentsOfShifts = resource('tender-job-schedule-shifts', {
   computed: { 'production-incidents': productionIncidentsOf },
 });
 
-/** Without an assignee, it gets the customer's default for its kind. */
+/** Assigns an incident without an assignee to the customer's default person for its kind. */
 export function settleNewIncident(incident: Row): void {
   settleIncident(incident);
 

@@ -87,7 +87,7 @@ export const accountingSeed = seed('accounting', [invoicesSeed, formattersSeed],
   db.where('broker-invoices', { buyer: customer })[0]?.set({ notes: 'PO 450118' });
 
   const open = addBatch(branch, fromTruckers.slice(-3), calendar.at(-2, '10:00'), false);
-  // The accounting package has turned one down, and is being asked again.
+  // The accounting package has refused this invoice, and is being sent it again.
   open.one('organization-invoices-batch-invoices')?.set({ status: 'failing', 'batch-status': 'failing' });
   addBatch(
     customer,

@@ -27,7 +27,7 @@ export const BILLS = [
   },
 ] as const;
 
-/** A side that is billed already is left out. */
+/** Creates the invoices of these time cards. A side that was billed already is left out. */
 export function addInvoices(db: Rows, all: readonly Row[], day: string, createdAt: string): Row[] {
   const dueOn = db.calendar.day(PAYMENT_TERM_DAYS, day);
 

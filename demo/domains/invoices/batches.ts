@@ -7,7 +7,7 @@ import { BATCHABLE_STATUSES } from '@records/invoices/invoice';
 
 const ENTRIES = 'organization-invoices-batch-invoices';
 
-/** The attribute of an invoice that holds its standing with this kind of organization. */
+/** The attribute of an invoice that holds its batch status for this type of organization. */
 export const batchingKeyOf = (type: string) => `${type.replace(/s$/, '')}-batching-status`;
 
 export function setEntryStatus(entry: Row, status: string): void {

@@ -40,7 +40,7 @@ test('a generation invoices the approved cards once, and none while one lacks a 
   await generate();
   expect(cards.map((card) => card.many('invoices').length)).toEqual(cards.map(() => 2));
 
-  // With its invoices voided, a card is listed among those to invoice, and invoiced again.
+  // If its invoices are voided, a card is listed for invoicing again, and can be invoiced.
   for (const invoice of cards.flatMap((card) => card.many('invoices'))) invoice.set({ status: 'voided' });
   const listed = await store.query('time-card', {
     filter: { id: cards.map(({ id }) => id).join(), not_broker_invoiced: true, not_trucker_invoiced: true },
@@ -49,7 +49,7 @@ test('a generation invoices the approved cards once, and none while one lacks a 
   await generate();
   expect(cards.map((card) => card.many('invoices').length)).toEqual(cards.map(() => 4));
 
-  // Where only the customer's invoice was voided, only that is made anew.
+  // If only the customer's invoice was voided, only that one is created again.
   const sent = cards[0]?.many('invoices').findLast((invoice) => invoice.is('broker-invoices'));
   sent?.set({ status: 'voided' });
   await generate();

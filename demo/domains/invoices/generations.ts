@@ -28,7 +28,7 @@ function cardsToInvoice(generation: Row): Row[] {
     );
 }
 
-/** Each names whose agreement lacks the rate. */
+/** Returns a text for each missing rate, which names the parties whose agreement lacks it. */
 function missingRates(card: Row): string[] {
   return card.many(LINES).flatMap((line) => {
     const unit = line.one('service-type-unit-of-measure')?.text('name');

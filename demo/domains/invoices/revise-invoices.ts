@@ -2,8 +2,8 @@ import type { Row } from '@demo/database/row';
 import { uniq } from '@lib/lists/uniq';
 
 /**
- * Runs a change that prices cards anew, from whose lines an invoice's total follows. Returns the invoices that it revised: the accounting
- * takes them again. A voided one stays voided.
+ * Runs a change of time cards' prices, and marks the invoices whose totals have changed as revised. Returns them, because accounting
+ * must get them again. Voided invoices stay voided.
  */
 export function reviseInvoices(cards: readonly Row[], user: Row | undefined, change: () => void): Row[] {
   const totals = new Map(

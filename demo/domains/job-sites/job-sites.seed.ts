@@ -52,7 +52,7 @@ export const jobSitesSeed = seed('job-sites', [organizationsSeed], ({ db, calend
       'phone-number': index % 2 === 0 ? `+1630555${String(100 + index).padStart(4, '0')}` : null,
       notes: index === 0 ? 'Enter from the north end. The flagger will wave trucks in.' : null,
       'is-stockpiling': name.includes('Logistics'),
-      // The city's inspector signs for the hours on the bridge.
+      // On this job, the city's inspector approves the time cards.
       'default-time-card-approval-process': name.startsWith('Union Avenue') ? 'field' : null,
       address,
       'address-formatted': address,

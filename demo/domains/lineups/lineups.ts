@@ -17,7 +17,7 @@ export const lineups = resource('lineups', {
   filters: { broker: 'customer.broker' },
   dependents: ['lineup-job-production-plans', 'lineup-job-schedule-shifts', 'lineup-dispatches'],
   onCreate(lineup) {
-    // A copy comes with its original's name, which may be that of another day.
+    // A copied lineup has the name of the original, which may contain another date.
     if (!lineup.text('name') || DATED_NAME.test(lineup.text('name')))
       lineup.set({ name: lineupName(lineup.text('start-at-min'), lineup.db.calendar.zone) });
   },
@@ -47,7 +47,7 @@ export const lineupShifts = resource('lineup-job-schedule-shifts', {
   },
 });
 
-/** A lineup is one day's, so a plan that goes to another day leaves it, with its shifts. */
+/** Takes a plan and its shifts off their lineup when the plan moves to another day, because a lineup covers one day. */
 export function leaveLineup(plan: Row): void {
   const linedUp = plan.many('job-schedule-shifts.lineup-job-schedule-shift');
   const dispatched = linedUp.flatMap((shift) => shift.many('lineup-dispatch-shift'));

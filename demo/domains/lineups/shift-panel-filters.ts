@@ -10,7 +10,7 @@ export const freeReleases = resource('material-purchase-order-releases', {
   },
 });
 
-/** Two filters that bound the start, and are not about a flexible shift's fields of the same names. */
+/** Two filters on the start of a shift. They do not read the fields of the same names that a flexible shift has. */
 export const shiftsInSpan = resource('job-schedule-shifts', {
   filters: {
     'start-at-min': (shift, { text }) => new Date(shift.text('start-at')) >= new Date(text),

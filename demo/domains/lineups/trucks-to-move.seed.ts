@@ -57,7 +57,7 @@ export const trucksToMoveSeed = seed('trucks-to-move', [livePlanSeed], ({ db, ca
   for (const shift of shifts) followTruck(shift);
 });
 
-/** The large company does without, since the server works each of them out whenever it is read. */
+/** The large company has no stored balances, because the server would work out every one of them on each read. */
 export const balancesSeed = seed('stored-balances', [trucksToMoveSeed], ({ db, calendar, scale }) => {
   for (const plan of scale === 'large' ? [] : db.all('job-production-plans')) {
     if (plan.text('start-on') < calendar.day(-1)) continue;

@@ -5,7 +5,7 @@ import { secondsBetween } from '@lib/dates/instant';
 import type { Coordinates } from '@platform/maps/geometry';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 
-// The demo keeps only each user's last position, so the moment asked for makes no difference.
+// The demo keeps only each user's last position, so it ignores the requested time.
 const anyMoment = () => true;
 
 export const userLocationEstimates = resource('user-location-estimates', {

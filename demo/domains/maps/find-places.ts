@@ -8,7 +8,7 @@ import { hasWordsOf, placesMatching, placesNear, placesWithId } from './street-g
 const SAME_PLACE_DEGREES = 0.0005;
 const MAX_MATCHES = 5;
 
-/** The demo's geocoder. `except` is a row whose own address is the one being looked for. */
+/** The demo's geocoder. `except` is the row that asks, so that its own address is not found. */
 export function findPlaces(db: Rows, request: GeocodeRequest, except?: Row): Place[] {
   const saved = savedPlaces(db, except);
 

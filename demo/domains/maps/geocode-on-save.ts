@@ -24,7 +24,7 @@ function geocodingOf(prefix: string): Rules {
   };
 }
 
-/** A position that the client asks to keep stays and is named; otherwise the text decides it. */
+/** Names the position if the client asks to keep it. Otherwise sets the position from the typed address. */
 function geocode(row: Row, prefix: string): void {
   const address = row.text(prefix);
   if (!address) return;
@@ -42,7 +42,7 @@ function geocode(row: Row, prefix: string): void {
     [`${prefix}-longitude`]: String(lng),
     [`${prefix}-place-id`]: place.placeId,
     [`${prefix}-time-zone-id`]: zone,
-    // A company lives by the clock of its address.
+    // A company uses the time zone of its address.
     'default-time-zone-id': zone,
     [`${prefix}-city`]: city?.trim() ?? null,
     [`${prefix}-state-code`]: stateCode || null,

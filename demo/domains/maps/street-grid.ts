@@ -68,7 +68,7 @@ export function hasWordsOf({ formattedAddress }: Place, text: string): boolean {
   return words.every((word) => known.some((candidate) => candidate.startsWith(word)));
 }
 
-/** A place for an address that nobody knows: always the same one for the same text. */
+/** Invents a place for an unknown address. The same text always gets the same place. */
 export function placeInventedFor(text: string): Place {
   const hash = new TextEncoder().encode(text).reduce((sum, byte) => (sum * 31 + byte) % 1_000_003, 7);
 

@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 
-/** The names from the base type down. A type that was made its own ancestor ends the walk. */
+/** Returns the names from the base type down. Stops if a type is its own ancestor. */
 function pathOf(type: Row | undefined): string[] {
   const chain = new Set<Row>();
   for (let next = type; next && !chain.has(next); next = next.one('parent-material-type')) chain.add(next);
@@ -10,7 +10,7 @@ function pathOf(type: Row | undefined): string[] {
   return [...chain].map((link) => link.text('name')).toReversed();
 }
 
-/** A period that only touches the instant does not hold it. */
+/** Whether the instant lies within the period. The period's first and last moments do not count. */
 function liesWithin(instant: string, period: Row): boolean {
   const at = Date.parse(instant);
 
@@ -51,7 +51,7 @@ export const materialTypes = resource('material-types', {
 
 export const materialTypeUnavailabilities = resource('material-type-unavailabilities', {
   required: ['material-type', 'start-at'],
-  /** No plan may be left without its material. */
+  /** Refuses a period that would leave a plan without its material. */
   validate(period) {
     const planIds = period.db
       .where('job-production-plan-material-types', { 'material-type': period.one('material-type') })

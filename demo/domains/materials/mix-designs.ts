@@ -5,7 +5,10 @@ function siteIdsOf(design: Row): string[] {
   return [design.get('material-site-ids')].flat().filter(Boolean).map(String);
 }
 
-/** A design for named sites beats one for all of them, and among equals the later start wins. */
+/**
+ * Returns the designs that apply, the best first. A design for named sites comes before one for all sites, then a later start before
+ * an earlier one.
+ */
 function applicableDesigns(match: Row): Row[] {
   const asOf = Date.parse(match.text('as-of'));
   const asked = match.many('material-sites').map(({ id }) => id);

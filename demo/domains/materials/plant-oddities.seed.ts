@@ -35,7 +35,7 @@ export const plantOdditiesSeed = seed(
       'address-time-zone-id': calendar.zone,
     });
 
-    // The first survey has a forecast of its own, which reaches as far as that of the second.
+    // A pile with two surveys, each with its own forecast. The forecasts end at the same time.
     const stone = named('CA-7 Clean Stone');
     const survey = db.add('inventory-estimates', {
       'material-site': plant,

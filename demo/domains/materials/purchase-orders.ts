@@ -3,7 +3,7 @@ import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { dayOf } from '@lib/dates/day';
 
-/** A day of the order's window; nothing where that end is open. */
+/** Returns a day of the order's window, or undefined if the window is open at that end. */
 function dayAt(order: Row, key: string): string | undefined {
   return order.text(key) ? dayOf(new Date(order.text(key)), order.db.calendar.zone) : undefined;
 }

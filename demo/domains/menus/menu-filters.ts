@@ -7,7 +7,7 @@ const contains =
   (row, { text }) =>
     containsText((path ? row.one(path) : row)?.text(key), text);
 
-/** Only what is switched off counts as inactive. */
+/** A row counts as active unless its `is-active` is false. */
 const isOn = (row: Row | undefined) => row?.has('is-active') !== true || row.get('is-active') !== false;
 const isBrokerActive =
   (path: string): Filter =>

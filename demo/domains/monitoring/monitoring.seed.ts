@@ -10,7 +10,7 @@ import { livePlanSeed } from '../truck-movements/live-plan.seed';
 /** How long a truck that does not wait stays at a site. */
 const USUAL_STAY = minutes(6);
 
-/** When plans are sent in and approved, on a day before their start. The last is late by most customers' rules. */
+/** When plans are submitted and approved: so many days before their start, at these times. Most customers call the last one late. */
 const LEAD_TIMES = [
   { days: 2, submitted: '10:20', approved: '14:05' },
   { days: 1, submitted: '09:40', approved: '11:15' },
@@ -44,7 +44,7 @@ export const monitoringSeed = seed('monitoring', [livePlanSeed, lineupsSeed], ({
   }
 });
 
-/** Every other ticket has its waits measured. The rest go by the day's means. */
+/** Adds the measured waiting times to every other ticket. The others use the day's averages. */
 function addWaits(shift: Row): void {
   for (const [index, { ticket, loading, unloading }] of roundsOf(shift).entries()) {
     if (index % 2 === 0)
@@ -65,7 +65,7 @@ function waitIn({ start, end }: Leg) {
 
 function spreadLeadTimes(plan: Row): void {
   const { calendar } = plan.db;
-  // Some work is planned at the last minute.
+  // Leaves out plans that were made less than two days before their start.
   if (plan.text('created-at') > calendar.minutesAfter(-48 * 60, plan.text('start-at'))) return;
 
   const index = Number(plan.id) % LEAD_TIMES.length;

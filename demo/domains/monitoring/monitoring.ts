@@ -1,6 +1,6 @@
 import { resource } from '@demo/engine/resource';
 
-/** The plan's material that a ticket belongs to. One without a site takes that material from any. */
+/** Finds the plan's material that a ticket belongs to. If that material has no site, tickets from any site match. */
 export const monitoredTickets = resource('material-transactions', {
   computed: {
     'job-production-plan-material-type': (ticket) => {

@@ -4,13 +4,13 @@ import { forbidden } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { branchOf, membersOf } from './members';
 
-// The client guards neither a branch's settings nor its business units, and leaves outsiders to the server.
+// The client lets anybody open a branch's settings and business units, so the server has to keep outsiders out.
 
 export const brokerSettingPrivacy = resource('broker-settings', {
   isVisible: (setting, { user }) => isMemberOf(setting.one('broker'), user),
 });
 
-/** Plans name them, so everybody who works with the branch reads them. */
+/** Everybody who works with the branch can read its business units, because plans show their names. */
 export const businessUnitPrivacy = resource('business-units', {
   isVisible: (unit, { user }) => worksWith(unit.one('broker'), user),
   validate: requireMember,

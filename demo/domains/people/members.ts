@@ -17,7 +17,7 @@ export const driversOf = (trucker: Row) => membersOf(trucker, TITLES.driver);
 export const plannersOf = (customer: Row) => membersOf(customer, TITLES.planner);
 export const foremenOf = (customer: Row) => membersOf(customer, TITLES.foreman);
 
-/** The branch itself, or the one that the organization lies under. */
+/** Returns the organization itself if it is a branch, and otherwise its branch. */
 export function branchOf(organization: Row): Row | undefined {
   return organization.is('brokers') ? organization : organization.one('broker');
 }

@@ -56,7 +56,7 @@ const CUSTOMERS: Company[] = [
     '2310 Commerce Drive, St. Charles',
     41.9176,
     -88.2712,
-    // Nobody has chosen a time zone for it.
+    // This customer has no time zone.
     { broker: 1, 'can-manage-crew-requirements': true, 'default-time-zone-id': null },
   ],
   ['Halvorsen Road Builders', '75 Junction Avenue, Denver', 39.7561, -105.0075, { broker: 1 }, 'CO'],

@@ -8,7 +8,7 @@ import { addMember, membersOf, TITLES } from './members';
 
 const PLANNER_COLORS = ['#2563eb', '#db2777', '#0d9488', '#d97706'];
 
-/** The people of each customer, and of each trucker, in a company of real size. */
+/** The number of people of each customer and of each trucker, in a company of real size. */
 const BUSY = { foremen: 28, others: 1000, drivers: 72 };
 
 /** The organizations with their people: managers, dispatchers, planners, foremen and drivers. */

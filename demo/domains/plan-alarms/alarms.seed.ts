@@ -1,7 +1,7 @@
 import { seed } from '@demo/engine/seed';
 import { plansSeed } from '../plans/plans.seed';
 
-/** The planners of today's first plans want to know when production starts and when it is nearly done. */
+/** Adds alarms to today's first plans: when production starts, and when it is nearly done. */
 export const alarmsSeed = seed('plan-alarms', [plansSeed], ({ db }) => {
   for (const plan of db.all('job-production-plans').slice(0, 2)) {
     const marks = [

@@ -14,7 +14,7 @@ function counts(alarm: Row, haul: Row): boolean {
   return !material || haul.one('material-type')?.text('base-qualified-name') === material;
 }
 
-/** When the segments, each at its own rate, add up to the mark. */
+/** Returns when the plan's segments should reach the alarm's tons. */
 function plannedAtOf(alarm: Row): string | null {
   const plan = alarm.one(PLAN);
   const start = plan && materialSiteStartOf(plan);
@@ -34,7 +34,7 @@ function plannedAtOf(alarm: Row): string | null {
   return null;
 }
 
-/** The time of the ticket that reached the mark. */
+/** Returns the time of the ticket that reached the alarm's tons. */
 function fulfilledAtOf(alarm: Row): string | null {
   const tickets = alarm.many(`${PLAN}.material-transactions`).filter((ticket) => counts(alarm, ticket));
 

@@ -23,7 +23,7 @@ const TIMES = ['start-at', 'end-at', 'start-at-min', 'start-at-max'];
 const HISTORY =
   /^(id|meta|_.*|created-.*|updated-at|cancelled-at|zombie-job|safety-meeting|lineup-.*|time-sheet)$/;
 
-/** Lists are left behind: their rows belong to the original. */
+/** Copies a row without its to-many relationships, whose rows belong to the original. */
 function copyOf(row: Row, values: Values): Row {
   const kept = Object.keys(row.stored).flatMap((key) => {
     if (HISTORY.test(key)) return [];
@@ -35,7 +35,10 @@ function copyOf(row: Row, values: Values): Row {
   return row.db.add(row.type, { ...Object.fromEntries(kept), ...values });
 }
 
-/** A machine that is booked stays behind. A person does too if the request says so; otherwise the copy is refused. */
+/**
+ * If the person or machine is booked at the new time, the place stays open in the copy. For a person, the request must allow that.
+ * Otherwise the copy is refused.
+ */
 function settleCopy(requirement: Row, request: Row): void {
   try {
     refuseUnlessFree(requirement);

@@ -65,7 +65,7 @@ class Rescheduling {
       throw invalid('The job site cannot start before the material site.');
     }
 
-    // A job-site start that follows the material site's is written down only once the two part ways.
+    // The job-site start follows the material site's. It is saved only if it has a value of its own, or if one of the two moves alone.
     if (this.#kind !== 'both' || plan.get('explicit-job-site-start-time')) {
       this.#writeDayAndTime('explicit-job-site-start', moved);
     }
@@ -100,7 +100,7 @@ class Rescheduling {
     }
   }
 
-  /** Lists the change of one time, and returns the new one. */
+  /** Adds the change of one time to the list, and returns the new time. */
   #move(row: Row, attribute: string, before: string): string {
     const after = this.#shifted(before);
     this.entries.push({ class_name: row.reference.split('|')[0], attribute, via: this.#kind, before, after });
@@ -122,7 +122,7 @@ class Rescheduling {
     ]);
   }
 
-  /** A day is a day on the clock, also when the clocks change. */
+  /** Adds days on the clock: 7:00 stays 7:00 when the clocks change. */
   #shifted(instant: string): string {
     return addClockSeconds(instant, this.change.number('offset-seconds'), zoneOf(this.plan)).toISOString();
   }

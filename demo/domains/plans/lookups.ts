@@ -6,11 +6,11 @@ import { membersOf } from '../people/members';
 
 const ROAD_DETOUR = 1.3;
 
-/** The searches that making a plan takes. Each is a scan, so a seed of thousands shares what they found. */
+/** Finds what a new plan needs, and remembers it. Each search reads a whole table, which would take long for thousands of plans. */
 export class Lookups {
   readonly #found = new Map<string, unknown>();
 
-  /** The customer's people of one title take its job sites in turn. */
+  /** Returns a person with this title for the job site. The customer's people take the sites in turn. */
   personFor(jobSite: Row, title: string): Row | undefined {
     const customer = jobSite.one('customer');
     const people = customer
@@ -31,7 +31,7 @@ export class Lookups {
   }
 }
 
-/** Of the materials with this word in their name; the job's own branch comes first. */
+/** Finds the nearest site for a material that has this word in its name. Sites of the job's own branch come first. */
 function nearestSource(jobSite: Row, word: string) {
   const sources = jobSite.db
     .all('material-types')

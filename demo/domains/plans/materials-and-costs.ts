@@ -85,7 +85,7 @@ export const jobCostCodeReferences = resource('job-cost-code-references', {
   },
 });
 
-/** At the position that it asks for, or else last. */
+/** Moves the unit to the position that it asks for, or to the end. */
 function rank(unit: Row): void {
   const position = unit.get('importance-position');
   const others = sortBy(

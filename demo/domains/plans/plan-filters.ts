@@ -6,7 +6,7 @@ import { activeDaysOf } from './plan-times';
 
 const TRAILER_LINKS = 'job-production-plan-trailer-classifications';
 
-/** The classes that a plan names, and those that it accepts in their place. */
+/** Returns the trailer classes that a plan names, and those that it accepts in their place. */
 export function acceptedTrailerClassesOf(plan: Row): Row[] {
   return plan.many(TRAILER_LINKS).flatMap((link) => {
     const equivalentIds = (link.get('trailer-classification-equivalent-ids') ?? []) as readonly number[];
@@ -17,7 +17,7 @@ export function acceptedTrailerClassesOf(plan: Row): Row[] {
 }
 
 export const planFilters = resource('job-production-plans', {
-  // Abandoned plans come only to those who name that status.
+  // Lists leave out abandoned plans, unless the request names that status.
   isListed: (plan, { filters }) =>
     plan.text('status') !== 'abandoned' || /\babandoned\b/.test(filters.get('status') ?? ''),
 
@@ -28,7 +28,7 @@ export const planFilters = resource('job-production-plans', {
         .many('job-production-plan-segments')
         .some((segment) => containsText(segment.text('description'), text)),
 
-    // A night's work is practically on both of its days.
+    // Work at night counts for both of its days.
     'practically-start-on': (plan, { text }) => activeDaysOf(plan).includes(text),
     'practically-start-on-min': (plan, { text }) => activeDaysOf(plan).some((day) => day >= text),
     'practically-start-on-max': (plan, { text }) => activeDaysOf(plan).some((day) => day <= text),

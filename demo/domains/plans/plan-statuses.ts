@@ -12,7 +12,7 @@ import { mayChange } from './plan-rights';
 
 const REASON = 'job-production-plan-cancellation-reason-type';
 
-/** The status of a plan after a change was undone. */
+/** The status that a plan gets when a change is undone. */
 const RETURNS_TO: Partial<Record<NewStatus, PlanStatus>> = {
   unapproved: 'editing',
   unabandoned: 'editing',

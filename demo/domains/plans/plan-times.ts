@@ -12,12 +12,12 @@ export function zoneOf(plan: Row): Zone {
   return isZone(named) ? named : plan.db.calendar.zone;
 }
 
-/** At the material site. */
+/** Returns when work starts at the material site. */
 export function startOf(plan: Row): string | null {
   return instantOf(plan, plan.text('start-on'), plan.text('start-time'));
 }
 
-/** Unless it is given, when the first truck gets there. */
+/** Returns when work starts at the job site: at the given time, or when the first truck arrives. */
 export function jobSiteStartOf(plan: Row): string | null {
   const day = plan.text('explicit-job-site-start-on') || plan.text('start-on');
   const start = startOf(plan);
@@ -44,7 +44,7 @@ export function endOf(plan: Row): string | null {
   return shifted(plan, materialSiteStartOf(plan), hoursOf(plan) * 60);
 }
 
-/** A night's work touches two days. */
+/** Returns the days on which the plan has work. Work at night has two. */
 export function activeDaysOf(plan: Row): string[] {
   const [first, end, zone] = [plan.text('start-on'), endOf(plan), zoneOf(plan)];
   if (!first) return [];
@@ -54,7 +54,7 @@ export function activeDaysOf(plan: Row): string[] {
   return last && last !== first ? daysBetween(first, last) : [first];
 }
 
-/** Loading and the drive there, where the day begins at a material site. */
+/** Returns the minutes for loading and driving to the job site, if the day begins at a material site. */
 function leadMinutesOf(plan: Row): number {
   if (!plan.one('start-site')?.is('material-sites')) return 0;
 

@@ -4,7 +4,7 @@ import { shiftsSeed } from '../shifts/shifts.seed';
 import { addPlan } from './add-plan';
 import { KINDS_OF_WORK } from './kinds-of-work';
 
-/** By job site. Planners colour a job to find its days at a glance. */
+/** The colours of the jobs, by job site. Planners colour a job to find its days at a glance. */
 const JOB_COLORS: Readonly<Record<string, string>> = { 3: '#FF8C00', 4: '#06b6d4', 6: '#7c3aed' };
 
 const REQUIREMENTS = [

@@ -15,7 +15,7 @@ import { Lookups } from './lookups';
 type Work = keyof typeof KINDS_OF_WORK;
 type Entry = readonly [jobSiteId: number, work: Work, status: PlanStatus];
 
-/** By days from today. Plans are numbered in this order, so today's come first. */
+/** The plans of each day, counted from today. Plans are numbered in this order, so today's come first. */
 // oxfmt-ignore
 const SCHEDULE: readonly (readonly [day: number, entries: readonly Entry[]])[] = [
   [0, [[1, 'paving', 'editing'], [2, 'surface', 'approved'], [3, 'stone', 'approved'], [4, 'milling', 'approved']]],
@@ -151,7 +151,7 @@ function growLarge(tools: SeedTools, lookups: Lookups): void {
   }
 }
 
-/** Each day of a week and a half is as full as a paving season's. */
+/** Adds plans, so that each day of a week and a half is as full as in the paving season. */
 function growBusy(tools: SeedTools, lookups: Lookups): void {
   const { db, random } = tools;
   const siteCount = db.all('job-sites').length;

@@ -59,7 +59,7 @@ export function settlePlan(plan: Row): void {
 }
 
 function startSiteOf(plan: Row): Row | undefined {
-  // A chosen material site stays also when it leaves the plan: it is for the client to choose another.
+  // The chosen start stays, even if its material site is taken off the plan. The client has to choose another.
   const [kind, id = ''] = plan.text('_start-site').split('|');
   const chosen = kind && plan.db.find(kind === 'JobSite' ? 'job-sites' : 'material-sites', id);
   if (chosen && (chosen.is('material-sites') || chosen === plan.one('job-site'))) return chosen;
@@ -77,7 +77,7 @@ function startSiteOf(plan: Row): Row | undefined {
 function plannedTonsOf(plan: Row): number {
   const quantityOf = (parts: readonly Row[]) => sumBy(parts, (part) => part.number('quantity'));
   const materials = plan.many('job-production-plan-material-types');
-  // Loads are no tons.
+  // Quantities in loads cannot be added to tons.
   const inTons = materials.filter((material) => material.one('unit-of-measure')?.text('name') !== 'Load');
 
   return (

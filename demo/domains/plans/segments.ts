@@ -17,7 +17,7 @@ export function minutesOf(segment: Row): number {
   });
 }
 
-/** Millings and spoil are loaded at the job. */
+/** Whether a material is loaded at the job site, as millings and spoil are. */
 export function isHauledFromJob(materialType: Row | undefined): boolean {
   return materialType?.text('start-site-type') === 'JobSite';
 }
@@ -39,7 +39,7 @@ export const segments = resource('job-production-plan-segments', {
   onDelete: (segment) => renumber(othersOf(segment)),
 });
 
-/** The plan's, where the segment has none of its own. */
+/** Returns the segment's own value, or the plan's if the segment has none. */
 export function cycleParameterOf(plan: Row | undefined, segment: Row | undefined, key: string): number {
   return segment?.number(key) || plan?.number(key) || 0;
 }

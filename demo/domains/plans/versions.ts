@@ -13,7 +13,7 @@ const VERSIONED = [
 /** The history of edits that a plan's activity feed shows. */
 export const versions = VERSIONED.map(versioned);
 
-/** Has a type keep its edits, and send them as `version_changes`. */
+/** Keeps the edits of a type, and sends them as `version_changes`. */
 export function versioned(type: string): Resource {
   return resource(type, {
     meta: { version_changes: versionsOf },
@@ -22,7 +22,7 @@ export function versioned(type: string): Resource {
   });
 }
 
-/** For a rule that edits a plan or its parts on the user's behalf: a plain `set` leaves no history. */
+/** Changes a row and adds the change to its history. Use it where a rule edits a plan for a user, because `set` leaves no history. */
 export function setWithVersion(row: Row, values: Values, context: Context): void {
   const previous = Object.fromEntries(Object.keys(values).map((key) => [key, row.get(key)]));
 
@@ -49,7 +49,7 @@ function addVersion(row: Row, { user, calendar }: Context, event: string, change
   });
 }
 
-/** Of the attributes only. A blank that is sent as false or "" is no change. */
+/** Returns the changed attributes. A blank value that is sent as false or "" counts as unchanged. */
 function changesOf(row: Row, previous: Values): Record<string, unknown[]> {
   return Object.fromEntries(
     Object.entries(previous)

@@ -14,7 +14,7 @@ const RUNS = [
   { mix: 'N50 Surface 9.5 mm', start: '12:25', end: '15:05', rate: 310 },
 ];
 
-/** The demo supplier's first plant, yesterday and so far today. */
+/** Adds the mixes that the demo supplier's first plant has made, yesterday and so far today. */
 export const mixRunsSeed = seed('mix-runs', [materialTypesSeed], ({ db, calendar, random }) => {
   for (const [name, slug, min, max] of MEASURES)
     db.add('material-site-measures', {

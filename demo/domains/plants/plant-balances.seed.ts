@@ -2,7 +2,7 @@ import { seed } from '@demo/engine/seed';
 import { daysToReviewSeed } from '../driver-days/days-to-review.seed';
 import { balancesSeed } from '../lineups/trucks-to-move.seed';
 
-/** The plans that came after the others had theirs, so that a plant's pages agree on the day's tons. */
+/** Adds the balances of plans that were seeded late. Otherwise the pages of a plant would disagree on the day's tons. */
 export const plantBalancesSeed = seed(
   'plant-balances',
   [balancesSeed, daysToReviewSeed],

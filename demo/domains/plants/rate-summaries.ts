@@ -9,7 +9,10 @@ const MOST_DAYS = 400;
 const FIRST_HOUR = 6;
 const LAST_HOUR = 17;
 
-/** Sales follow a pattern, so that a year of them needs no tickets: busiest in the morning, none on Sundays or in the rain. */
+/**
+ * Invents the tons that were sold in an hour, so that a year of sales needs no tickets. Mornings are busiest. Sundays and rainy days
+ * have no sales.
+ */
 function tonsSold(siteId: string, day: string, hour: number): number {
   const dayNumber = Date.parse(day) / MS_PER_DAY;
   const isClosed = new Date(day).getUTCDay() === 0 || dayNumber % 7 === Number(siteId) % 7;

@@ -14,7 +14,7 @@ const LOT_VALUES = {
   mixing_temperature: 'temperature-avg',
 };
 
-/** The readings themselves are not kept: they follow from the plant's mix runs. */
+/** Works the readings out from the plant's mix runs, because the demo does not store them. */
 export const readingSummaries = resource('material-site-reading-summaries', {
   onCreate(summary) {
     const { db } = summary;
@@ -55,7 +55,7 @@ export const readingSummaries = resource('material-site-reading-summaries', {
   },
 });
 
-/** A run counts for as much of the time as it fills. A temperature is not thinned out by a pause. */
+/** Returns the mean of a reading over some minutes. A pause counts as zero, except for a temperature. */
 function meanOf(lots: readonly Row[], key: string, at: Date, minutes: number): number {
   const end = addMinutes(at, minutes);
   let [sum, share] = [0, 0];

@@ -13,7 +13,7 @@ interface Goal {
   short?: string;
   about?: string;
   status?: string;
-  /** Each with its progress, or with the objectives that it rests on. */
+  /** Each key result with its progress, or with the objectives beneath it. */
   wins: readonly (readonly [
     short: string,
     title: string,

@@ -32,7 +32,7 @@ export const cultureValues = resource('culture-values', {
   onUpdate: placeValue,
 });
 
-/** Puts it where its `sequence-position` asks, a new one last, and numbers the organization's values from 0. */
+/** Moves the value to its `sequence-position`, or a new one to the end. Then numbers the organization's values from 0. */
 export function placeValue(value: Row): void {
   const others = value.db
     .where('culture-values', { organization: value.one('organization') })

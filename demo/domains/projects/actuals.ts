@@ -15,7 +15,7 @@ const totalOf = (rows: readonly Row[], amount: string) =>
     2,
   );
 
-/** The three actual amounts of a type, given the path from it to its phase revenue items. */
+/** Returns the rules for a type's three actual amounts. The path leads from the type to its phase revenue items. */
 export function actualAmounts(...path: string[]): Rules['meta'] {
   const total = (row: Row, amount: string) =>
     totalOf(row.many([...path, 'project-phase-revenue-item-actuals'].join('.')), amount);
@@ -51,7 +51,10 @@ export const costActuals = resource('project-phase-cost-item-actuals', {
   },
 });
 
-/** Trucking by the hour comes from the approved time cards. Of anything else, as much is used as is produced. */
+/**
+ * Returns how much a plan has used of a cost item. For trucking by the hour, the approved time cards say so. For anything else, it
+ * is as much as was produced.
+ */
 function usesOf(item: Row, plan: Row | undefined, producedQuantity: number): Values[] {
   const isHourlyTrucking =
     item.one('project-resource-classification')?.text('name') === 'Trucking' &&
@@ -69,7 +72,7 @@ function usesOf(item: Row, plan: Row | undefined, producedQuantity: number): Val
   }));
 }
 
-/** A plan's tickets say what it produced of an item, and that what it used. Actuals that are there already stay. */
+/** Adds a plan's actuals. Its tickets say how much was produced, and the used amounts follow from that. Existing actuals stay. */
 function buildActuals(booking: Row): void {
   const plan = booking.one('job-production-plan');
   const ofItem = {

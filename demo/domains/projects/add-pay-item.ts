@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import type { PayItem } from './pay-items';
 
-/** A revenue item that one phase produces whole, with its cost items and their bid. Returns the phase's share. */
+/** Adds a revenue item that one phase produces alone, with its cost items and their bid. Returns the phase's share. */
 export function addPayItem(project: Row, phase: Row, item: PayItem): Row {
   const { db } = project;
   const named = (type: string, name: string) => db.where(type, { name })[0];

@@ -11,7 +11,7 @@ import type { Estimate } from '@records/project-estimates/project-estimate';
 
 type Kind = 'price-estimates' | 'quantity-estimates';
 
-/** An item's estimate in a set, or else in that set's backups. */
+/** Returns an item's estimate in a set. If it has none, looks in the set's backups. */
 function estimateOf(item: Row | undefined, kind: Kind, set: Row | undefined): Row | undefined {
   const tried = new Set<Row>();
 

@@ -25,7 +25,7 @@ export const projectItemsSeed = seed('project-items', [planPageSeed, timeSheetsS
   addEmptyProject(db.get('projects', 1));
 });
 
-/** A day that was called off keeps what it was to produce. */
+/** Adds a cancelled plan, which keeps its planned amounts. */
 function addCancelledWork(project: Row): void {
   const [plan] = project.db.where('job-production-plans', {
     status: 'cancelled',
@@ -42,7 +42,7 @@ function addCancelledWork(project: Row): void {
   });
 }
 
-/** Won yesterday: nothing is estimated or planned yet. */
+/** Adds a project that was won yesterday, so it has no estimates and no plans yet. */
 function addEmptyProject(other: Row): void {
   other.db.add('projects', {
     name: 'Harbor Road Bridge Approach',
@@ -53,7 +53,10 @@ function addEmptyProject(other: Row): void {
   });
 }
 
-/** Patching, which two phases share and which machines of a generic resource tree produce; and an item that was never bid. */
+/**
+ * Adds two unusual items. Patching is shared by two phases, and produced by machines of a generic resource tree. The other item was
+ * never bid.
+ */
 function addExtraWork(project: Row): void {
   const { db } = project;
   const unit = (name: string) => db.where('unit-of-measures', { name })[0];
@@ -99,7 +102,7 @@ function addExtraWork(project: Row): void {
     'price-per-unit-explicit': 58,
   });
 
-  // More of it is expected than was bid, at a better price.
+  // The forecast is for more patching than was bid, at a better price.
   const forecast = { 'project-estimate-set': project.one('actual-estimate-set') };
   db.add('project-revenue-item-price-estimates', {
     ...forecast,

@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 
-/** A project that nothing is planned for yet passes any dates, or a new one would not be listed. */
+/** A project without plans passes any filter on dates. Otherwise a new project would not be listed. */
 const hasPlan = (project: Row, test: (plan: Row) => boolean) => {
   const plans = project.many('job-production-plans');
 

@@ -10,7 +10,7 @@ import { addPayItem } from './add-pay-item';
 import { PAY_ITEMS, type PayItem } from './pay-items';
 import { projectClassificationsSeed } from './project-classifications.seed';
 
-/** The size of the project at each of the first job sites, against the quantities of the pay items. */
+/** The size of the project at each of the first job sites, as a multiple of the pay items' quantities. */
 const SCALES = [1, 1.6, 0.8, 1.2];
 const WAGES = { Operator: [56.5, 45.2], Laborer: [49.15, 34.1] };
 const DAYS_PER_PHASE = 10;
@@ -134,7 +134,7 @@ function addWages(project: Row): void {
   }
 }
 
-/** Only trucking is forecast anew; the rest comes from the bid. */
+/** Adds a forecast for trucking. All other items keep the bid. */
 function addForecast(project: Row): void {
   for (const item of project.many('project-phases.project-phase-revenue-items.project-phase-cost-items')) {
     if (item.one('project-resource-classification')?.text('name') !== 'Trucking') continue;

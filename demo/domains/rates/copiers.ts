@@ -3,7 +3,7 @@ import { resource } from '@demo/engine/resource';
 
 const NARROWING = ['material-types', 'trailer-classifications'];
 
-/** A new row with the attributes of the source, and with what the named relationships hold. */
+/** Creates a row with the source's attributes and the named relationships. */
 function copyOf(type: string, source: Row, links: readonly string[], values: Values): Row {
   const attributes = [...source.schema.attributes.keys()].filter(
     (key) => source.stored[key] !== undefined && !['created-at', 'updated-at'].includes(key),

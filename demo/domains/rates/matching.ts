@@ -78,7 +78,7 @@ const leadMinutesOf = (shift: Row) =>
 const loadedMilesOf = (shift: Row) => planOf(shift)?.number('calculated-miles') ?? 0;
 const loadedMinutesOf = (shift: Row) => (planOf(shift)?.number('driving-minutes-per-cycle') ?? 0) / 2;
 
-/** Infinitely far where one of the two has no position. */
+/** Returns the distance, or Infinity if one of the sites has no position. */
 function metersFrom(scope: Row, prefix: 'start-site' | 'job-site', site: Row | undefined): number {
   const from = [
     scope.number(`${prefix}-address-longitude`),
@@ -100,13 +100,13 @@ function among(path: string) {
     shift.many(path).some(({ id }) => listOf(scope, key).includes(id));
 }
 
-/** The verdict on each criterion that the scope of a rate or a constraint sets. */
+/** Says for each criterion of a rate or a constraint whether the shift meets it. */
 function verdictsOn(owner: Row, shift: Row): [criterion: string, isMet: boolean][] {
   const scope = owner.one('shift-scope');
 
   if (!scope) return [];
 
-  // The server gives a flag that was never set as false, so only the stored value tells whether it is a criterion.
+  // The server returns false for a flag that was never set, so only the stored value shows whether it is a criterion.
   return Object.entries(CRITERIA)
     .filter(([key]) => isPresent(scope.stored[key]) && scope.stored[key] !== 0)
     .map(([key, isMet]) => [key, isMet(scope, shift, key)]);
@@ -116,7 +116,7 @@ export function appliesTo(owner: Row, shift: Row): boolean {
   return owner.text('status') === 'active' && verdictsOn(owner, shift).every(([, isMet]) => isMet);
 }
 
-/** The tender itself, then the active agreements between its parties. */
+/** Returns the records whose rates can apply: the tender itself, then the active agreements between its parties. */
 export function termsOf(tender: Row): Row[] {
   return [
     tender,
@@ -128,7 +128,7 @@ export function termsOf(tender: Row): Row[] {
   ];
 }
 
-/** The rate that prices a unit on a tender's shift: the most important, then the one with the most criteria. */
+/** Returns the rate that prices a unit on a tender's shift: the most important one. Among equals, the one with the most criteria. */
 export function rateFor(shift: Row, unit: Row | undefined): Row | undefined {
   const candidates = shift
     .many('tender')

@@ -24,7 +24,7 @@ export const ratesSeed = seed('rates', [organizationsSeed, unitsSeed], (tools) =
     'zero-intercept-value': 3.5,
     'zero-intercept-ratio': 0.2,
     'adjustment-max': 6,
-    // The index does not reach back as far as the company's history.
+    // The index has no values for the company's oldest work, which still needs a price.
     'prevent-rating-when-index-value-missing': false,
   });
   db.add('shift-set-time-card-constraints', {

@@ -33,7 +33,7 @@ export const rates = resource('rates', {
   topMeta: () => ({ statuses: STATUSES, importances: ['low', 'default', 'high'] }),
 });
 
-/** A flag that was never set is no criterion, so it must not come back as false. */
+/** A flag that was never set is no criterion, so the server must not return it as false. */
 export const NO_FLAGS = {
   'is-first-in-driver-day': null,
   'is-last-in-driver-day': null,
@@ -56,7 +56,7 @@ export const timeCardConstraints = resource('shift-set-time-card-constraints', {
   }),
 });
 
-/** A rate's price for work on a day, with that day's value of each cost index that it follows. Nothing where it needs a value that is missing. */
+/** Returns a rate's price on a day, with that day's values of its cost indexes. Undefined if a value that it needs is missing. */
 export function priceOn(rate: Row, day: string): number | undefined {
   const price = rate.number('price-per-unit');
   let adjusted = price;
@@ -132,7 +132,7 @@ export function copyAgreedRates(tender: Row): void {
   tender.set({ rates });
 }
 
-/** Takes the agreement's present prices over into a tender. Otherwise a tender keeps its prices when the agreement changes. */
+/** Gives a tender the agreement's present prices. Otherwise a tender keeps its prices when the agreement changes. */
 export function renewAgreedRates(tender: Row): void {
   for (const rate of tender.many('rates')) {
     for (const agreed of rate.many('parent-rate'))

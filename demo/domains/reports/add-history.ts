@@ -23,8 +23,8 @@ const MATERIALS = [
 ] as const;
 
 /**
- * Adds a small finished plan for each week of the last 14 months, in each branch, so that reports have a past.
- * It is no seed: it comes after them all, and a test has it only by asking: `prepare: ({ db }) => addHistory(db)`.
+ * Adds a small finished plan for each week of the last 14 months, in each branch, so that reports have a past. It must run after all
+ * seeds. A test that needs it says so: `prepare: ({ db }) => addHistory(db)`.
  */
 export function addHistory(db: Rows): void {
   const history = new History(db);
@@ -44,7 +44,7 @@ export function addHistory(db: Rows): void {
   addLateStart(db);
 }
 
-/** Yesterday a broken plant held up the first job. */
+/** Delays the start of yesterday's first job, because of a broken plant. */
 function addLateStart(db: Rows): void {
   const plan = db
     .where('job-production-plans', { 'start-on': db.calendar.day(-1) })
@@ -104,7 +104,7 @@ class History {
   #addShifts(plan: Row, count: number): Row[] {
     const { db, random } = this;
     const [job, branch] = [plan.one('zombie-job'), plan.one('broker')];
-    // The last one has only just begun.
+    // The last trucker is new, and so has no past work.
     const truckers = plan.many('broker.truckers');
     const trucker = random.pick(truckers.length > 1 ? truckers.slice(0, -1) : truckers);
     const accepted = { job, status: 'accepted', 'created-at': plan.get('created-at') };
@@ -203,7 +203,7 @@ class History {
     }
   }
 
-  /** The truck had to wait, which the tenders pay for apart. */
+  /** Adds an hour of waiting, which has a rate of its own. */
   #addHeldHour(card: Row): void {
     const [unit] = this.db.where('service-type-unit-of-measures', { name: 'Transportation Held Hour' });
     const values = SIDES.map((side) => {

@@ -3,7 +3,7 @@ import { resource } from '@demo/engine/resource';
 
 const DAYS_AHEAD = 2;
 
-/** Truckers accept their work two days before it begins. */
+/** Returns when a trucker first accepted work in the past year. The demo says that this was two days before the work began. */
 function firstAcceptanceOf(trucker: Row): string | null {
   const { db } = trucker;
   const yearAgo = db.calendar.minutesAfter(-365 * 24 * 60, db.calendar.now);

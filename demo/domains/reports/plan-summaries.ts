@@ -30,7 +30,7 @@ const hasDefaultContractor = (plan: Row) => contractorOf(plan) === plan.one('cus
 const plannedCycleMinutesOf = (plan: Row) =>
   plan.number('driving-minutes-per-cycle') + plan.number('material-site-minutes-per-cycle');
 
-/** From the first ticket to the last, and one more gap for the last load. */
+/** Returns the hours from the first ticket to the last, and one average gap more for the last load. */
 function productionHoursOf(plan: Row): number {
   const times = loadsOf(plan)
     .map((ticket) => ticket.text('transaction-at'))
@@ -53,7 +53,7 @@ const surplus = ratioOf(
   sumOf(truckHoursOf),
 );
 
-/** Each has a `min_` and a `max_` filter, which test a plan before it is grouped. */
+/** Each measure has a `min_` and a `max_` filter, which test a plan before it is grouped. */
 const MEASURES: Record<string, Metric> = {
   tons,
   goal_tons: goalTons,

@@ -21,14 +21,14 @@ import {
 
 const PLAN = 'job-schedule-shift.job-production-plan';
 
-/** The uncancelled shifts that truckers have accepted, among planned ones. */
+/** Returns the shifts that truckers have accepted for these planned shifts, without the cancelled ones. */
 export function workingShiftsOf(planned: readonly Row[]): Row[] {
   return planned
     .filter((shift) => !shift.get('cancelled-at'))
     .flatMap((shift) => shift.many('accepted-broker-tender-job-schedule-shift'));
 }
 
-/** As on its card, and until there is one as scheduled. */
+/** Returns the hours on the shift's time card, or the scheduled hours if it has no card yet. */
 export function hoursOfShift(shift: Row): number {
   return (
     cardOf(shift)?.number('total-hours') ?? hoursBetween(shift.text('start-at'), shift.text('end-at')) ?? 0
@@ -38,7 +38,7 @@ export function hoursOfShift(shift: Row): number {
 export const contractorOf = (plan: Row | undefined): Row | undefined =>
   plan?.one('contractor') ?? plan?.one('customer.default-contractor');
 
-/** Without any contractor, a plan's work is for its customer. */
+/** A plan without a contractor counts for its customer. */
 export function contractorLevel(planOf: (row: Row) => Row | undefined): Level {
   return entity((row) => {
     const plan = planOf(row);
@@ -73,7 +73,7 @@ const driverDays: Metric = (shifts) =>
     shifts.flatMap((shift) => shift.many('seller-operations-contact').map(({ id }) => id + dayOf(shift))),
   ).size;
 
-/** The demo keeps no positions for the past, so each shift that was worked has a share of its own. */
+/** Invents the share of a shift during which its truck was tracked, because the demo keeps no past positions. */
 const trackedShareOf = (shift: Row) =>
   shift.one('ready-to-work') ? new Random(shift.handle).decimal(0.7, 1) : 0;
 

@@ -13,19 +13,19 @@ type Cell = string | number | boolean | null;
 
 type IdAndName = readonly [id: Cell, name: Cell];
 
-/** The dotted path to an entity, an entity that no single path leads to, or a plain value. */
+/** The dotted path to an entity, a function that finds the entity, or a function that returns a plain value. */
 export type Level = string | { entity: (row: Row) => IdAndName } | ((row: Row, request: Row) => Maybe<Cell>);
 export type Test = (row: Row, text: string) => boolean;
 export type Metric = (rows: readonly Row[]) => number | null;
 
 export interface Summary {
-  /** Each is also a filter, which takes a comma list. */
+  /** Each level is also a filter, which takes a comma list. */
   levels: Record<string, Level>;
   filters?: Record<string, Test>;
   metrics: Record<string, Metric>;
-  /** An entity's columns are `KEY_id` and `KEY_name`, and never null. Otherwise they are `KEY` and `KEY_name`. */
+  /** Whether an entity's columns are `KEY_id` and `KEY_name`, which are never null. Otherwise they are `KEY` and `KEY_name`. */
   hasIdSuffix?: boolean;
-  /** A last row, with null levels. */
+  /** Whether the summary ends with a row for the total, whose levels are null. */
   hasTotal?: boolean;
 }
 
@@ -115,7 +115,7 @@ function sortedAndCut(request: Row, headers: readonly string[], values: Cell[][]
   return sorted.slice(0, (request.has('limit') && request.number('limit')) || undefined);
 }
 
-/** ISO weeks, except that the days round New Year stay in their own year. */
+/** Returns the ISO week, except that the days around New Year stay in their own year. */
 function weekOfYear(day: string): number {
   const { year, weekYear, weekNumber } = inZone(day, 'utc');
   if (weekYear === year) return weekNumber;
@@ -146,7 +146,7 @@ export const sumOf =
   (rows) =>
     sumBy(rows, read);
 
-/** A share of nothing is null. */
+/** Divides one measure by another. Returns null if the other is zero. */
 export const ratioOf =
   (part: Metric, whole: Metric): Metric =>
   (rows) => {
@@ -157,7 +157,7 @@ export const ratioOf =
 export const shareOf = (test: (row: Row) => unknown): Metric =>
   ratioOf((rows) => rows.filter((row) => test(row)).length, count);
 
-/** Of the rows that have a value. */
+/** Returns the mean of the rows that have a value. */
 export const meanOf = (read: Read): Metric =>
   ratioOf(sumOf(read), (rows) => rows.filter((row) => read(row) != null).length);
 

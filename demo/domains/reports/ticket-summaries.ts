@@ -38,7 +38,7 @@ const TICKETS = {
     job_number: (ticket) => ticket.one(PLAN)?.text('job-number'),
     material_type_fully_qualified_name_base: (ticket) =>
       ticket.one('material-type')?.text('base-qualified-name'),
-    // As the material site sees it.
+    // The direction as seen from the material site.
     direction: (ticket) => (isHauledFromJob(ticket.one('material-type')) ? 'inbound' : 'outbound'),
   },
   filters: {

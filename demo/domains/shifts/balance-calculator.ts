@@ -20,7 +20,7 @@ const MOST_LOADS_OF_A_SEGMENT = 500;
 
 type WireLoad = WireTransaction & ReturnType<typeof wireHaulOf> & { quantity: number | string };
 
-/** `isObserved` counts the loads that have been hauled, and the trucks that have come. */
+/** Returns the balance of a plan's trucks. With `isObserved`, it counts only the loads that were hauled and the trucks that have come. */
 function balanceOf(plan: Row, isObserved: boolean) {
   const isComputable = Object.values(prerequisitesOf(plan)).every(Boolean);
   const loads = isComputable ? plannedLoadsOf(plan) : [];
@@ -82,7 +82,7 @@ type WireBalances = ReturnType<typeof balanceOf>['plannedBalances'];
 
 const practicalSurplusOf = (balances: WireBalances) => sumBy(balances, 'practical_surplus');
 
-/** The stored balance, which follows its plan here. */
+/** Works out a stored balance from its plan, so that the two always agree. */
 export const storedBalances = resource('job-production-plan-supply-demand-balances', {
   computed: Object.fromEntries(
     Object.entries({
@@ -154,7 +154,7 @@ function plannedLoadsOf(plan: Row): WireLoad[] {
       const after = (minutes: number) =>
         addMinutes(start, Math.round(minutesBefore + index * interval + minutes)).toISOString();
 
-      // A balance counts the last minute too, and in that one the truck is free again.
+      // A balance counts a load's last minute too. The truck is free again in that minute, so its time ends one minute earlier.
       return {
         at: after(0),
         truck_start_at: after(-lead),
@@ -166,7 +166,7 @@ function plannedLoadsOf(plan: Row): WireLoad[] {
   });
 }
 
-/** Each ticket ties a truck up for the shortest cycle that is possible. */
+/** Lists the loads that were hauled. Each one occupies a truck for the shortest possible cycle. */
 function actualLoadsOf(plan: Row): WireLoad[] {
   const minutes =
     plan.number('observed-possible-cycle-minutes') ||

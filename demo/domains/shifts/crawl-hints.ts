@@ -24,10 +24,10 @@ export const shiftCrawlHints = crawlHints({
   routes: {
     'customers.show.shifts.show': ratedShift('customer'),
     'truckers.show.shifts.show': ratedShift('trucker'),
-    // Offers are new for a week by the reader's own days.
+    // An offer is new for a week, counted in the reader's own days.
     'truckers.show.dashboard': { readersRequests: /^\/v1\/broker-tenders\?/ },
     'truckers.show.shift-scoreboard': { readersRequests: /^\/v1\/broker-tenders\?/ },
-    // The page asks for the other shifts of the day on behalf of its reader.
+    // The page asks for the other shifts of the same day, on the reader's clock.
     'shifts.show.edit': { readersRequests: /^\/v1\/tender-job-schedule-shifts\?.*active-as-of/ },
   },
 });

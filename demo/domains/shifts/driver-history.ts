@@ -46,7 +46,7 @@ export const experienceOfShifts = resource('tender-job-schedule-shifts', {
 
 const customerOf = (shift: Row) => shift.one('job-schedule-shift.customer');
 
-/** The seeded weeks alone would make everybody new. One driver in seven is. */
+/** How many days a driver had worked before the demo's first week. One driver in seven had worked none, and so is new. */
 const daysBeforeTheDemo = (driver: Row) => (Number(driver.id) % 7) * 9;
 
 function shiftsOf(driver: Row): Row[] {

@@ -94,7 +94,7 @@ function liveOffersOf(shift: Row): Row[] {
   return shift.many('tender-job-schedule-shifts').filter((offer) => !offer.get('cancelled-at'));
 }
 
-/** A new start, and the end that keeps the shift as long as it was. */
+/** Returns a new start, and the end that keeps the shift as long as it was. */
 function timesFrom(startAt: string, shift: Row) {
   const end = shift.text('end-at');
   const minutes = end && minutesBetween(shift.text('start-at'), end);

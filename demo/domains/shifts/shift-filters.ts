@@ -5,7 +5,7 @@ import { containsText } from '@lib/text/search';
 
 const WORKING_SHIFT = 'accepted-broker-tender-job-schedule-shift';
 
-/** A customer's shift is found by what its working shift has. */
+/** Returns the shift that the trucker works. Only that shift has time cards, not the customer's. */
 const workingShiftOf = (shift: Row) => (shift.one('broker-tender') ? shift : shift.one(WORKING_SHIFT));
 
 const cardsOf = (shift: Row) => workingShiftOf(shift)?.many('time-cards') ?? [];
@@ -17,7 +17,7 @@ export const shiftFilters = resource('tender-job-schedule-shifts', {
     cancelled: (shift, { isTrue }) => Boolean(shift.get('cancelled-at')) === isTrue,
     'related-tender-status': (shift, { list }) => list.includes(shift.one('tender')?.text('status') ?? ''),
 
-    // A bare date leaves that day out.
+    // A date without a time leaves out that whole day.
     'shift-starts-after': (shift, { text }) =>
       isValidIsoDate(text) ? dayOf(shift) > text : startOf(shift) >= Date.parse(text),
     'shift-starts-before': (shift, { text }) =>

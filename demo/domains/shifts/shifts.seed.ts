@@ -36,7 +36,7 @@ const truckCountOf = (plan: Row) =>
   tonsOf(plan) > 0 ? clamp(Math.ceil(loadsOf(plan) / LOADS_PER_SHIFT), 2, 7) : 0;
 
 function addShifts(plan: Row, job: Row, count: number, { db, calendar }: SeedTools): Row[] {
-  // A template has no day, so its shifts lie on one long past.
+  // A template has no day, so its shifts get a date long past.
   const startAt = plan.text('start-at') || calendar.at(TEMPLATE_DAY, plan.text('start-time'));
   const shared = {
     job,

@@ -43,7 +43,7 @@ export const authTokenResets = resource('user-auth-token-resets', {
   },
 });
 
-/** An e-mail address in any case, or a mobile number in any layout. */
+/** Finds the user with an e-mail address, in upper or lower case, or with a mobile number in any layout. */
 export function userWithContact(db: Rows, contact: string): Row | undefined {
   const comparable = (text: string) =>
     text.includes('@') ? text.trim().toLowerCase() : text.replaceAll(/\D/g, '').slice(-10);

@@ -22,7 +22,7 @@ export function assignDriver(shift: Row, driver: Row | null): void {
   touch(shift);
 }
 
-/** A day goes with its last shift, unless a time sheet has been written for it. */
+/** Takes the shift off its driver day. A day without shifts is deleted, unless it has a time sheet. */
 export function leaveDriverDay(shift: Row): void {
   const day = shift.one('trucker-shift-set');
   shift.set({ 'trucker-shift-set': null });

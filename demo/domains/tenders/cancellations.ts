@@ -4,7 +4,7 @@ import { resource } from '@demo/engine/resource';
 import { leaveDriverDay } from './assignments';
 import { touch } from './touch';
 
-/** Cancels a tender's shift. When the customer calls its order off, the branch's offers to truckers go too. */
+/** Cancels a tender's shift. If the customer cancels its order, the branch's offers to truckers are cancelled too. */
 export function cancelTenderShift(shift: Row): void {
   const affected = shift.one('broker-tender')
     ? [shift]

@@ -23,7 +23,7 @@ const WORK: KindOfWork = {
   steps: [{ description: 'Patches', material: 'Binder', tons: 500, perHour: 110 }],
 };
 
-/** Leaves trucker 1's dispatcher one of everything to deal with, today and tomorrow, and the rigs to do it with. */
+/** Gives the dispatcher of trucker 1 one task of each kind, today and tomorrow, and enough trucks to do them. */
 export const openWorkSeed = seed('open-work', [livePlanSeed], ({ db, calendar }) => {
   const trucker = db.get('truckers', 1);
   const [classification] = db.where('trailer-classifications', { name: WORK.trailer });

@@ -28,7 +28,7 @@ export const tenders = resource('tenders', {
   },
 });
 
-/** The driver that a lineup names gets the shift once that lineup's trucker has accepted it. */
+/** Gives the shift to the driver whom the lineup names, once the lineup's trucker has accepted it. */
 export function assignLineupDriver(offer: Row): void {
   const linedUp = offer.one('job-schedule-shift.lineup-job-schedule-shift');
   const driver = linedUp?.one('driver');

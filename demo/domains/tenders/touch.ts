@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { resource, type Rules } from '@demo/engine/resource';
 
-/** Marks a planned shift and all its offers as changed, given any of them, so that the boards' polls bring them. */
+/** Marks a planned shift and all its offers as changed, so that the boards load them at their next poll. Takes any one of them. */
 export function touch(shift: Row): void {
   const planned = shift.is('job-schedule-shifts') ? shift : shift.one('job-schedule-shift');
   if (!planned) return;

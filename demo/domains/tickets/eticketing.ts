@@ -63,7 +63,7 @@ export const inspectableSummaries = resource(TYPE, {
   },
 });
 
-/** Any plan has one, also one that is made later. */
+/** Creates the summary on the first request, because a plan can be added at any time. */
 export const inspectableSummary = endpoint(
   'GET',
   `/v1/${TYPE}/:id`,

@@ -5,7 +5,7 @@ import { isSkewedFrom } from './placing';
 
 const TYPE = 'material-transaction-field-scopes';
 
-/** Far above the tickets' ids, which are those of their own scopes. */
+/** Created scopes begin far above the tickets' ids, because a ticket's own scope has the id of the ticket. */
 const FIRST_CREATED_ID = 10_000_000;
 
 function choicesOn(shifts: readonly Row[], ticket?: Row) {
@@ -31,7 +31,7 @@ function choicesOn(shifts: readonly Row[], ticket?: Row) {
   };
 }
 
-/** The working shifts of its day on the plans that haul from its site, and its own. */
+/** Returns the shifts that a ticket may belong to: its own, and that day's working shifts on the plans that haul from its site. */
 function likelyShiftsOf(ticket: Row): Row[] {
   const shifts = ticket
     .many(

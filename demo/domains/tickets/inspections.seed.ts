@@ -5,7 +5,7 @@ import { ticketsSeed } from './tickets.seed';
 const TON = 2;
 const INSPECTOR = DEMO_USERS.developer;
 
-/** The first plan that has been hauled for is inspected: its first loads pass, but for part of one. */
+/** Adds an inspection of the first plan that has loads. Its first loads pass, except for a part of one. */
 export const inspectionsSeed = seed('inspections', [ticketsSeed], ({ db }) => {
   const tickets = db.all('material-transactions')[0]?.many('job-production-plan.material-transactions') ?? [];
 

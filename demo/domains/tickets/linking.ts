@@ -9,7 +9,7 @@ const ticketIdsOf = (assignment: Row) =>
   (assignment.get('material-transaction-ids') as unknown[]).map(String);
 const isInvoiced = (ticket: Row) => ticket.many(`${SHIFT}.time-cards.invoices`).length > 0;
 
-/** A trip that carries other tickets too stays where it is. */
+/** Links the ticket to a shift, with its trip. If other tickets share that trip, the ticket gets a new one. */
 function link(ticket: Row, shift: Row): void {
   const former = ticket.one('trip');
   const trip =

@@ -55,7 +55,7 @@ export const placedTickets = resource('material-transactions', {
       throw invalid({ trip: 'cannot be changed once the ticket is accepted' });
     if ('transaction-at' in previous) refuseSkew(ticket);
     if ('trip' in previous) settleTicket(ticket);
-    // Sold at the plant under its plan's job number: nobody hauled it for the branch.
+    // The load was sold at the plant under the plan's job number, and nobody hauled it for the branch.
     else if ('job-production-plan' in previous && ticket.text('status') === 'unmatched')
       ticket.set({ status: 'accepted' });
 

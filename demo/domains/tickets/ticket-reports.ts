@@ -8,7 +8,7 @@ export const ticketReports = resource('ticket-reports', {
   filters: { broker: 'ticket-report-type.broker' },
 });
 
-/** A client writes only the truckers' ids. */
+/** Adds the truckers' names, because clients send only their ids. */
 export const ticketReportTypes = resource('ticket-report-types', {
   onUpdate(type, { db }) {
     const configs = type.get('truckers-config') as readonly TruckerConfig[];

@@ -40,7 +40,7 @@ function drivenShiftsOf(plan: Row): Row[] {
     .filter((shift) => shift.one('ready-to-work'));
 }
 
-/** The plan's segments as truck loads, a little off the planned pace, up to the present moment. */
+/** Returns the truck loads that the plan's segments would have had up to now, a little off the planned pace. */
 function loadsSoFar(plan: Row, { calendar, random }: SeedTools): Omit<Load, 'ticketNumber'>[] {
   const tonsPerLoad = plan.number('tons-per-cycle') || USUAL_TONS_PER_LOAD;
   const pace = random.decimal(0.92, 1.12);
@@ -74,7 +74,7 @@ function loadsSoFar(plan: Row, { calendar, random }: SeedTools): Omit<Load, 'tic
   return loads.filter(({ at }) => at <= calendar.now);
 }
 
-/** Loads from a plant are weighed there; what leaves a job site, the driver enters. */
+/** Adds the ticket of a load. The plant weighs its own loads, and the driver enters those that leave a job site. */
 export function haul(load: Load, plan: Row, shift: Row, previousLoadAt: string | undefined): void {
   const { db } = plan;
   const isFromJob = isHauledFromJob(load.materialType);

@@ -8,7 +8,7 @@ import { sumBy } from '@lib/numbers/statistics';
 export const isCounted = (ticket: Row) =>
   isCountedTicket({ status: ticket.text('status'), isVoided: ticket.flag('is-voided') });
 
-/** The tons on these tickets, but for those that are no longer valid. */
+/** Adds up the tons of the tickets that are still valid. */
 export function tonsOfTickets(tickets: readonly Row[]): number {
   const quantities = tickets
     .filter((ticket) => ticket.text('status') !== 'invalidated' && !ticket.flag('is-voided'))
@@ -34,7 +34,7 @@ export const tickets = resource('material-transactions', {
 const acceptedOn = (shift: Row) =>
   shift.many('material-transactions').filter((ticket) => ticket.text('status') === 'accepted');
 
-/** The sum over a shift's accepted loads of a figure of their trips, each weighted by its tons or by 1. */
+/** Adds up a figure of the trips of a shift's accepted loads, each weighted by its tons or by 1. */
 const hauled = (tripKey: string, per: 'ton' | 'load') => (shift: Row) =>
   roundTo(
     sumBy(

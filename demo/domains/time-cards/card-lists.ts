@@ -21,7 +21,7 @@ export const timeChangeFilters = resource('time-card-time-changes', {
   filters: { broker: 'time-card.broker', 'time-card-status': 'time-card.status' },
 });
 
-/** The people who are named on a plan, and those who manage its customer. */
+/** Whether the user is named on the plan, or manages its customer. */
 function hasStake(plan: Row, user: Row): boolean {
   const named = [
     'planner',

@@ -8,7 +8,7 @@ import { cardReviewSeed } from './card-review.seed';
 const DAYS_TO_AUDIT = 4;
 const CARDS_WITH_A_PHOTO = 4;
 
-/** The first branch audits approvals, has a job at prevailing wages to certify, and gets photos from its drivers. */
+/** Seeds the close-out of the first branch: audited approvals, a job at prevailing wages to certify, and drivers' photos. */
 export const closeOutSeed = seed(
   'close-out',
   [cardReviewSeed, qualificationsSeed, readingsSeed],

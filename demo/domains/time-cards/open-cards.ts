@@ -9,7 +9,7 @@ export function cardsUnder(tender: Row): Row[] {
   return tender.many(`tender-job-schedule-shifts.${path}`);
 }
 
-/** Cards that are not invoiced yet follow the terms under which their work is done. Later only a re-rating changes them. */
+/** Prices the time cards that were worked under these terms and are not invoiced yet. Invoiced cards change only through a re-rating. */
 function priceOpenCards(terms: readonly Row[]): void {
   const tenders = uniq(terms).flatMap((each) =>
     each.is('rate-agreements')

@@ -1,6 +1,6 @@
 import { resource } from '@demo/engine/resource';
 
-/** The demo's default is no overtime at all. */
+/** Resets a shift's overtime to the demo's default, which is none. */
 export const overtimeReset = resource('tender-job-schedule-shifts', {
   onUpdate(shift) {
     if (shift.flag('reset-hours-after-which-overtime-applies'))

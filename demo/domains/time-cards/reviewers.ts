@@ -1,10 +1,13 @@
 import type { Row } from '@demo/database/row';
 
-/** Administrators, every member of a branch among these organizations, and the managers of the others. */
+/**
+ * Whether the user manages one of these organizations. Administrators and all members of a branch do, and the managers of other
+ * organizations.
+ */
 export function managesAny(user: Row, organizations: readonly Row[]): boolean {
   return (
     user.flag('is-admin') ||
-    // By the user's few memberships, since a branch may have thousands.
+    // Searches the user's memberships, because they are few. A branch may have thousands.
     user
       .many('memberships')
       .some(

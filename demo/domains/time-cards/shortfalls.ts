@@ -84,7 +84,7 @@ export const shortfallsOfDays = resource('trucker-shift-sets', {
   meta: { shortfall_calculation_details: (day) => SIDES.map((side) => ({ [side]: groupsOf(day, side) })) },
 });
 
-/** Each share becomes a line of its card, worth its quantity on that one side. */
+/** Adds a line to the time card for each share. It has an amount only on the side that the shortfall is for. */
 export const shortfallAllocations = resource(ALLOCATIONS, {
   declares: { attributes: ['service-type-unit-of-measure-id'] },
   required: ['quantity', 'service-type-unit-of-measure'],

@@ -86,7 +86,7 @@ function addHistory(card: Row, { db, calendar }: SeedTools): void {
   addChange('submitted', card.one('driver'), 10);
   if (status === 'submitted') return;
 
-  // Every other branch member gets to it on the next day only.
+  // The branch handles every other card only on the next morning.
   const nextMorning = calendar.minutesAfter(16 * 60, card.text('end-at'));
   const isLate = Number(card.id) % 2 === 0 && nextMorning < calendar.now;
   addChange(status, card.one('broker.default-operations-contact'), isLate ? 16 * 60 : 55);

@@ -7,7 +7,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
 import { calculateTotalMinutes } from '@records/time-cards/total-minutes';
 
-/** Time cards and time sheets go the same way. */
+/** Time cards and time sheets go through the same statuses. */
 export const reviewActionsOf = (subject: string, { approvesFrom = ['submitted'] } = {}) =>
   statusActions({
     subject,
@@ -47,7 +47,7 @@ function hoursOf(card: Row): number | null {
   return minutes && roundTo(minutes / 60, 2);
 }
 
-/** Whether a shift is to be billed: its own choice holds over its plan's. */
+/** Whether a shift is to be billed. The shift's own choice wins over its plan's. */
 export const expectedCards = resource('tender-job-schedule-shifts', {
   onUpdate(shift, _context, previous) {
     if ('explicit-is-expecting-time-card' in previous) expectCard(shift);

@@ -8,7 +8,7 @@ const COPIED = [
   ...['formatted', 'latitude', 'longitude', 'place-id'].map((part) => `company-address-${part}`),
 ];
 
-/** Approving an application opens the company, and returns its id. */
+/** Creates the company when its application is approved, and returns the company's id. */
 function approvalsOf(kind: 'customer' | 'trucker', standing: Record<string, boolean>) {
   return resource(`${kind}-application-approvals`, {
     onCreate(approval, { db }) {

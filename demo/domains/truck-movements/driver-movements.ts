@@ -7,7 +7,7 @@ import { type Leg, legsOf, minutes, placeOf, positionAt, roundsOf } from './itin
 import { type Recording, recordingsOf, stamp } from './recording';
 
 export const driverMovements = resource('job-production-plan-driver-movements', {
-  // A refresh names the id under which the client holds the movement.
+  // To refresh a movement, the client sends the id that it has for it.
   declares: { attributes: ['id'] },
   required: ['job-production-plan', 'tender-job-schedule-shift', 'driver'],
 
@@ -16,7 +16,7 @@ export const driverMovements = resource('job-production-plan-driver-movements', 
     if (plan && shift)
       movement.set({ ...sitesOf(plan), 'parking-sites': parkingSitesOf(shift), ...trackOf(shift, plan) });
 
-    // A movement is computed for one response and never kept, so its id is free for a refresh.
+    // Deletes the movement after the response, so that a refresh can use the same id again.
     later(0, () => movement.remove());
   },
 });

@@ -41,7 +41,7 @@ const WORK: KindOfWork = {
   ],
 };
 
-/** The seeds that deal with every plan or shift. They come first, so that they leave this one as it is made here. */
+/** These seeds read every plan or shift. They run first, so that they do not change the live plan. */
 const EARLIER = [
   alarmsSeed,
   commentsSeed,
@@ -99,7 +99,7 @@ function addLivePlan({ db, calendar }: SeedTools): Row {
     });
   }
 
-  // A driver may write a ticket for any of the materials when the plant's goes missing.
+  // All materials, because a driver may write a ticket for any of them when the plant's ticket is missing.
   const materialIds = plan
     .many('job-production-plan-material-types.material-type')
     .map(({ id }) => Number(id));
@@ -130,7 +130,7 @@ function addLoads(plan: Row, shifts: readonly Row[], { calendar, random }: SeedT
   }
 }
 
-/** The ways back to the plant, each joined to the loaded trips before and after it. */
+/** Adds the empty trips back to the plant, each linked to the loaded trips before and after it. */
 function addEmptyTrips(shift: Row): void {
   const trips = roundsOf(shift).flatMap(({ ticket }) => ticket.many('trip'));
 
@@ -146,7 +146,7 @@ function addEmptyTrips(shift: Row): void {
   }
 }
 
-/** The job site creeps east with its paver. */
+/** Moves the job site slowly east, as its paver does. */
 function addPaverAndTrail(plan: Row): void {
   const { db } = plan;
   const { lat, lng } = placeOf(db.get('job-sites', JOB_SITE_ID));
@@ -182,7 +182,7 @@ function addPaverAndTrail(plan: Row): void {
   });
 }
 
-/** A release to load against, a ticket of their own that was sent back, and a word with the office about it. */
+/** Adds a release to load against, a ticket that was sent back to the demo driver, and comments about it. */
 function addDemoDriversMorning(shift: Row, plan: Row): void {
   const {
     db,

@@ -35,7 +35,7 @@ export const livePositions = resource('user-location-estimates', {
   },
 });
 
-// The demo keeps only each piece's last position, so the moment asked for makes no difference.
+// The demo keeps only each machine's last position, so it ignores the requested time.
 export const equipmentPositions = resource('equipment-location-estimates', {
   filters: { 'earliest-event-at': () => true },
   computed: {

@@ -14,7 +14,7 @@ interface Fleet {
   hasDemoDriver?: boolean;
 }
 
-/** Trucks that have checked in. The first may be the demo driver's; the others' drivers work for this plan alone. */
+/** Adds trucks that have checked in. The first may be the demo driver's. The drivers of the others work for this plan only. */
 export function addLiveTrucks(plan: Row, fleet: Fleet = {}): Row[] {
   const { truckerIds = TRUCKER_IDS, trucksPerTrucker = TRUCKS_PER_TRUCKER, hasDemoDriver = true } = fleet;
   const {

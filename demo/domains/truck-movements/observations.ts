@@ -31,7 +31,7 @@ function byMaterialSite(observation: Row, part: 'materialSiteStay' | 'cycle') {
   return Object.fromEntries(groups.map(([id, cycles]) => [id, cycles.map((cycle) => cycle[part])]));
 }
 
-/** The rounds that are over, each with one stay at either site. */
+/** Returns the finished rounds, each with one stay at either site. */
 function cyclesOf(observation: Row) {
   const now = Date.parse(observation.db.calendar.now);
 

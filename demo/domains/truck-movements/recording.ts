@@ -12,7 +12,7 @@ const GAP_MINUTES = 6;
 export interface Recording {
   start: number;
   end: number;
-  /** Cut to that time. */
+  /** The movement during that time. */
   segments: MovementSegment[];
 }
 

@@ -47,7 +47,7 @@ export const siteEventsOfTickets = resource('material-transactions', {
   },
 });
 
-/** An arrival and a departure for each of a truck's stays so far. Some drivers also record when they unload. */
+/** Adds an arrival and a departure for each of a truck's stays so far. Some drivers also record when they unload. */
 export function addSiteEvents(shift: Row, { recordsUnloading }: { recordsUnloading: boolean }): void {
   const { db } = shift;
 

@@ -5,7 +5,7 @@ import { followTruck } from './live-positions';
 import { workingShiftsOf } from './observations';
 import { addSiteEvents } from './site-events';
 
-/** Every plan that has been hauled for is observed. Site events are many, so only the recent plans have them. */
+/** Adds observations of every plan that has loads. Only the recent plans have site events, because there are so many. */
 export const truckMovementsSeed = seed('truck-movements', [livePlanSeed], ({ db, calendar, scale }) => {
   const livePlan = livePlanOf(db);
 

@@ -2,7 +2,7 @@ import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
 import { seed } from '@demo/engine/seed';
 import { demoUsersSeed } from './demo-users.seed';
 
-// All of it lies beyond the last plan, so that nobody is both away and on a shift.
+// All time off lies after the last plan, so that nobody is away while they have a shift.
 const TIME_OFF: [user: DemoUser, firstDay: number, lastDay: number, description: string][] = [
   ['trucker', 21, 23, 'Haulers’ convention'],
   ['driver', 18, 18, 'Medical certificate renewal'],

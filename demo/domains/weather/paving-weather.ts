@@ -13,7 +13,10 @@ const HOURS: Record<string, readonly number[]> = {
 
 const MOST_DAYS = 10 * 366;
 
-/** A made-up past: warmer in July and after noon, colder to the north, and the same whenever it is asked for. */
+/**
+ * Invents the past weather: warmer in July and in the afternoon, colder to the north. The same place and time always get the same
+ * weather.
+ */
 function weatherOf(latitude: number, place: string, date: string) {
   const random = new Random(`${place} ${date}`);
   const season = Math.sin((2 * Math.PI * (daysApart(firstDayOf('year', date), date) - 105)) / 365);

@@ -1,7 +1,7 @@
 import { resource } from '@demo/engine/resource';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 
-/** Up to this long without a load is the ordinary pace of work. */
+/** A gap of up to this length between two loads is normal, and no incident. */
 const USUAL_GAP_MINUTES = 35;
 
 export const incidentDetectors = resource('production-incident-detectors', {

@@ -65,7 +65,7 @@ export const planPageSeed = seed('plan-page', [timeCardsSeed, projectsSeed], ({ 
   }
 });
 
-/** A ticket goes to the code of its material, and a time card in equal shares to all of the plan's codes. */
+/** Books each ticket to the cost code of its material, and each time card in equal shares to all of the plan's cost codes. */
 function bookToCostCodes(plan: Row): void {
   const codes = plan.many('job-production-plan-cost-codes.cost-code');
   if (codes.length === 0) return;

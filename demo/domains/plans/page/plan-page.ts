@@ -2,7 +2,7 @@ import { isCounted, tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { resource } from '@demo/engine/resource';
 import { groupToMap } from '@lib/lists/group-by';
 
-/** Each list of a plan that names a site, and the relationship that does. */
+/** The lists of a plan whose rows have a site, with the relationship that holds the site. */
 const SITE_LINKS = {
   'job-production-plan-material-sites': 'material-site',
   'job-production-plan-material-types': 'material-site',
@@ -20,7 +20,7 @@ export const materialSiteChanges = resource('job-production-plan-material-site-c
     if (oldSite && plan?.get('_start-site') === oldSite.reference)
       plan.set({ '_start-site': newSite?.reference });
 
-    // A plan has each site once.
+    // A plan cannot have the same site twice.
     if (links.some((link) => link.one('material-site') === newSite))
       links.find((link) => link.one('material-site') === oldSite)?.remove();
 

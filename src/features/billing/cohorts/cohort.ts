@@ -9,7 +9,7 @@ export function cohortName({ name }: Cohort): string {
   return name || 'Unnamed group';
 }
 
-/** Without units that have been deleted meanwhile. */
+/** Returns the labels of the cohort's units. Deleted units are left out. */
 export function memberLabels(cohort: Cohort): string {
   const units = cohort.serviceTypeUnitOfMeasures.value ?? [];
 

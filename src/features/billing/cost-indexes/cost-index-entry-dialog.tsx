@@ -29,7 +29,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** The day after the last entry ends, or today. */
+/** Returns the day after the last entry ends, or today. */
 function nextStartOn({ entries }: CostIndex, app: App): string {
   const lastEndOn = sortBy(entries, 'endOn').at(-1)?.endOn;
 
@@ -56,7 +56,7 @@ class EntryDraft extends draftOf('cost-index-entry', ['value', 'startOn', 'endOn
     this.startOn = day || nextStartOn(this.props.costIndex, this.app);
   };
 
-  /** Asks before an index gets two values for one day, which is rarely meant. */
+  /** Asks before an index gets two values for one day, because that is usually a mistake. */
   private readonly rivals = new RivalCheck();
 
   *save(): Flow {

@@ -19,7 +19,7 @@ interface Props {
   costIndex?: CostIndex;
   /** The branch of a new index. Without one it serves all branches. */
   brokerId?: Maybe<string>;
-  /** The index was saved, or the user gave up. */
+  /** Called after the save, or when the user cancels. */
   onDone: () => void;
   afterDestroy?: () => void;
 }

@@ -20,7 +20,7 @@ export const routes = [
   mount(BRANCH, {
     'cost-indexes': {
       ...list,
-      // Rates of customers and truckers follow them.
+      // Customers and truckers may read the indexes, because their rates follow them.
       admits: 'everybody',
       sidebar: { beside: 'Settings', icon: 'trend-up', rights: ['isMemberOfBranch'] },
     },

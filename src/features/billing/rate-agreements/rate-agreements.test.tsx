@@ -75,7 +75,7 @@ test('the builder keeps what was typed when its second rate is refused, and the 
   const held = await group('Transportation / Held Hour');
   await user.type(held.getByLabelText(/^Price per unit/), '40');
 
-  // Criteria of its own do not outlast the choice to share those of the main rate.
+  // If the rate shares the criteria of the main rate, its own are dropped.
   await user.click(held.getByLabelText(/same shifts/));
   await addCriterion(user, 'Phase', held);
   await user.type(await held.findByLabelText('Phase'), 'Milling');
@@ -122,7 +122,7 @@ test('criteria of an abandoned edit do not go out with the next save, and only d
   await user.type(screen.getByLabelText('Shifts'), '1{Enter}');
   await user.click(await screen.findByRole('button', { name: /^Remove #1/ }));
 
-  // The response to a look-up does not bring back what was removed meanwhile, nor take what was typed.
+  // A late response must neither bring back a removed shift, nor clear what was typed since.
   await user.type(screen.getByLabelText('Shifts'), '2{Enter}');
   await screen.findByRole('button', { name: /^Remove #2/ });
   const release = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });

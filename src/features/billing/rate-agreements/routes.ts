@@ -53,7 +53,7 @@ export const routes = [
       page: () => import('./rate-screens/delete-rate.view'),
     },
 
-    // The agreement's page lists them, as it does the rates.
+    // The agreement's page lists the constraints, so they have no page of their own.
     [CONSTRAINTS]: { redirect: '~rate-agreements.show' },
     [`${CONSTRAINTS}.new`]: {
       title: 'New Constraint',

@@ -24,7 +24,7 @@ import { type ScopeSite, ScopeSiteInput, siteValues } from './scope-site-input';
 export interface CriterionInput {
   label: string;
   isSet: (scope: ShiftScope) => boolean;
-  /** The values that take it off a scope. */
+  /** The values that remove the criterion from a scope. */
   cleared: WritableValues<ShiftScope>;
   Input: ComponentType<CriterionProps>;
 }

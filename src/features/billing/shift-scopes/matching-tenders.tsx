@@ -21,7 +21,7 @@ import { useState } from 'react';
 const LIMIT = 10;
 const INCLUDE = 'tenders,tenders.buyer,tenders.seller,tenders.job,tenders.job.job-production-plan';
 
-/** Some of the tenders that a rate's scope matches. The server works them out when asked. */
+/** Lists some of the tenders that a rate's scope matches. The server looks for them when asked. */
 export const MatchingTenders = observer(function MatchingTenders({ rateId }: { rateId: string }) {
   const formatWhen = useFormatWhen();
   const store = useService(Store);

@@ -62,7 +62,7 @@ export const ScopeCostCodesPicker = observer(function ScopeCostCodesPicker(props
 });
 
 interface ShiftsPickerProps extends Props {
-  /** Given each search for a shift, so that a form does not save without it. */
+  /** Called with each running search for a shift, so that the form waits for it before a save. */
   onLookUp: (search: Run<unknown>) => void;
 }
 

@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { LoadedOnce } from '@data/loading/loaded-once';
 import { QueryAll } from '@data/loading/query-all';
 
-/** The branches with what they stand for. Loaded once, however often the start page is shown. */
+/** Loads the branches with their values, once for all visits to the start page. */
 export class BranchValues extends Service {
   readonly branches = new LoadedOnce(this, () => this.load());
 

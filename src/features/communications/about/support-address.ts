@@ -2,7 +2,7 @@ import type { App } from '@core/services/app';
 import { Configuration } from '@platform/configuration/configuration';
 import { SessionUser } from '@session/user/session-user';
 
-/** Opens an e-mail to support that says who writes. None while no address is set. */
+/** Returns a link that opens an e-mail to support and names the user. Undefined if no address is set. */
 export function supportAddress(app: App): string | undefined {
   const { supportEmail } = app.use(Configuration);
   const { user } = app.use(SessionUser);

@@ -9,7 +9,7 @@ import { Store } from '@data/store/store';
 export type ScoredAnswer = RecordOf<'answer'> | RecordOf<'triage-management-system.answer'>;
 type FeedbackValues = Pick<WritableValues<RecordOf<'answer-feedback'>>, 'score' | 'notes' | 'betterContent'>;
 
-/** An answer has one feedback. Its saves take turns, so that a score given while a text is saved joins that text. */
+/** Saves the feedback on an answer. The saves take turns, so that a score and a text go into one feedback. */
 export class AnswerFeedbackSaver extends Service {
   readonly saveTask = task(
     this as AnswerFeedbackSaver,

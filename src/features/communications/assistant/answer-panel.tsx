@@ -23,7 +23,7 @@ const RATINGS = [
   { value: 0.1, label: 'No', icon: 'thumbs-down' },
 ] as const;
 
-/** The answer, in its corrected form when there is one, with what it was written from and what the reader says of it. */
+/** Shows the answer, or its corrected form, with its sources and the reader's feedback. */
 export const AnswerPanel = observer(function AnswerPanel({ answer }: { answer: RecordOf<'answer'> }) {
   const { isAdmin } = useService(SessionUser);
   const [mode, setMode] = useState<(typeof MODES)[number]['value']>('corrected');
@@ -71,7 +71,7 @@ const Feedback = observer(function Feedback({ answer }: { answer: RecordOf<'answ
   const { isAdmin, userId } = useService(SessionUser);
   const saver = useService(AnswerFeedbackSaver);
 
-  // There is one verdict for all readers of a public question.
+  // An answer has only one feedback, so other readers of a public question cannot give it.
   const { askedById, createdById } = answer.question ?? {};
   if (!isAdmin && userId !== askedById && userId !== createdById) return null;
 

@@ -12,7 +12,7 @@ import { SessionUser } from '@session/user/session-user';
 import { HeyBrivo } from './hey-brivo';
 
 export interface AskFormProps {
-  /** The text in the field at first. */
+  /** The text that is in the field at first. */
   content?: string;
   /** An earlier question, whose text must be changed before it is asked again. */
   question?: RecordOf<'question'>;
@@ -65,7 +65,7 @@ export class AskState extends ViewState<AskFormProps> {
     return content.trim() !== '' && content.length >= MIN_LENGTH && content !== this.props.question?.content;
   }
 
-  /** Reads on from "Hey Brivo,". */
+  /** Continues the words "Hey Brivo,". */
   get placeholder(): string {
     const examples = sortByDate(this.#assistant.publicQuestions, 'createdAt');
     const text = examples[this.exampleIndex % examples.length]?.content ?? '';
@@ -83,7 +83,7 @@ export class AskState extends ViewState<AskFormProps> {
     const content = this.content.trim();
     const store = this.use(Store);
     const newest = pickByDate(store.peekAll('question'), 'createdAt', 'latest');
-    // A second Enter asks nothing new.
+    // Pressing Enter twice asks the question only once.
     if (newest?.content === content) return;
 
     const { askerId } = this;

@@ -10,7 +10,7 @@ import { QuestionView } from './question-view';
 /** Asks the assistant and shows the newest answer, above what was asked before. */
 export const Conversation = observer(function Conversation({ content }: { content?: string }) {
   const { questions, currentQuestion } = useService(HeyBrivo);
-  // A question can be deleted on its own page.
+  // Leaves out questions that were deleted on their own pages.
   const earlier = questions
     .filter((question) => question !== currentQuestion && isListed(question))
     .toReversed();

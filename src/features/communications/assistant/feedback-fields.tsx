@@ -15,7 +15,7 @@ const SCORE_OPTIONS = ANSWER_SCORES.map((value) => ({
   label: formatPercentage(value),
 }));
 
-/** A text of the answer's feedback. What was typed last is saved to the answer that it was typed for. */
+/** A text field for an answer's feedback. If the page moves on to another answer, the last text is still saved to the former one. */
 export const FeedbackText = observer(function FeedbackText({
   answer,
   name,

@@ -17,7 +17,7 @@ export function questionTo(text: string): string | undefined {
   return ADDRESS.test(text) ? text.replace(ADDRESS, '') : undefined;
 }
 
-/** The talk with the assistant since the application started, and the public questions that serve as examples. */
+/** The questions, in the order in which they were asked. */
 export class HeyBrivo extends Service {
   /** In the order in which they were asked. */
   @tracked accessor questions: readonly Question[] = [];
@@ -25,7 +25,7 @@ export class HeyBrivo extends Service {
   @tracked accessor publicQuestions: readonly Question[] = [];
   private arePublicQuestionsLoaded = false;
 
-  /** A question joins the talk even if its field has gone by then, since the same text is not asked again. */
+  /** Adds a question to the talk once it is saved, even if the user has left the page with the field by then. */
   readonly addOnceSaved = task(this as HeyBrivo, function* (saving: Run<Question>): Flow<Question> {
     const question = yield* saving;
 
@@ -34,7 +34,7 @@ export class HeyBrivo extends Service {
     return question;
   });
 
-  /** Only examples: without them the field is merely blank, so a failure is not worth a notice. */
+  /** The field works without the examples, so a failure shows no notice. */
   readonly fetchPublicQuestions = task(
     this as HeyBrivo,
     { policy: 'drop', captureErrors: true },

@@ -1,6 +1,6 @@
 import type { Tone } from '@ui/theme/tone';
 
-/** Why people ask. */
+/** The reasons for which people ask. */
 export const MOTIVATIONS = {
   'how-to': 'blue',
   'find-information': 'teal',

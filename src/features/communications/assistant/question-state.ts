@@ -42,7 +42,7 @@ export class QuestionState extends ViewState<{ questionId: string }> implements 
     function* (questionId: string): Flow {
       if (!questionId) return;
 
-      // A first load that fails shows, with a retry. Later ones pass over a bad connection.
+      // If the first load fails, the user can try again. Later loads go on after a bad connection.
       let isGone = !this.value?.answer && !(yield* this.#load());
       yield* poll(this, { ...PASS, until: () => isGone || !!this.value?.answer }, function* () {
         isGone = !(yield* this.#load());

@@ -15,7 +15,7 @@ export type TriagedQuestion = RecordOf<'question'> | RecordOf<'triage-management
 
 interface Props {
   question: TriagedQuestion;
-  /** Sent with each save. */
+  /** The query that is sent with each save. */
   query?: Query;
 }
 

@@ -31,7 +31,7 @@ test('a watched driver’s new message gives one notice, and what was there befo
 
   write('Flat tyre');
   for (let pass = 0; pass < 2; pass++) {
-    // Another choice polls at once.
+    // A new choice starts a poll at once.
     watch.narrowTo([]);
     await networkIdle();
     await expect.poll(shown).toEqual(['Flat tyre']);

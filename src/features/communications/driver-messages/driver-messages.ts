@@ -40,12 +40,12 @@ export class DriverMessages extends Service {
     hasSound: () => this.shouldNotifyWithSound,
   });
 
-  /** Starts over when the choice changes. */
+  /** Starts again when the user chooses other drivers. */
   readonly watchTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* poll(this, { every: POLL_FREQUENCY, startsAtOnce: true }, () => this.loadTask.perform());
   });
 
-  /** The watch outlasts an outage, so the card shows this one's failure. */
+  /** `watchTask` goes on after a failure, so the card shows the failure of this task. */
   readonly loadTask = task(this, () => this.loadMessages());
 
   get driverIds(): readonly string[] {
@@ -73,7 +73,7 @@ export class DriverMessages extends Service {
 
   readonly toggleShouldNotify = (): void => this.settings.toggleSetting(GROUP, 'shouldNotify');
 
-  /** A sound without a notice would be a riddle. */
+  /** Turning on the sound also turns on the notices. Otherwise nobody would know what the sound means. */
   readonly toggleShouldNotifyWithSound = (): void => {
     if (!this.shouldNotify) this.toggleShouldNotify();
     this.settings.toggleSetting(GROUP, 'shouldNotifyWithSound');

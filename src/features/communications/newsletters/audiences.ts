@@ -16,7 +16,10 @@ const TRUCKER_SCOPES = new Set([
 export class NewsletterAudiences extends MetadataService {
   readonly modelName = 'newsletter';
 
-  /** The audiences that a newsletter of this kind of organization can address. Without one, it is the administrators'. */
+  /**
+   * Returns the audiences for newsletters of this type of organization. Without a type, these are the audiences for administrators'
+   * newsletters.
+   */
   forOrganization(type: Maybe<string>): Option<string>[] {
     const list = this.meta['user-scopes'];
 

@@ -34,7 +34,7 @@ export const DeleteNewsletterBtn = observer(function DeleteNewsletterBtn({
     router.replaceWith(listFor(app), { query: { isPublished: 'false' } });
   });
 
-  // After a refusal the next tap tries again.
+  // After a refusal, the next tap tries again.
   const isConfirming = confirmTask.isRunning || destroyTask.serverErrors.length > 0;
 
   return (
@@ -55,7 +55,7 @@ export const DeleteNewsletterBtn = observer(function DeleteNewsletterBtn({
   );
 });
 
-/** A trucker's own people may not see the branch's list, to which its planners return. */
+/** Returns the list to go to after deleting. A trucker's own people may not see the branch's list. */
 function listFor(app: App) {
   const { customerId, branchId, truckerId } = app.use(NavHierarchy);
   const { isAdmin, isMemberOfBranch } = app.use(SessionUser);

@@ -14,7 +14,7 @@ import { publicationValues } from './publication';
 
 interface Props {
   newsletter?: Newsletter;
-  /** The author of a new one. */
+  /** The organization that writes a new newsletter. */
   author?: Company;
 }
 
@@ -27,7 +27,7 @@ const FIELDS = [
   'isPublic',
 ] as const;
 
-/** A refusal takes the publication off the newsletter again, but leaves what was typed here. */
+/** Holds what the user edits. If the server refuses a publication, the newsletter is as before, but the typed text stays. */
 export class NewsletterDraft extends draftOf('newsletter', FIELDS, {
   from: ({ newsletter }: Props) => newsletter,
   defaults: () => ({ userScopes: [], notifyViaTxt: false, excludeFromNotifications: false, isPublic: false }),
@@ -49,7 +49,10 @@ export class NewsletterDraft extends draftOf('newsletter', FIELDS, {
     return saveValidValues(record, { ...this.changesTo(record), ...this.publicationFor(action) });
   }
 
-  /** Before a save that publishes: its readers must not be notified twice because two people do. */
+  /**
+   * Call before a save that publishes or unpublishes. Fails if a colleague has done so already, because readers could be notified
+   * twice.
+   */
   *checkPublication(action: string | undefined): Flow {
     const { newsletter } = this.props;
     if (!newsletter || !('isPublished' in this.publicationFor(action))) return;

@@ -20,7 +20,7 @@ export function authorQuery(route: RouteMember) {
   };
 }
 
-/** Without an organization, the administrators' own. */
+/** Whether this organization wrote the newsletter. Without a reference, whether administrators wrote it. */
 export function isWrittenBy(
   { organizationModelName: type, organizationId: id }: Newsletter,
   reference?: string,

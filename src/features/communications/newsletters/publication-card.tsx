@@ -57,7 +57,7 @@ const OPTIONS: Record<Publication, readonly Option[]> = {
   published: [UNPUBLISH],
 };
 
-/** Whether the newsletter is out, and the buttons that change it. Each saves the form's text too. */
+/** Shows whether the newsletter is published, with the buttons that change this. Each button also saves the form's text. */
 export const PublicationCard = observer(function PublicationCard({ newsletter, form }: Props) {
   const [isScheduling, setIsScheduling] = useState(false);
   const today = useReadersToday();
@@ -67,7 +67,7 @@ export const PublicationCard = observer(function PublicationCard({ newsletter, f
   const { label, icon, tone } = LOOKS[publication];
   const day = formatDay(newsletter.publishedOn, 'MMMM D, YYYY');
 
-  // Without an audience it would reach nobody.
+  // A newsletter without an audience would reach nobody.
   const options = OPTIONS[publication].filter((option) => option === UNPUBLISH || draft.isValidToPublish);
 
   const help = {

@@ -9,7 +9,7 @@ export type PublicationAction = 'test' | 'publish' | 'schedule' | 'unpublish';
 
 type State = Pick<Newsletter, 'isPublished' | 'publishedOn'>;
 
-/** `today` is the device's. */
+/** `today` is the day on the device's clock. */
 export function publicationOf({ isPublished, publishedOn }: State, today: string): Publication {
   if (!isPublished) return 'draft';
 
@@ -17,8 +17,8 @@ export function publicationOf({ isPublished, publishedOn }: State, today: string
 }
 
 /**
- * Every save says whether it asks for notifications, so that none repeats what an earlier one asked for.
- * A newsletter that goes out at once bears the day in Chicago.
+ * Every save says whether it asks for notifications, so that it does not repeat an earlier request. A newsletter that is published
+ * at once gets the day in Chicago.
  */
 export function publicationValues(action: string | undefined, { now, day }: { now: Date; day?: string }) {
   const requests = { isTestNotification: action === 'test', createNotificationsNow: action === 'publish' };

@@ -2,8 +2,8 @@ import { Load } from '@core/tasks/load';
 import type { Flow, Run } from '@core/tasks/run';
 
 /**
- * Things that call for the user's attention. It keeps the last loaded ones, and has no count before there are any. What
- * is dealt with meanwhile leaves at once.
+ * Records that wait for the user. While they load again, the earlier ones stay. A record that the user has dealt with leaves the
+ * list at once. There is no count before the first load.
  */
 export class AttentionList<Item> extends Load<readonly Item[]> {
   constructor(
@@ -22,14 +22,14 @@ export class AttentionList<Item> extends Load<readonly Item[]> {
     return this.value?.length;
   }
 
-  /** Also before its turn, and while earlier ones show, so that the panel can say that it is looking. */
+  /** True also while the list waits for its turn or shows earlier items, so that the panel says that it is loading. */
   override get isLoading(): boolean {
     return this.isUnderWay;
   }
 
   readonly retry = (): void => this.task.start();
 
-  /** For another filter, of which nothing has been loaded yet. */
+  /** Call when the filter has changed. It drops the items of the former filter. */
   readonly startOver = (): void => {
     this.task.reset();
     this.task.start();

@@ -12,7 +12,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 
-/** A link from outside any organization's pages needs every id. */
+/** The panel opens over any page, so its links need every id. */
 function linkTo(to: LinkTarget['to'], ids: Record<string, Maybe<string>>): LinkTarget | undefined {
   const params = Object.entries(ids).filter((entry): entry is [string, string] => Boolean(entry[1]));
 

@@ -19,7 +19,7 @@ import { SessionUser } from '@session/user/session-user';
 import type { DateTime } from 'luxon';
 import { AttentionList } from './attention-list';
 
-/** A page's own requests go first. */
+/** Lets the page's own requests go first. */
 const FIRST_COUNT_DELAY = 10_000;
 const COUNT_INTERVAL = 300_000;
 
@@ -39,7 +39,7 @@ const SHIFT_INCLUDES: IncludeTree = [
  * screen.
  */
 export class Attention extends Service {
-  /** The panel that lists it all. */
+  /** Whether the panel that lists everything is open. */
   @tracked accessor isOpen = false;
 
   /** Only the action items due by this day; "unknown" stands for those without one. */
@@ -70,9 +70,9 @@ export class Attention extends Service {
     (invoice) => invoice.isBatchableFor('broker'),
   );
 
-  /** A list that cannot be loaded says so in the panel, and otherwise keeps its last count. */
+  /** Loads all lists again. A list that fails says so in the panel, and keeps its last count. */
   readonly refreshTask = task(this, function* (): Flow {
-    // They tell which lists there are. The action items are everybody's.
+    // The user's memberships decide which lists there are. Only the action items are for everybody.
     yield* settled(this.use(SessionUser).membershipOptions.wait());
     yield* fewAtOnce(this.lists.map((list) => () => settled(list.load())));
   });
@@ -104,7 +104,7 @@ export class Attention extends Service {
     return this.use(SessionUser).membershipOptions.customerMemberships.some(({ isManager }) => isManager);
   }
 
-  /** Names a button that opens the panel. */
+  /** The label of a button that opens the panel. */
   get label(): string {
     return this.count ? `Notifications: ${countOf(this.count, 'item')}` : 'Notifications';
   }
@@ -169,7 +169,7 @@ export class Attention extends Service {
       filter: { organization: customerIds.map((id) => `Customer|${id}`), processed: false },
       sort: '-updated-at',
       include: ['invoices', 'organization', 'organization-invoices-batch-files'],
-      // The files' texts may be long, and this is asked again and again.
+      // Leaves out the texts of the files, which may be long, because this query is repeated all the time.
       fields: { 'organization-invoices-batch-files': 'status,created-at' },
     });
   }

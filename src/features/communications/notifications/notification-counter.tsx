@@ -2,7 +2,7 @@ import { cn } from '@ui/theme/cn';
 
 interface Props {
   count: number;
-  /** There are more than have been counted. */
+  /** Whether there are more items than the count says. */
   hasMore?: boolean;
   className?: string;
 }

@@ -25,7 +25,7 @@ const ALERTS = {
 
 type AlertName = keyof typeof ALERTS;
 
-/** Everything that waits for the user, over any screen. */
+/** Lists everything that waits for the user. It opens over any screen. */
 export const NotificationsPanel = observer(function NotificationsPanel() {
   const attention = useService(Attention);
   const settings = useService(LocalSettings);

@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 import { Attention } from './attention';
 import { NotificationCounter } from './notification-counter';
 
-/** Opens the panel of what waits for the user, and says how much that is. */
+/** Opens the notifications panel, and shows how many things wait for the user. */
 export const NotificationsToggle = observer(function NotificationsToggle() {
   const { count, label, isOpen, toggle } = useService(Attention);
 

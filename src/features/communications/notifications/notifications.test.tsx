@@ -30,7 +30,7 @@ test('a customer’s manager has the batches and the invoices of that customer o
     status: 'not_processed',
   });
 
-  // Memberships of another kind need not be known.
+  // The batches and invoices do not depend on this kind of membership.
   demo.faults.add({ path: '/v1/developer-memberships', status: 403 });
   app.use(SessionUser).membershipOptions.retry();
 

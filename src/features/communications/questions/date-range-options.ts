@@ -8,7 +8,7 @@ const PRESETS = [
   ['Last 3 months', 90],
 ] as const;
 
-/** Each begins so many days before today, which counts too. */
+/** Returns the choices of dates. Each range ends today. */
 export function dateRangeOptions(today: Day): DateRangeOption[] {
   return PRESETS.map(([label, days]) => ({ label, startOn: addDays(today, -days), endOn: today }));
 }

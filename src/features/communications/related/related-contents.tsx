@@ -62,14 +62,14 @@ const LOOKS: { [Kind in keyof Related]: Look<Related[Kind]> } = {
 
 const LONGEST_QUERY = 300;
 
-/** The beginning of a text, which says what it is about and still fits in an address. */
+/** Returns the beginning of a text, which says what the text is about and still fits in an address. */
 export function openingOf(...texts: Maybe<string>[]): string {
   return joinPresent(texts, '\n').slice(0, LONGEST_QUERY);
 }
 
 interface Props {
   kind: keyof Related;
-  /** The text to match. Nothing is asked while it is blank. */
+  /** The text to match. While it is blank, there is no query. */
   query: Maybe<string>;
   notIds?: readonly string[];
   maxResults?: number;

@@ -20,7 +20,7 @@ const EVERY = 10_000;
 
 interface Props {
   releaseNoteId: string;
-  /** Called at once, so that what is typed during the save stays. */
+  /** Called before the save, so that text typed during the save stays. */
   onTake: (headline: string) => void;
 }
 

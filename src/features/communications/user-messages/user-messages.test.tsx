@@ -43,7 +43,7 @@ test('a user’s messages are searched from four characters on, and an e-mail ru
 
   await user.click(screen.getByRole('link', { name: 'Gate code changed' }));
   await screen.findByText('The code is 7');
-  // In the company's zone, not the reader's.
+  // The time in the company's zone, not in the reader's.
   const sentAt = formatInZone(demo.db.calendar.now, 'lll', PLATFORM_ZONE);
   expect(screen.getByText(new RegExp(`^${sentAt}`))).toBeVisible();
   expect(document.querySelector('[onerror], [href^="javascript"]')).toBeNull();

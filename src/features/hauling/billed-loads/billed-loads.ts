@@ -28,13 +28,13 @@ const isCounted = (status: Maybe<string>) =>
   typeof status === 'string' && isCountedTicket({ status, isVoided: false });
 
 /**
- * A load can change what its shift is paid, so the shift's time cards are read again. What is billed already does not follow:
- * the office is told of it.
+ * Deals with the effects of a changed load on the pay of its shift. It reads the shift's time cards again. Invoices do not change by
+ * themselves, so it tells the office about them.
  */
 export class BilledLoads extends Service {
   /**
-   * For a ticket's change of status, or its new figures in the same one. Without a status it was not on the shift before, or is
-   * no more. Nobody waits for this: start it once the ticket is saved.
+   * Start this after saving a ticket with a new status or new figures, and do not wait for it. Give the ticket's status before and
+   * after. A missing status means that the ticket was not on the shift, or is no longer on it.
    */
   readonly followTask = task(
     this,
@@ -42,7 +42,7 @@ export class BilledLoads extends Service {
     function* (shiftId: Maybe<string>, [before, after]: readonly [Maybe<string>, Maybe<string>]): Flow {
       if (!shiftId) return;
 
-      // A load may have waited for its acceptance while its shift was billed.
+      // An accepted load always counts, because the shift may have been billed before the load was accepted.
       const isBillChanged = isCounted(before) !== isCounted(after) || after === 'accepted';
       if (isBillChanged && this.use(SessionUser).isMemberOfBranch)
         yield* followUp(this, () => this.tellOfInvoices(shiftId));

@@ -14,7 +14,7 @@ export interface ChartIncident {
   durationMinutes?: Maybe<number>;
 }
 
-/** The incidents that can be placed in time. One without an end lasts as long as its impact. */
+/** Returns the incidents that have a time. An incident without an end lasts as long as its impact. */
 export function incidentRanges<Incident extends ChartIncident>(incidents: readonly Incident[]) {
   return incidents.flatMap((incident) => {
     const { startAt, endAt, netImpactMinutes } = incident;

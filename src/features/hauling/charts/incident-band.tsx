@@ -7,7 +7,7 @@ interface Props {
   x: number;
   width: number;
   color: ColorName;
-  /** The lines of its tooltip. */
+  /** The lines of the tooltip. */
   lines: readonly string[];
   onHover: (isHovered: boolean) => void;
   onClick?: () => void;

@@ -34,10 +34,10 @@ const relativeStartTime = filters.choice({
   sentAs: false,
 });
 
-/** A user's own shifts. */
+/** The filters for lists of a user's own shifts. */
 export const RELATIVE_START_FILTERS = { ...TIME_CARD_FILTERS, relativeStartTime } as const;
 
-/** A customer's shifts. */
+/** The filters for lists of a customer's shifts. */
 export const DRIVER_SHIFT_FILTERS = {
   ...TIME_CARD_FILTERS,
   jobID: { label: 'Job', as: 'job-id', sentAs: 'job' },
@@ -52,7 +52,7 @@ export const DRIVER_SHIFT_FILTERS = {
   ticketNumber: filters.text({ sentAs: 'time-card-ticket-number' }),
 } as const;
 
-/** A trucker's shifts. */
+/** The filters for lists of a trucker's shifts. */
 export const USER_SHIFT_FILTERS = {
   ...TIME_CARD_FILTERS,
   withDriver: filters.yesNo({

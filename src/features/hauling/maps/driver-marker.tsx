@@ -15,9 +15,9 @@ import { formatLatency, latencyOf, type LocationEstimate } from './position-late
 interface DriverMarkerProps extends Pick<MapMarkerProps, 'isAnimated' | 'afterStopAnimation'> {
   userLocationEstimate: LocationEstimate;
   driverName: Maybe<string>;
-  /** The map shows the present, so the position keeps growing older. */
+  /** Whether the map shows the present, so that the position's age keeps growing. */
   isLive?: boolean;
-  /** Every other driver fades. */
+  /** The selected driver. All others are faded. */
   selectedDriverId?: Maybe<string>;
   onSelectDriver?: (driverId: string) => void;
 }

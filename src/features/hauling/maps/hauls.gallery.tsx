@@ -23,7 +23,7 @@ const ON_THE_WAY = {
   createdAt: new Date(),
 };
 
-/** Routes are asked of the gallery's own host, so they are found only where a server runs there. */
+/** The routes come from the gallery's own host, so there are none unless a server runs there. */
 export function HaulsGallery() {
   const [app] = useState(() => {
     const connected = new App();

@@ -16,7 +16,7 @@ interface RouteMapProps {
   from: MarkedSite;
   to: MarkedSite;
   className?: string;
-  /** Further markers. */
+  /** More markers for the map. */
   children?: ReactNode;
 }
 

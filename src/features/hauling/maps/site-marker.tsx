@@ -14,11 +14,11 @@ export interface MarkedSite extends AddressedSite {
 interface SiteMarkerProps {
   site: MarkedSite;
   icon: IconSource;
-  /** A shift begins here. */
+  /** Whether a shift begins at this site. */
   isStartSite?: boolean;
 }
 
-/** A site, unless it has no coordinates. */
+/** Marks a site on the map. A site without coordinates shows nothing. */
 export const SiteMarker = observer(function SiteMarker({ site, icon, isStartSite }: SiteMarkerProps) {
   const position = latLngOfSite(site);
   if (!position) return null;

@@ -6,7 +6,7 @@ import { useState } from 'react';
 
 interface TimeMarkerProps {
   position: LatLng;
-  /** As the user reads it. */
+  /** The time as a text for the user. */
   time: string;
   tone?: Tone;
 }

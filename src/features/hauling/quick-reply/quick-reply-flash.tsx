@@ -13,7 +13,7 @@ import { type FormEvent, useState } from 'react';
 const QUICK_REPLIES = ['Got it 👍', 'No', 'Almost there'];
 
 export interface QuickReplyData {
-  /** Someone at the wheel gets larger text. */
+  /** Whether the user is driving, and so needs larger text. */
   isActiveDriver?: boolean;
   /** Saves the reply, and fails if it is refused. */
   createComment: (body: string) => Run<unknown>;

@@ -66,7 +66,7 @@ export const ShiftWeather = observer(function ShiftWeather({ site, startAt, time
 
       return hours.filter(({ dt }) => isAround(dt * 1000, startAt, 2, 14));
     } catch {
-      // The weather is an extra; its absence is no reason to alarm anyone.
+      // The page works without the weather, so a failure shows nothing.
       return [];
     }
   }).current;

@@ -49,7 +49,7 @@ const Search = observer(function Search({ menu }: { menu: FastMenuState }) {
   const id = useId();
   const { rows, selected, isNarrowed, isSearching } = menu;
 
-  // A choice that narrows the menu is followed by typing.
+  // After the user has narrowed the menu, the next thing is to type.
   useEffect(() => input.current?.focus(), [isNarrowed]);
 
   function press(event: KeyboardEvent) {
@@ -184,7 +184,7 @@ const ShortcutToggle = observer(function ShortcutToggle({
 }: {
   shortcut: NonNullable<MenuRow['shortcut']>;
   isSelected: boolean;
-  /** The list grows or shrinks by the shortcut, and the highlight stays on this row. */
+  /** Called when the user adds or removes the shortcut. The list then grows or shrinks, and the highlight must stay on this row. */
   onToggle: () => void;
 }) {
   const shortcuts = useService(Shortcuts);

@@ -54,19 +54,19 @@ export interface FastMenuProps {
 
 export class FastMenuState extends ViewState<FastMenuProps> {
   @tracked accessor text = this.props.initialText;
-  /** The first row's, until the user moves on. */
+  /** The key of the highlighted row. Null stands for the first row. */
   @tracked accessor selectedKey: string | null = null;
   @tracked accessor place: Place = placeFor(this.props.initialText);
 
   readonly #search = this.use(RecordSearch);
 
-  /** The search outlives the menu: without a new one, an old failure would still show. */
+  /** Starts a new search. The search service outlives the menu, and might still show an old failure. */
   override setUp(): void {
     this.#search.searchTask.start(this.place.at === 'everything' ? this.text : '');
     this.#learnTitles();
   }
 
-  /** A row that has not been shown yet is found by its translated title too. */
+  /** Translates the titles of rows that were not shown yet, so that the search finds them in the reader's language too. */
   #learnTitles(): void {
     const { app } = this;
     const rows = [
@@ -79,7 +79,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     this.use(GoogleTranslate).learnTitles(rows.map((row) => row.title));
   }
 
-  /** Every way of typing an id: the rows for it stand above all others. */
+  /** Whether the text is an id. The rows for ids then stand above all others. */
   get isEnteringId(): boolean {
     return this.place.at === 'ids' || /^\s*\d+\s*$/.test(this.text);
   }
@@ -88,7 +88,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     return this.place.at !== 'everything';
   }
 
-  /** Kept while the menu stays in one place, so that no hint changes under the reader. */
+  /** Cached while the menu stays in one place, so that the hint does not change while the user reads it. */
   @cached get placeholder(): string {
     const { place } = this;
     if (place.at === 'page') return `Select ${nounOf(place.page.kind)} for ${place.page.title}…`;
@@ -132,7 +132,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     return this.rows.find(({ key }) => key === this.selectedKey) ?? this.rows[0];
   }
 
-  /** Said in place of the records that a search has not found. */
+  /** The text if a search has found no records. */
   get emptyMessage(): string {
     const kind = this.#kind;
     const text = this.text.trim();
@@ -151,7 +151,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     return this.#search.searchTask.isRunning;
   }
 
-  /** The responses that did not come, so that their absence does not pass for "none found". */
+  /** The failures of the searches. Without them, a failure would look like "none found". */
   get errors() {
     return this.#search.searchTask.serverErrors;
   }
@@ -164,7 +164,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     if (place.at === 'everything') this.place = placeFor(text);
     if (place.at === 'ids' || place.at === 'preferences' || this.place.at === 'assistant') return;
 
-    // A user who may not search records of this kind chooses among their own records. So no text is sent to the server.
+    // A user who may not search for this kind chooses among their own records. So no text is sent to the server.
     const isAllowed = place.at !== 'page' || this.#search.kinds.includes(place.page.kind);
     this.#search.searchTask.start(isAllowed ? text : '', this.#kind);
   };
@@ -204,7 +204,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     return { key: 'close', group: 'More', title: 'Close', icon: 'times', onSelect: this.widen };
   }
 
-  /** Offered for anything that reads like a question, where a name would have few words. */
+  /** Offers to ask the assistant. The text must look like a question: it ends in "?" or has more words than a name. */
   #assistantRow(text: string): MenuRow[] {
     const isQuestion = text.endsWith('?') || text.split(/\s+/).length >= MIN_QUESTION_WORDS;
     if (!isQuestion && !containsText('hey brivo', text)) return [];

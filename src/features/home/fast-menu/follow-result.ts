@@ -8,7 +8,7 @@ import { Native } from '@platform/shell/native';
 export const asksForNewWindow = ({ metaKey, ctrlKey }: Pick<KeyboardEvent, 'metaKey' | 'ctrlKey'>) =>
   metaKey || ctrlKey;
 
-/** Goes to what was chosen in a search menu. The phone shell has no other window. */
+/** Opens what the user has chosen in a search menu. The phone shell cannot open a new window. */
 export function followResult(owner: Pick<Owner, 'use'>, link: LinkTarget, isInNewWindow: boolean): void {
   const router = owner.use(Router);
   const path = router.resolve(link)?.address;

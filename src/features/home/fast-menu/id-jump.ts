@@ -11,7 +11,7 @@ import { JUMP_TO_OPTIONS, type JumpToType } from './jump-to-options';
 
 /** Opens a record whose id was typed. */
 export class IdJump extends Service {
-  /** Returns whether the record was found; its absence is flashed. */
+  /** Returns whether the record was found. If not, the user is told. */
   readonly jumpTask = task(
     this as IdJump,
     { policy: 'drop' },

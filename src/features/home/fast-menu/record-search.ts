@@ -20,18 +20,18 @@ export interface Hit {
   readonly subtitle?: Maybe<string>;
   readonly link: LinkTarget;
   matches?(text: string): boolean;
-  /** False while fields by which it is found have not been received. */
+  /** False if the record lacks some of the fields that the search reads. */
   readonly isWhole?: boolean;
 }
 
 interface Entry {
   kind: SearchKindName;
   record: Hit;
-  /** As `inOneWord` writes it. */
+  /** The title in the form that `inOneWord` returns. */
   title: string;
 }
 
-/** Finds records by a few letters. What was found once is held, and found again without asking. */
+/** Finds records by a few letters. Records that were found once are found again without a request. */
 export class RecordSearch extends Service {
   readonly #store = this.use(Store);
 
@@ -52,7 +52,7 @@ export class RecordSearch extends Service {
     );
   }
 
-  /** The held records that fit. A blank text finds nothing. */
+  /** Returns the loaded records that match the text. A blank text finds nothing. */
   find(text: string, only?: SearchKindName): Entry[] {
     const parts = only ? { kinds: [only], text } : splitKind(this.kinds, text);
     const [whole, rest] = [inOneWord(text), inOneWord(parts.text)];
@@ -72,7 +72,7 @@ export class RecordSearch extends Service {
     return this.entries.filter((entry) => entry.kind === kind);
   }
 
-  /** Asks the server for what is not held yet. A newer text takes the place of an older one. */
+  /** Asks the server for records that are not loaded yet. A newer search cancels an older one. */
   readonly searchTask = task(
     this as RecordSearch,
     { policy: 'restartable', captureErrors: true },
@@ -84,15 +84,15 @@ export class RecordSearch extends Service {
       const { kinds, text } = parts.text.trim() ? parts : { kinds: this.kinds, text: typed };
       if (!text.trim()) return;
 
-      // A kind that the server refuses must not cut the others short.
+      // If the server refuses one kind, the searches for the others go on.
       const [failure] = yield* failuresOf(kinds.map((kind) => this.#query(kind, text.trim())));
       if (failure) throw failure;
     },
   );
 
   /**
-   * The held records, which a search need not bring again. An address does not hold thousands, so those that fit the
-   * text come first: the server would fill its page with them.
+   * Returns the ids of loaded records, which the search need not return again. An address has no room for thousands of ids, so
+   * records that match the text come first. Otherwise the server would fill its page with them.
    */
   heldIds(kind: SearchKindName, text: string): string[] {
     // A record that came with another one may lack the fields that the menu shows. It must be loaded, so its id is not listed

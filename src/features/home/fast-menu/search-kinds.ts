@@ -19,7 +19,7 @@ interface SearchKind {
   limit?: number;
 }
 
-/** A branch's people can reach all that works with it. */
+/** Whether the user may search for this kind. Members of a branch may find everything that works with it. */
 const withAccess =
   (kind?: 'Customer' | 'Trucker' | 'MaterialSupplier' | 'Developer') => (user: SessionUser) =>
     user.isAdmin ||
@@ -122,7 +122,7 @@ const SEARCH_KINDS = {
   'material-transaction': {
     icon: 'material-transaction',
     plural: 'Tickets',
-    // Only asked for by name: a ticket number says nothing to the other searches.
+    // Left out of the general search, because only a ticket number finds a ticket.
     isSearchable: () => false,
     textFilter: (text) => ({ 'ticket-number': text }),
     filter: () => ({ status: 'all' }),
@@ -154,7 +154,7 @@ const SEARCH_KINDS = {
   'material-mix-design': {
     icon: 'flask',
     plural: 'Mix Designs',
-    // Only asked for by the id of a component.
+    // Left out of the general search, because only the id of a component finds a mix.
     isSearchable: () => false,
     textFilter: (text) => ({ 'mix-material-type-ids': text }),
     include: 'material-type',

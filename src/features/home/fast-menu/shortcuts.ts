@@ -70,7 +70,7 @@ export class Shortcuts extends Service {
     return this.#stored.filter(({ userId }) => !userId || userId === this.#userId);
   }
 
-  /** Stored text may be damaged, or name a page that is no more. */
+  /** Stored text may be damaged, or name a page that no longer exists. */
   get #stored(): StoredShortcut[] {
     const stored = this.#storage.get('shortcuts');
 

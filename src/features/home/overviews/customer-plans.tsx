@@ -19,12 +19,12 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   customerId: string;
-  /** Today, while neither end is set. */
+  /** The chosen days. While neither end is set, today is shown. */
   range: OpenDayRange;
   onRangeChange: (range: OpenDayRange) => void;
 }
 
-/** A customer's plans of some days, with the trucks that they still lack. */
+/** Lists a customer's plans on the chosen days, with the trucks that they still lack. */
 export const CustomerPlans = observer(function CustomerPlans({ customerId, range, onRangeChange }: Props) {
   const formatWhen = useFormatWhen();
   const today = useService(NavHierarchy).today;

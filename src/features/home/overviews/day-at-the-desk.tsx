@@ -29,10 +29,10 @@ export const DayAtTheDesk = observer(function DayAtTheDesk({ userId }: { userId:
 
   return (
     <CardsInOrder>
-      {/* Who also drives has these above the driver's day, and the rest below it. */}
+      {/* For a user who also drives, these two cards stand above the driver's day. */}
       {!isDriver && <TruckersOffers />}
       {!isDriver && <TruckersAssignments />}
-      {/* These two know at once. The plans of a large company take seconds, and what follows waits for them. */}
+      {/* These two load at once. The plans of a large company take seconds, and the cards below wait for them. */}
       <DueActionItems userId={userId} from={dueItems} isOverdue />
       <OwnOpenIncidents userId={userId} />
       {desks.map(({ title, of }) => (

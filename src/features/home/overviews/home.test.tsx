@@ -81,7 +81,7 @@ test('a user without a membership is told what to do', async () => {
   expect(await page().findByText('You have no membership yet')).toBeVisible();
 });
 
-/** For the planner, who works on the crew that day, until 11 AM today. */
+/** Gives the planner a place on a plan's crew, from this day and time until 11 AM today. */
 function addCrewPlace(db: Database, day: number, time: string, status: string) {
   const laborer = { user: 2, organization: db.get('customers', 1), 'labor-classification': 1 };
   const plan = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(day), status });

@@ -25,7 +25,7 @@ const FOR_ADMINS: EmptyStateProps = {
   ),
 };
 
-/** Shows its content once the user is known to have an organization, and every other state before that. */
+/** Shows its content once the user's organizations are loaded. Until then, it shows that they are loading, have failed or do not exist. */
 export const MembershipsLoaded = observer(function MembershipsLoaded({ children }: { children: ReactNode }) {
   const { membershipOptions, isAdmin } = useService(SessionUser);
   const { own } = useService(MembershipOrgGroups);

@@ -38,7 +38,7 @@ export const PlansShortOfTrucks = observer(function PlansShortOfTrucks({ of, org
       meta: { job_schedule_shift: 'lineup_statuses' },
     }),
   );
-  // The plans of a large company take seconds.
+  // Refreshes only every five minutes, because the plans of a large company take seconds to load.
   useRefreshWhileShown(plans, { every: 5 * 60_000 });
 
   const short = (plans.value ?? []).filter((plan) => !isCalledOff(plan) && plan.truckGaps.length > 0);

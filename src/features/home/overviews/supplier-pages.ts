@@ -9,7 +9,7 @@ const ENTRIES: Record<string, SidebarEntry> = {
   },
   'raw-material-inventory': { group: 'Reports', icon: 'mountain' },
   'material-site-material-type-inventory-forecast': {
-    // The page's former address forwards to it.
+    // The former title of the page. Its former address still leads here.
     altTitles: ['Inventory Forecast'],
     group: 'Reports',
     icon: 'calculator',

@@ -46,7 +46,7 @@ const WORK_AND_MATERIALS: readonly SearchKindName[] = [
 
 export class QuickMenuState extends ViewState<{ onClose: () => void }> {
   @tracked accessor text = '';
-  /** Both count from 0. With a fixed row, `row` goes through its pages. */
+  /** Both count from 0. If a row is fixed, `row` counts its pages. */
   @tracked accessor row = 0;
   @tracked accessor column = 0;
   /** The row that a colon after its title has fixed. */
@@ -81,7 +81,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
       subtitle: record.subtitle,
       icon: searchKind(kind).icon,
       link: record.link,
-      // A developer's people have a project's pages under their own organization.
+      // People of a developer see a project's pages under their own organization.
       scope: record.link.to === SCOPES['developer-project'].route ? 'developer-project' : SCOPES_OF[kind],
       extraPages: EXTRA_PAGES[kind],
     }));
@@ -132,7 +132,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
 
     const typed = this.#detailOf(row, this.text) ?? '';
     const options = optionsOf(this.app, row, typed.replace(/:$/, '').trim());
-    // A second colon stands for one page, whose title may also be a part of others.
+    // A colon after a page's title chooses that page alone. Without it, the same text may also match longer titles.
     const named = options.filter(({ title }) => typed === `${title}:`);
 
     return named.length > 0 ? named : options;
@@ -174,7 +174,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
     if (!this.fixed) this.#search.searchTask.start(text);
   };
 
-  /** Writes the title and a colon, which fixes the row; a second time, also that of its page. */
+  /** Writes the row's title and a colon, which fixes the row. The second time, it does the same for the page. */
   readonly fix = (): void => {
     const { fixed, selectedRow, selectedOption } = this;
     if (fixed) this.setText(`${fixed.title}:${selectedOption ? `${selectedOption.title}:` : ''}`);

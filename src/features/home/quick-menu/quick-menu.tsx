@@ -24,7 +24,7 @@ export const QuickMenu = observer(function QuickMenu(props: { onClose: () => voi
   const menu = useViewState(QuickMenuState, props);
   const field = useRef<HTMLInputElement>(null);
 
-  // The number is typed there, and not on the button that asked for it.
+  // Moves the focus from the button to the field in which the number is typed.
   useEffect(() => {
     if (menu.isFindingTicket) field.current?.focus();
   }, [menu.isFindingTicket]);

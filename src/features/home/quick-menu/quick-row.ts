@@ -14,7 +14,7 @@ export interface QuickOption {
   link: LinkTarget;
 }
 
-/** A row of the grid. Its cells are its pages; a command has none. */
+/** A row of the grid. Its cells are the record's pages. A command has no cells. */
 export interface QuickRow {
   key: string;
   /** The kind and the id of its record: ["customer", "12"]. */
@@ -25,7 +25,7 @@ export interface QuickRow {
   /** The record's own page. */
   link?: LinkTarget;
   scope?: ScopeName;
-  /** Pages beside its own, for what has no sidebar. */
+  /** More pages of a record that has no sidebar. */
   extraPages?: readonly QuickOption[];
   onSelect?: () => void;
 }

@@ -18,7 +18,7 @@ const MIN_LENGTH = 4;
 const TYPING_PAUSE_MS = 1000;
 const TYPE = 'quick-menu.search.material-transaction';
 
-/** The tickets whose number holds the typed text; void ones only when they are asked for. */
+/** Lists the tickets whose number contains the typed text. Void tickets are left out unless the user asks for them. */
 export const TicketSearch = observer(function TicketSearch({ text }: { text: string }) {
   const store = useService(Store);
   const queryAll = useService(QueryAll);

@@ -38,7 +38,7 @@ export function markProcessed(store: Store, organizationInvoicesBatch: Batch, co
   });
 }
 
-/** The organization's own formatters, then those of its library. */
+/** Loads the organization's own formatters, then those of its library. */
 export function* loadBatchFormatters(
   queryAll: QueryAll,
   party: Party,

@@ -55,7 +55,7 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
     expect(table.querySelector('tfoot')?.textContent).toContain(formatCurrency(kept?.number('total-amount'))),
   );
 
-  // One from the library serves as well, but the customer's own comes first.
+  // A file from the library is possible too, but the customer's own comes first.
   const kinds = await screen.findByRole('radiogroup', { name: 'Kind of file' });
   expect(kinds).toHaveTextContent('Payables Import CSVGeneral Ledger CSV');
   expect(within(kinds).getByRole('radio', { name: 'Payables Import CSV' })).toBeChecked();

@@ -47,7 +47,7 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
     if (!invoiceType || !formatterId) return;
 
     const batches = yield* queryAll.perform('organization-invoices-batch', {
-      // A day more at each end, as in the list of batches: the server may read a day as its first moment.
+      // Adds a day at each end, because the server may read a day as its first moment.
       filter: {
         organization: party.reference,
         createdAtMin: addDays(startOn, -1),

@@ -71,7 +71,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
     const key = `${party.reference}|${invoice.id}`;
     const kept = unprocessed.byInvoice.get(key);
 
-    // Somebody may have processed it from the batch's own page.
+    // Somebody may have processed the batch on its own page.
     if (kept) yield* kept.reload();
     if (kept?.status === 'processed') {
       yield* onBatchStatusUpdate();

@@ -36,7 +36,7 @@ test("a failed generation shows its errors and no success, and a customer's list
   expect(screen.queryByText(/has no rate for/)).toBeNull();
   await visit('/browse/branches/1/customers/1/invoices/generation');
 
-  // Nothing that is read on the side stands in the way.
+  // The run does not need these two lists.
   demo.faults.add({ method: 'GET', path: /trucker-shift-sets|time-cards/, status: 403 });
   line?.set({ 'rate-status-broker': null });
   await user.click(screen.getByRole('button', { name: 'Generate Invoices' }));

@@ -72,7 +72,7 @@ const CardFacts = observer(function CardFacts({
       </CardRow>
       <CardRow label="Ticket">{card.ticketNumber}</CardRow>
       <CardRow label="Job">
-        {/* A project often bears the name of its job. */}
+        {/* Many projects have the name of their job, so equal texts are shown once. */}
         <Facts of={uniq([plan?.jobNumber, plan?.jobName, plan?.project?.name, card.customer?.companyName])} />
       </CardRow>
       <CardRow label="Truck">

@@ -22,7 +22,7 @@ export interface Subtotal {
   costCodeId: string | null;
   jobString: string;
   amount: number;
-  /** By the unit's abbreviation. */
+  /** The quantities by the unit's abbreviation. */
   quantities: Map<string, number>;
 }
 

@@ -52,7 +52,7 @@ test.each([
   'the lines and the subtotals of %s add up to the total, with the cards in the order of their numbers',
   async (type, list) => {
     const { app, demo, visit } = await startApp({ as: 'planner' });
-    // Whoever checks the invoice may sit where it is the next day already.
+    // The reader's device is in a zone where it is already the next day.
     Object.assign(app.use(Clock), { timeZoneId: 'Pacific/Auckland' });
     const [invoice] = demo.db.all(type);
     const cards = demo.db.all('time-cards').filter(({ id }) => ['9', '10', '2'].includes(id));

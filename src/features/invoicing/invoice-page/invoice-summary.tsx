@@ -8,13 +8,13 @@ import { CardRow } from '@ui/cards/card-row';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 
-/** The terms are a text, or an object that describes itself. */
+/** Returns the terms as text. The server sends a text, or an object that has one. */
 function termsOf(details: unknown): string | undefined {
   const text = isJsonObject(details) ? details.description : details;
   return typeof text === 'string' ? text : undefined;
 }
 
-/** Every run of digits in the notes counts as one. */
+/** Returns every number in the notes, because each could be a purchase order. */
 const poNumbersIn = (notes: string | null | undefined): string[] => notes?.match(/\d+/g) ?? [];
 
 /** The head of an invoice, on the screen and on paper. */

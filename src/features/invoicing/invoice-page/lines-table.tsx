@@ -56,7 +56,7 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
           type: 'number',
           value: (row) => row.amount,
           format: { type: 'currency' },
-          // Also while lines are left out: it is what the invoice comes to.
+          // Also adds up the lines that are left out, because this is the invoice's total.
           total: () => sumBy(lines, 'amount'),
         },
       ]}

@@ -6,10 +6,10 @@ import { InvoiceBodyRoute } from './screens/invoice-body.route';
 
 type Line = ReturnType<typeof billedLinesOf>[number];
 
-/** A credit has one too, and counts in the total. */
+/** A credit has an amount too, and counts in the total. */
 const hasAmount = ({ amount }: Line) => Boolean(amount);
 
-/** Lines that come to nothing are listed on request, and never on paper. */
+/** Lines without an amount are listed on request, and never on paper. */
 export function useListedLines(): (lines: readonly Line[]) => readonly Line[] {
   const { screen, isPrintingRequested } = useRoute(InvoiceBodyRoute);
   const listsAll = screen.showZeroAmountLineItems && !isPrintingRequested;

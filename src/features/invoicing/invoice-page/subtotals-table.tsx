@@ -20,7 +20,7 @@ export const SubtotalsTable = observer(function SubtotalsTable({
     jobNumber: card.jobProductionPlan?.jobNumber,
     amount: (side === 'customer' ? card.customerAmount : card.brokerAmount) ?? 0,
     details: card.timeCardCostCodeAllocation?.details,
-    // A shortfall of the other side is a line with nothing on it.
+    // A shortfall of the other side has a line too, with no quantity on this side.
     quantities: billedLinesOf(card, side)
       .map(({ line, quantity }) => ({
         unit: line.unitOfMeasure?.abbreviation ?? line.label,

@@ -12,7 +12,7 @@ const SEARCHES = {
   'customer-lite': { sort: 'company-name', fields: { customers: 'company-name' } },
 };
 
-/** Finds one of the branch's truckers or customers by name. Typing drops the one that was chosen. */
+/** Finds one of the branch's truckers or customers by name. Typing clears the choice. */
 export const CompanySearch = observer(function CompanySearch({
   type,
   value,

@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import type { InvoiceSearch } from './invoice-search';
 import { partyOf } from './invoicing-party';
 
-/** Leads from one list of invoices to its siblings, and takes the filters along. */
+/** Links the lists of invoices with one another. The filters stay when the user changes to another list. */
 export const InvoiceListTabs = observer(function InvoiceListTabs({ screen }: { screen: InvoiceSearch }) {
   const { branch } = useService(NavHierarchy);
   const { type } = partyOf(screen);

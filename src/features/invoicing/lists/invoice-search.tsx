@@ -38,7 +38,7 @@ const FURTHER = {
   }),
 };
 
-/** In the address of every list, but of use on some only. */
+/** A filter that may be in the address, but has no effect on this list. */
 const UNUSED: Filter = { isIgnored: true, sentAs: false };
 
 function filtersAt(routeName: string): Record<string, Filter> {
@@ -105,7 +105,7 @@ export class InvoiceSearch extends FilteredScreen {
     super(router, node, filtersAt(node.name));
   }
 
-  /** How far an invoice's accounting has come is the business of those who do it. */
+  /** Leaves out the batch status for users who cannot batch invoices. */
   override get searchParams(): string[] {
     const canSearchInvoiceBatches = this.use(SessionUser).resolve(BATCHING_RIGHTS);
 

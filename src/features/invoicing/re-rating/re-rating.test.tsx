@@ -26,7 +26,7 @@ test('only invoiced tenders are re-rated, and those of their invoices that stand
   await user.type(input, `${tender?.id}{Enter}`);
   await screen.findByText(formatCurrency(before));
 
-  // A refusal does not stay for the tenders that are looked up next.
+  // The error of a refusal must not stay when other tenders are looked up.
   demo.faults.add({ method: 'POST', path: '/v1/tender-re-rates', status: 422, detail: 'Locked', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Re-rate, Re-constrain Tender' }));
   await screen.findByText(/Locked/);

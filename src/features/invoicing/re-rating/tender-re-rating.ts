@@ -34,7 +34,7 @@ export class TenderReRating extends ViewState {
   }
 
   readonly setInput = (text: string | null): void => {
-    // A check that is under way would vouch for ids that are no longer in the input.
+    // Stops a running check, because its result would be about ids that are no longer in the input.
     this.validateTenderIdsTask.cancelAll();
     // Clears the errors of the former tenders.
     this.reRateTask.reset();

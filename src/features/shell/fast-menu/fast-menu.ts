@@ -7,7 +7,7 @@ type Listener = (question: string | undefined) => void;
 export class FastMenu extends Service {
   @tracked private accessor listeners: readonly Listener[] = [];
 
-  /** Offer no way to open the menu while this is false. */
+  /** While this is false, do not show a button that opens the menu. */
   get isAvailable(): boolean {
     return this.listeners.length > 0;
   }

@@ -4,7 +4,7 @@ import { Btn } from '@ui/buttons/btn';
 import { CARD_SURFACE } from '@ui/cards/card-surface';
 import { EmptyState } from '@ui/states/empty-state';
 
-/** Says that a link led nowhere, and offers the ways on. */
+/** Says that a link did not work, and offers other pages. */
 export function DeadEnd({ title }: { title: string }) {
   const router = useService(Router);
 

@@ -34,7 +34,7 @@ function putDriverOnShift(demo: DemoServer, startsIn = -60, endsIn = 120): void 
   });
 }
 
-/** Of the positions that the server has got from the phone. */
+/** Returns the latitudes that the server has received from the phone. */
 function latitudesAt({ requests }: DemoServer): number[] {
   const events = requests.filter(({ address }) => address.startsWith('/v1/device-location-events?'));
   return events.map(({ body }) => (body as Position).latitude);

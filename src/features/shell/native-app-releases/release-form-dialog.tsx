@@ -18,7 +18,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
-  /** Null for a new one. */
+  /** Null for a new release. */
   release: RecordOf<'native-app-release'> | null;
   onClose: () => void;
 }

@@ -6,7 +6,7 @@ import { listedPlaceOf, listsOnlySome } from './listed-pages';
 import { type ScopeName, scopesAround } from './scopes';
 import type { PageGroup } from './sidebar-entry';
 
-/** A route's sidebar entry, with everything that it leaves unsaid filled in. */
+/** A route's sidebar entry, with its defaults filled in. */
 export interface Listing {
   node: RouteNode;
   entry: SidebarEntry;

@@ -21,7 +21,7 @@ const ID_PARAMS = {
 export type OrganizationScope = keyof typeof ID_PARAMS;
 
 export interface ListedOrganization {
-  /** Unique across the kinds. */
+  /** Unique among organizations of all kinds. */
   key: string;
   scope: OrganizationScope;
   name: string;
@@ -83,7 +83,10 @@ export class MembershipOrgGroups extends Service {
     }));
   }
 
-  /** The branch, after the kind where the user is a member of others of that name: a firm may be both a customer and a trucker. */
+  /**
+   * Returns the branch's name. If the user has several organizations of this name, their type comes first, because a firm may be
+   * both a customer and a trucker.
+   */
   subtitleOf({ name, scope, branchName }: ListedOrganization): string {
     return joinPresent([this.hasNamesake(name) && SCOPES[scope].label, branchName], ' · ');
   }

@@ -34,7 +34,7 @@ export class PageCatalog extends Service {
     return this.pagesOf(this.activeScope);
   }
 
-  /** Of several entries around the current route, the innermost. */
+  /** The page that the user is on. If several entries fit, the innermost one. */
   @cached get currentPage(): PageOption | undefined {
     return innermostActive(this.activePages, this.#router);
   }

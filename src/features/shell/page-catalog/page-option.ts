@@ -32,7 +32,10 @@ export function groupPages(pages: readonly PageOption[]): PageOptionGroup[] {
   })).filter((group) => group.pages.length > 0);
 }
 
-/** Every word of the text must be in the title (blanks or not), another title or the group. The page of that very name comes first. */
+/**
+ * Finds the pages that have every word of the text in their titles or group. Spaces do not matter. A page with exactly this title
+ * comes first.
+ */
 export function searchPages(
   pages: readonly PageOption[],
   text: string,

@@ -24,7 +24,7 @@ export class PageUsage {
     return uniq([...favourites, ...pinned]).map((page) => ({ ...page, group: 'Most Used' }));
   }
 
-  /** The pages without a group are at the top anyway. */
+  /** Leaves out pages without a group, because the sidebar has them at the top already. */
   trackUsage({ id, group }: PageOption): void {
     if (group) this.storage.set([this.kind, id], (this.#counts[id] ?? 0) + 1);
   }

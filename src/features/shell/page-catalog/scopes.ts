@@ -55,7 +55,7 @@ const SCOPE_OF_ROUTE = new Map<string, ScopeName>([
   ['monitor', 'admin'],
 ]);
 
-/** The scopes that a route lies in, from the outermost. Its own counts. */
+/** Returns the scopes that a route lies in, from the outermost one to the route's own. */
 export function scopesAround(node: RouteNode | undefined): ScopeName[] {
   return node?.chain.flatMap(({ name }) => SCOPE_OF_ROUTE.get(name) ?? []) ?? [];
 }

@@ -36,7 +36,7 @@ declare module '@core/router/tree/mount' {
     /** For a report: where the Overview and the monitor's index list it. */
     reportHeading?: (typeof REPORT_HEADINGS)[number];
     icon?: IconName;
-    /** Entries with one come first in their group; the rest go by title. */
+    /** Entries with an order come first in their group. The others are sorted by title. */
     order?: number;
     /** Whether this is a main page of its organization. Lists of organizations link to the main pages. */
     isMain?: boolean;
@@ -46,7 +46,7 @@ declare module '@core/router/tree/mount' {
     query?: (params: Params) => Record<string, QueryValue>;
     /** Keeps the users' favourites through a change of title. */
     key?: string;
-    /** Further words that find it. */
+    /** More words with which a search finds the page. */
     altTitles?: readonly string[];
     /** Left out of its group in the sidebar. For a branch, customer or trucker, `listed-pages.ts` decides this. */
     isHidden?: boolean;

@@ -48,7 +48,7 @@ export const PageDirectory = observer(function PageDirectory({ scope, only, empt
   );
 });
 
-/** A card for each group. Reports are many, so each of their headings has one of its own. */
+/** Returns a card for each group. There are many reports, so they have a card for each heading. */
 function cardsOf(pages: readonly PageOption[]): { title: string; pages: PageOption[] }[] {
   return groupPages(pages)
     .flatMap((group) =>

@@ -12,7 +12,7 @@ import type { UiTourStep } from '@records/tours/ui-tour-step';
 import { SessionUser } from '@session/user/session-user';
 import { UiTours } from './ui-tours';
 
-/** The page comes first. */
+/** Lets the page load before a tour is offered. */
 const PAUSE_BEFORE_OFFER = 2000;
 
 export class TourPlayerState extends ViewState {
@@ -41,12 +41,12 @@ export class TourPlayerState extends ViewState {
     this.findTask.start(routeName);
   };
 
-  /** An offer is no reason to trouble anybody with a failure. */
+  /** Looks for a tour of this screen. If that fails, the user is not told. */
   private readonly findTask = task(
     this,
     { policy: 'restartable', captureErrors: true },
     function* (routeName: string | undefined): Flow {
-      // A tour may lead through several screens.
+      // The same tour goes on if it leads through this screen too.
       const isSame = this.currentUiTour && this.tours.currentUiTour === this.currentUiTour;
       if (isSame) return;
 
@@ -79,7 +79,7 @@ export class TourPlayerState extends ViewState {
     this.endTask.start('skippedAt');
   };
 
-  /** Noted once for each user and tour. */
+  /** Notes once for each user and tour that the tour has ended. */
   private readonly endTask = task(
     this,
     { policy: 'drop', captureErrors: true },

@@ -12,7 +12,7 @@ export const TourPlayer = observer(function TourPlayer() {
 
   const isStarted = tours.isShowingTour;
 
-  // Above what a step opens, popovers too, and still in reach there.
+  // Stays above everything that a step opens, such as a popover, and can still be used there.
   return (
     <section
       aria-label="Tour"

@@ -14,9 +14,9 @@ const PAUSE_BEFORE_CLICK = 300;
 interface Props {
   /** The abbreviation of the steps that explain this part. */
   abbreviation: TourPart;
-  /** Every page has such a part, so it counts only in the tours that speak of it. */
+  /** Whether every page has such a part. Then it counts only in tours that mention it. */
   isShared?: boolean;
-  /** The part is not to be seen, so it cannot be lit up. */
+  /** Whether the part cannot be seen, and so cannot be highlighted. */
   isHidden?: boolean;
   children: ReactNode;
 }
@@ -43,7 +43,7 @@ export const TourTarget = observer(function TourTarget(props: Props) {
   useTimeout(click, isOpening ? PAUSE_BEFORE_CLICK : null);
   useEffect(() => (isOpening ? closeDialog : undefined), [isOpening]);
 
-  // The element stays, so that the part keeps its state, and has no box of its own until it is lit up.
+  // The element always stays, so that the part keeps its state. It has a box of its own only while it is highlighted.
   return (
     <div
       ref={box}
@@ -54,13 +54,13 @@ export const TourTarget = observer(function TourTarget(props: Props) {
   );
 });
 
-/** The next step is about what lies beneath it. */
+/** Closes the dialog, because the next step is about something beneath it. */
 function closeDialog(): void {
   const escape = new KeyboardEvent('keydown', { key: 'Escape', bubbles: true });
   document.querySelector('[role=dialog]')?.dispatchEvent(escape);
 }
 
-/** For the parts that the page layout names. */
+/** Wraps a part that the page layout names. */
 export const pagePartTarget = ({ name, children }: PagePartProps) => (
   <TourTarget abbreviation={name} isShared>
     {children}

@@ -19,9 +19,9 @@ export const hoursOf = (lineItems: readonly LineItem[]): number => sumBy(lineIte
 interface Props {
   lineItems: readonly LineItem[];
   groupBy: readonly GroupKey[];
-  /** Only the outermost table has one, with the export. */
+  /** Only the outermost table has a title, with the export beside it. */
   title?: string;
-  /** The line items that are not in the group too. */
+  /** All line items, also those outside the group. */
   all?: readonly LineItem[];
 }
 

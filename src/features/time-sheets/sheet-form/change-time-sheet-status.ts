@@ -20,11 +20,11 @@ const STATUS_QUERY = {
   },
 };
 
-/** Nobody is paid for hours that are still to come. */
+/** Fails if some hours are still to come, because nobody is paid in advance. */
 function* expectWorked(timeSheet: TimeSheet): Flow {
   const isAhead = () => !hasEnded(timeSheet.endAt, timeSheet.use(Clock).now());
 
-  // The sheet that is held may not know yet that its last hours were shortened.
+  // A colleague may have shortened the last hours, so this reads the sheet again.
   if (isAhead()) yield* timeSheet.reload();
   if (!isAhead()) return;
 

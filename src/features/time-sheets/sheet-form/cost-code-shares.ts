@@ -6,7 +6,7 @@ import { sumBy } from '@lib/numbers/statistics';
 
 const SHARE_DECIMALS = 6;
 
-/** As the server wants it in a cost-code allocation. */
+/** One share, in the form that the server expects in a cost-code allocation. */
 export interface CostCodeShare {
   cost_code_id: number;
   percentage: number;

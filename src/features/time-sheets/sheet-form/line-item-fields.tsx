@@ -35,7 +35,7 @@ export interface LineItemChoices {
   /** A crew has one plan; a driver's day may have several. */
   plans: readonly RecordOf<'job-production-plan'>[];
   brokerId?: Maybe<string>;
-  /** On a driver's day, whose line items also take the trucker's cost codes. */
+  /** Set for a driver's day, whose line items also take the trucker's cost codes. */
   truckerId?: Maybe<string>;
   costItems?: readonly RecordOf<'project-phase-cost-item'>[];
 }

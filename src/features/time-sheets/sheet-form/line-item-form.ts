@@ -67,7 +67,7 @@ interface Props {
 export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELDS, {
   from: ({ values }: Props) => values,
 }) {
-  /** Kept once created, so that a second save makes no twin. */
+  /** Kept once it is created, so that a second save does not create the line again. */
   @tracked accessor timeSheetLineItem = this.props.timeSheetLineItem;
   @tracked accessor markedForDeletion = false;
   /** The next save also writes these hours on the machine's own sheet. After that, a correction needs another tick. */
@@ -76,7 +76,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
   readonly key = randomId();
 
-  /** As the form opened. A save changes the values of a saved line item. */
+  /** The hours with which the form opened. They are kept here, because a save changes the line item. */
   private readonly firstHours = { startAt: this.props.values.startAt, endAt: this.props.values.endAt };
 
   /** The machine and the hours by which an earlier copy of this line is found. The copy has no link to this line. */
@@ -104,12 +104,12 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     return !this.timeSheetLineItem;
   }
 
-  /** Without the break. */
+  /** The minutes worked, without the break. */
   get minutes(): number {
     return workedMinutes(this);
   }
 
-  /** Until somebody enters other hours. */
+  /** Whether the line still has the planned hours, because nobody has entered others. */
   get holdsPlannedHours(): boolean {
     const { startAt, endAt } = this.firstHours;
 

@@ -12,7 +12,7 @@ export class LineItemOptions extends Service {
     holds: (code) => code.truckerId === truckerId,
   }));
 
-  /** Of one subject type, or of "any". */
+  /** The classifications of a subject type. "any" lists all of them. */
   readonly classificationsFor = recordLists(this, 'time-sheet-line-item-classification', (subjectType) => ({
     query: { meta: { 'time-sheet-line-item-classifications': 'can_delete' } },
     holds: ({ subjectTypes }) => subjectType === 'any' || subjectTypes.some((type) => type === subjectType),

@@ -314,7 +314,7 @@ test('an end that was entered is there again once a start that had passed it is 
   for (const [start, span] of [
     [at('19:00'), '19:00-03:00'],
     [at('07:30'), '07:30-15:00'],
-    // On the next day, where a later start leaves it alone.
+    // The end is now on the next day too, so a later start does not move it.
     [addHours(at('07:30'), 24), '07:30-15:00'],
     [addHours(at('09:00'), 24), '09:00-15:00'],
     [addHours(at('21:00'), 24), '21:00-03:00'],

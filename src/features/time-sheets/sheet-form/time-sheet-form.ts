@@ -74,7 +74,7 @@ export function* openTimeSheetForm(app: App, options: TimeSheetOptions): Flow<Ti
   return new TimeSheetForm(app, { ...options, timeSheet });
 }
 
-/** From the store only. */
+/** Returns the subject of the sheet, if the store has it. */
 function subjectOf(app: App, { subjectId, subjectModelName: name }: TimeSheetOptions) {
   const store = app.use(Store);
 
@@ -88,7 +88,7 @@ export class TimeSheetForm extends Owner {
   /** Empty until the first save has created it. */
   @tracked accessor timeSheet: Maybe<TimeSheet>;
   @tracked accessor notes: Maybe<string>;
-  /** With those that the next save deletes. */
+  /** Includes the lines that the next save deletes. */
   @tracked accessor lineItems: readonly LineItemForm[] = [];
 
   /** Whether the allocation comes from the lines of this sheet. Only then may the form delete it. */
@@ -156,7 +156,7 @@ export class TimeSheetForm extends Owner {
     return this.lineItems.filter((item) => !item.markedForDeletion);
   }
 
-  /** Whether all that it holds has been worked. */
+  /** Whether all hours on the sheet are over. */
   get isWorked(): boolean {
     const now = this.use(Clock).now();
 
@@ -199,8 +199,8 @@ export class TimeSheetForm extends Owner {
   }
 
   /**
-   * Saved line items that are not among these stay in the form, marked, so that the next save deletes them. So do new
-   * ones during a save, which may be creating them.
+   * Replaces the line items. A saved line that is not in the new list stays in the form, marked, so that the next save deletes it.
+   * During a save, new lines stay too, because the save may be creating them.
    */
   replaceLineItems(items: readonly LineItemForm[]): void {
     const replaced = this.lineItems.filter((item) => !items.includes(item));
@@ -276,8 +276,8 @@ export class TimeSheetForm extends Owner {
   }
 
   /**
-   * The sheet may have been started while this form was open. Its hours join those entered here, unless they are for the
-   * same time: then the user compares them first, and a proposal that nobody touched gives way.
+   * The sheet may have been started while this form was open. Its hours are added to those entered here. If both have hours for the
+   * same time, the user compares them first. Proposed hours that nobody has edited are dropped.
    */
   private *joinStartedSheet(): Flow {
     const started = yield* findStartedSheet(this.app, this.options);
@@ -394,7 +394,7 @@ export class TimeSheetForm extends Owner {
     });
   }
 
-  /** A laborer stays on the machine of the line item before. */
+  /** Returns the machine of the line before this time, because a laborer usually stays on one machine. */
   private machineAt(time: Maybe<Date>): string | undefined {
     const { subject, keptLineItems: items } = this;
 

@@ -21,7 +21,7 @@ const PERMISSIONS =
 interface Props {
   timeSheet: TimeSheet;
   isDisabled?: boolean;
-  /** There is a blue button already, such as the form's "Save". */
+  /** Whether there is a blue button already, such as the form's "Save". */
   isBesidePrimary?: boolean;
   afterSave?: () => void;
 }

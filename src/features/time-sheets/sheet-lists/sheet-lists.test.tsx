@@ -225,7 +225,7 @@ test('a driver who finished early is done, and planned hours that nobody may hav
 
   await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${calendar.today}&endOn=${calendar.today}`);
   await screen.findByText('1 day not over yet');
-  // The list asks for no shift's cards one by one.
+  // The list does not ask for the cards of each shift one by one.
   expect(demo.requests.filter(({ address }) => address.endsWith('/time-cards'))).toEqual([]);
   await user.click(screen.getByRole('button', { name: 'Add 2 Time Sheets' }));
   await screen.findByText('No time card says that these planned hours were worked');
@@ -258,7 +258,7 @@ test.each([
   }
   await user.click(await screen.findByRole('button', { name: 'Save All' }));
 
-  // A saved one no longer needs the cards.
+  // A saved sheet no longer needs the cards.
   demo.faults.add({ method: 'GET', path: 'include=tender-job-schedule-shifts.time-cards', status });
   await user.click(await screen.findByRole('button', { name: 'Edit 1' }));
   await screen.findByRole('button', { name: 'Save All' });

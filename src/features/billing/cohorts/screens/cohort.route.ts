@@ -16,7 +16,7 @@ export class CohortRoute extends Route {
       },
     );
 
-    // A unit may have gone since the last visit.
+    // A unit may have been deleted since the last visit.
     cohort.serviceTypeUnitOfMeasures.retry();
     yield* cohort.serviceTypeUnitOfMeasures.wait();
     return cohort;

@@ -1,6 +1,6 @@
 export interface StartOption {
   label: string;
-  /** The label of the unit that it prices. */
+  /** The label of the unit that the rate prices. */
   unit: string;
   name: string;
   pricePerUnit?: number;

@@ -33,7 +33,7 @@ export const RateBuilderDialog = observer(function RateBuilderDialog({ agreement
   const form = useForm({
     model: builder,
     *afterSubmit(): Flow {
-      // With rates, it can no longer be deleted.
+      // Reloads the agreement's permissions, because an agreement with rates cannot be deleted.
       yield* followUp(agreement, () => agreement.reload());
       onClose();
     },

@@ -54,7 +54,7 @@ export class BuiltRate {
   }
 
   takeOver(main: Rate): void {
-    // The scope may have had criteria of its own before the user chose the main rate's again.
+    // Clears the scope's own criteria first, and then copies those of the main rate.
     if (this.scope) assign(this.scope, { ...this.scope.clearedCriteria, ...main.shiftScope?.criteria });
 
     this.rate.importance = main.importance;

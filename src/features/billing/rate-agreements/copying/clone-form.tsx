@@ -125,7 +125,7 @@ const RateCopyFields = observer(function RateCopyFields({
       <Checkbox
         {...form.fieldOf(copy, 'isIncluded', { label })}
         isDisabled={isDisabled}
-        // Several may be called alike. Their dates stand above.
+        // Tells rates of the same name apart. Their dates are above.
         hint={joinPresent(
           [status !== 'active' && formatKey(status), describeNarrowing(copy.sourceRate, '')],
           ' · ',

@@ -10,8 +10,8 @@ import type { Party } from '../parties';
 const RECENT_MS = 24 * 60 * 60_000;
 
 /**
- * Of two colleagues who copy an agreement, the second would price the same work twice. So the first try is refused where an
- * organization has got an agreement of this name only just now.
+ * Fails if an organization has just got an agreement of this name, because a colleague may have copied it too. Two copies would
+ * price the same work twice. A second try goes through.
  */
 export function expectNoNamesakes(
   rivals: RivalCheck,

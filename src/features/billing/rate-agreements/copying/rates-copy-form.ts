@@ -68,7 +68,7 @@ export class RateCopy {
   @tracked accessor copyShiftScopes = true;
   @tracked accessor copyAdjustments = true;
   @tracked accessor pricePerUnit: Maybe<number>;
-  /** Set once the server has it, so that a second try goes on from there. */
+  /** Set once the rate is saved, so that a second try goes on from there. */
   @tracked accessor newRate: Rate | undefined;
 
   readonly validations: Validations = validations(this, () => ({
@@ -129,7 +129,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     );
   }
 
-  /** For the same company, such rates would price a shift twice. */
+  /** Whether the copies would price a shift twice, because the same company already has these rates on the same days. */
   repeats({ copies, overlapsSource }: RatePeriod): boolean {
     const { party, source } = this.props;
 
@@ -218,7 +218,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
 
     assign(rate, { shiftScope: begun.scope, pricePerUnit: copy.pricePerUnit });
     assign(begun.scope, {
-      // From an earlier try.
+      // Clears the criteria that an earlier try may have saved.
       ...begun.scope.clearedCriteria,
       ...begun.ownCriteria,
       ...(copy.copyShiftScopes && sourceScope?.criteria),

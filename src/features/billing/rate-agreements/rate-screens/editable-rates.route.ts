@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { requireRateEditor } from '../rates/require-rate-editor';
 
-/** Around the forms of an agreement's rates. */
+/** Encloses the forms for an agreement's rates. */
 export class EditableRatesRoute extends Route {
   override behaviours = [requireRateEditor()];
 }

@@ -25,14 +25,17 @@ export function heldRatesOf(agreement: RateAgreement): Rate[] {
 const isOf = ({ id }: RateAgreement, { ratedId, ratedModelName }: Rate) =>
   ratedId === id && ratedModelName === 'rate-agreement';
 
-/** An unsaved rate, whose scope covers every shift between the agreement's parties. */
+/** Creates an unsaved rate, whose scope covers every shift between the agreement's parties. */
 export function* newRateOf(agreement: RateAgreement, values?: WritableValues<Rate>): Flow<Rate> {
   const shiftScope = yield* agreement.newShiftScopeTask.perform();
 
   return agreement.use(Store).create('rate', { rated: agreement, shiftScope, ...values });
 }
 
-/** Saves the scope, the rate, then the adjustments that were added or edited. After a refusal it can be run again, and makes nothing twice. */
+/**
+ * Saves the scope, the rate, then the adjustments that were added or edited. After a refusal it can run again, and creates nothing
+ * twice.
+ */
 export function* saveRate(rate: Rate): Flow {
   const edited = rate
     .peek('adjustments')
@@ -43,7 +46,7 @@ export function* saveRate(rate: Rate): Flow {
   for (const adjustment of edited) yield* adjustment.save();
 }
 
-/** A rate with its scope and its adjustments, which are saved together. */
+/** Returns the records that are saved together: a rate, its scope and its adjustments. */
 export function partsOf(rate: Rate): BaseModel[] {
   return compact([...rate.peek('adjustments'), rate.shiftScope, rate]);
 }

@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { requireEditable } from '@data/loading/record-behaviours';
 import { AgreementRoute } from '../screens/agreement.route';
 
-/** For the forms that write an agreement's rates. */
+/** Lets only users who may edit the agreement's rates open the route. */
 export function requireRateEditor(): Behaviour {
   return requireEditable(AgreementRoute, function* (agreement): Flow<boolean> {
     yield* agreement.isEditableTask.wait();

@@ -8,11 +8,14 @@ import { SessionUser } from '@session/user/session-user';
 
 class HeyBrivoScreen extends Screen {
   @queryParam({ refreshModel: true }) accessor content = '';
-  /** Only fills the field. `safeHref` sets it on every link in a text, which anybody may have written. */
+  /**
+   * Puts the text into the field without asking it. `safeHref` sets this on every link in a text, because anybody may have written
+   * the text.
+   */
   @queryParam({ refreshModel: true }) accessor isDraft = false;
 }
 
-/** Opens `#/hey-brivo?content=…`: asks that text as it stands and leads on to the question, unless it is a draft. */
+/** Opens `#/hey-brivo?content=…`. It asks the text as it stands and shows the question, unless the text is a draft. */
 export class HeyBrivoRoute extends Route {
   override screen = this.screenState(HeyBrivoScreen);
 

@@ -32,7 +32,7 @@ export class NewslettersRoute extends Route {
       only,
     });
 
-    // A search keeps the order of likeness.
+    // Search results keep their order, with the most similar text first.
     return this.screen.query ? newsletters : sortByDescending(newsletters, ({ id }) => Number(id));
   });
 }

@@ -56,7 +56,7 @@ export const PublishedNewsletterView = observer(function PublishedNewsletterView
   );
 });
 
-/** For those who could also reach it from their own list. */
+/** Shows a link to the form, for users who could also find the newsletter in their own list. */
 const EditLink = observer(function EditLink({ newsletter }: { newsletter: Newsletter }) {
   const { isAdmin, membershipOptions } = useService(SessionUser);
   const { organization, organizationId } = newsletter;

@@ -24,7 +24,7 @@ class PublishedNewslettersScreen extends filteredScreen(
   }),
 ) {}
 
-/** The user's own organizations and the branches above them, by reference. */
+/** Returns references to the user's own organizations, and to the branches above them. */
 function organizationsOf(memberships: MembershipOptions) {
   const { brokerMemberships, customerMemberships, truckerMemberships } = memberships;
 
@@ -60,7 +60,7 @@ export class PublishedNewslettersRoute extends Route {
         (!selectedOrg || isWrittenBy(newsletter, selectedOrg)),
     });
 
-    // A search keeps the order of likeness.
+    // Search results keep their order, with the most similar text first.
     return q ? newsletters : sortByDescending(newsletters, 'publishedOn');
   });
 }

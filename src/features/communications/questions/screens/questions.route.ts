@@ -43,7 +43,7 @@ export class QuestionsRoute extends Route {
 
   override modelTask = pagedModelTask(this, 'question', () => ({
     sort: '-created-at',
-    // Each asker is shown with their role.
+    // Includes the memberships, because each asker is shown with their role.
     include: 'asked-by.memberships.organization,created-by,assigned-to',
     filter: { ...this.screen.filter, ...this.screen.dayBounds },
   }));

@@ -53,7 +53,7 @@ export class TriageScreen extends reportScreen(
 ) {
   @tracked accessor quickFilter: QuickFilter | null = null;
 
-  /** The states of which this visit has loaded every question, and not just one administrator's. */
+  /** The states for which this visit has loaded all questions, and not only those of one administrator. */
   readonly completeSets = new Set<QuestionsType>();
 
   get questionsType(): QuestionsType {
@@ -69,7 +69,7 @@ export class TriageScreen extends reportScreen(
     return quickFilter && quickFilters.includes(quickFilter) ? quickFilter : questionsType;
   }
 
-  /** Everything on show. */
+  /** The questions that pass all filters. */
   get questions(): TriageQuestion[] {
     const { userId } = this.use(SessionUser);
     const zone = readersZone(this.use(Clock));
@@ -107,7 +107,7 @@ export class TriageRoute extends Route {
     return true;
   });
 
-  /** By the next visit others may have triaged some. */
+  /** Others may triage questions before the next visit, so all of them must be loaded again. */
   override deactivate(): void {
     this.screen.completeSets.clear();
   }

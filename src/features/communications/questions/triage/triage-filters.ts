@@ -38,7 +38,10 @@ const QUICK_FILTERS = {
 
 export type QuickFilter = QuestionsType | keyof typeof QUICK_FILTERS;
 
-/** The whole set first. Among one person's questions, "assigned to me" says nothing more. */
+/**
+ * Returns the filters, beginning with the one that shows every question. "Assigned to me" is left out if the questions of one person
+ * are listed.
+ */
 export function filtersFor({ questionsType, assignedTo }: Choice): QuickFilter[] {
   const names = Object.keys(QUICK_FILTERS) as (keyof typeof QUICK_FILTERS)[];
   return [questionsType, ...names.filter((name) => !assignedTo || name !== 'assigned-to-me')];
@@ -48,7 +51,7 @@ export function passesFilter(question: TriageQuestion, filter: QuickFilter, user
   return filter === 'triaged' || filter === 'un-triaged' || QUICK_FILTERS[filter](question, userId);
 }
 
-/** Created on a day of the range, whose ends both count. */
+/** Whether the question was created on a day of the range. Both ends count. */
 export function isCreatedWithin(
   { createdAt }: TriageQuestion,
   { startOn, endOn }: { startOn: string; endOn: string },

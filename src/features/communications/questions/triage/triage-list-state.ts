@@ -8,7 +8,7 @@ import { clamp } from '@lib/numbers/arithmetic';
 import type { TriageQuestion } from './triage-filters';
 
 interface Props {
-  /** Exactly those on show: nothing hidden is ever stepped to, selected or triaged. */
+  /** The questions on the screen. A hidden question cannot be opened, selected or triaged. */
   questions: readonly TriageQuestion[];
   /** The filters behind the questions. When they change, the list begins at its first question again. */
   narrowedBy: string;
@@ -67,7 +67,7 @@ export class TriageListState extends ViewState<Props> {
     this.bulkIds = toggled(this.bulkIds ?? [], id);
   };
 
-  /** A second time it returns to the selected question alone. */
+  /** Selects all questions. If all are selected, it goes back to the current one. */
   readonly selectAll = (): void => {
     const { questions } = this.props;
     if (this.bulkQuestions.length === questions.length) this.startSelecting();

@@ -57,7 +57,7 @@ export const TriageList = observer(function TriageList(props: {
           </List>
         </>
       ) : (
-        // The selection stays: a refused triage brings its questions back.
+        // Keeps the selection, because a refused triage returns the questions to the list.
         <EmptyState
           icon="question-circle"
           title="No questions to show"

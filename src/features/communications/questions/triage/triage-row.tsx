@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import type { TriageQuestion } from './triage-filters';
 import type { TriageListState } from './triage-list-state';
 
-/** The selected question is open, with all that an administrator decides about it. */
+/** Shows a question. The selected one is open, with everything that an administrator decides about it. */
 export const TriageRow = observer(function TriageRow({
   question,
   list,

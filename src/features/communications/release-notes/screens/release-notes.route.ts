@@ -25,7 +25,7 @@ export class ReleaseNotesRoute extends Route {
   override modelTask = pagedModelTask(this, 'release-note', () => ({
     filter: this.screen.filter,
     include: 'created-by',
-    // A search keeps the order of likeness.
+    // Search results keep their order, with the most similar text first.
     ...(!this.screen.q && { sort: '-created-at' }),
   }));
 }

@@ -12,7 +12,7 @@ import { useState } from 'react';
 import { useMessageTime } from '../message-time';
 import { CommunicationsRoute } from './communications.route';
 
-/** The least that narrows the list. */
+/** Shorter texts do not narrow the list. */
 const MIN_SEARCH_LENGTH = 4;
 
 export const CommunicationsView = routeView(CommunicationsRoute, ({ screen, modelTask }) => {

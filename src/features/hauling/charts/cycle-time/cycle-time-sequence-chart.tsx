@@ -11,7 +11,7 @@ import { scaleLinear } from 'd3-scale';
 import { useState } from 'react';
 
 interface Props {
-  /** In hours, like the median. */
+  /** In hours, as is the median. */
   cycleTimes: Maybe<readonly number[]>;
   medianCycleTime: Maybe<number>;
 }

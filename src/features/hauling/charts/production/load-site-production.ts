@@ -7,7 +7,7 @@ import { compact } from '@lib/values/presence';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { keyForTransaction, type SiteProduction, type SiteTicket } from './site-series';
 
-/** A site's day, in the form that its production chart takes. */
+/** Loads a site's day in the form that its production chart takes. */
 export function* loadSiteProduction(site: RecordOf<'material-site'>, day: Day): Flow<SiteProduction> {
   const { allTransactions, span, productionRateData } =
     yield* site.fetchAllTransactionsOnDateTask.perform(day);

@@ -17,7 +17,7 @@ import { productionTotals, siteIncidentLines, siteSeries, type SiteProduction } 
 
 interface Props extends SiteProduction {
   timeZoneId: Zone;
-  /** Told the plan of the series that the user picks in the legend, or nothing. */
+  /** Called with the plan of the series that the user picks in the legend, or with nothing. */
   onSelectPlan?: (jobProductionPlanId: string | undefined) => void;
 }
 

@@ -9,7 +9,7 @@ import type { ChartIncident } from '../chart-incident';
 
 export interface SiteTicket {
   transactionAt: Date;
-  /** The tons of its series up to and with this ticket. */
+  /** The tons of the series up to and including this ticket. */
   cumTons: number;
   jobProductionPlan?: Maybe<{ id: string; jobName?: Maybe<string>; jobNumber?: Maybe<string> }>;
   materialType?: Maybe<{ category?: Maybe<string> }>;
@@ -41,13 +41,13 @@ export interface SiteSeries {
   tons: number;
 }
 
-// Yellow is the production rate's and red the incidents'.
+// Yellow is for the production rate, and red for the incidents.
 const CATEGORY_COLORS: ColorName[] = ['blue', 'orange', 'purple', 'teal', 'indigo', 'pink', 'green'];
 
 export function siteSeries(tickets: readonly SiteTicket[]): SiteSeries[] {
   const free = new Set<ColorName>([...CATEGORY_COLORS, 'grey']);
 
-  /** The category's own, unless another plan has it: lines of one colour could not be told apart. */
+  /** Returns the category's usual colour. If another plan has it, this plan gets a different one, so that their lines can be told apart. */
   function colorOf(category: string): ColorName {
     const own = CATEGORY_COLORS[MATERIAL_TYPE_CATEGORIES.indexOf(category)] ?? 'grey';
     const color = free.has(own) ? own : ([...free][0] ?? own);

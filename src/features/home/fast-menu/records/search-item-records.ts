@@ -4,7 +4,7 @@ import { lightCopies, lightCopy } from '@data/records/record';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { TRUCKER } from '@session/navigation/perspectives';
 
-// A shift as a search result: what it expects, and where it leads.
+// The records behind a shift in the search results, with its expected loads and its link.
 
 const FOLDER = 'quick-menu.search.item';
 

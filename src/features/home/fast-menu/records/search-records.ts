@@ -172,7 +172,7 @@ export class SearchProject extends lightCopy(FOLDER, 'project', ['name', 'number
     return pair(this.name, this.number, ' | ');
   }
 
-  /** A developer's people see it under their own organization. */
+  /** People of a developer see the project under their own organization. */
   get link(): LinkTarget {
     const memberships = this.use(MembershipOptions);
     const { brokerId, id: project_id } = this;

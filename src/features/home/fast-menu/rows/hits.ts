@@ -18,7 +18,7 @@ export const hitRow = (kind: SearchKindName, { id, title, subtitle, link }: Hit,
   link,
 });
 
-/** The records that fit. An administrator can also act as a user who was found. */
+/** Returns rows for the records that match. An administrator can also act as a user who was found. */
 export function hitRows(app: App, text: string, only?: SearchKindName): MenuRow[] {
   const { isAdmin, userId } = app.use(SessionUser);
   const masquerade = app.use(Masquerade);

@@ -33,7 +33,7 @@ export class PagesHere extends Service {
       }));
   }
 
-  /** Without a text, the one about today and those that are opened most, or else the main ones. */
+  /** Returns the pages that match the text. Without a text, the page about today and the most used pages, or else the main ones. */
   matching(text: string): MenuRow[] {
     const { activePages, activeScope } = this.#catalog;
     const { usageKey }: Scope = SCOPES[activeScope];

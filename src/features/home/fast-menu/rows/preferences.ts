@@ -23,7 +23,7 @@ class PreferenceTasks extends Service {
   readonly allowPushTask = task(this as PreferenceTasks, { policy: 'drop' }, function* (): Flow {
     yield* this.use(PushRegistration).registerTask.perform(true);
 
-    // A phone that has refused once asks no more.
+    // If the user has refused once, the phone does not ask again.
     if (!this.use(PushNotifications).token)
       this.use(FlashMessages).warning(
         "Notifications are off for this app. Turn them on in your phone's settings.",

@@ -90,7 +90,7 @@ export class SharedPages extends Service {
     return own.length === 1 ? own[0] : undefined;
   }
 
-  /** The user's own organizations and what was found, each leading to the chosen page. */
+  /** Returns the user's own organizations and the records that were found. Each leads to the chosen page. */
   choicesFor(page: SharedPage, text: string): MenuRow[] {
     const { kind, link } = page;
     const own = this.ownChoicesFor(page).filter(({ title }) => containsText(title, text));
@@ -100,7 +100,7 @@ export class SharedPages extends Service {
     }));
 
     const choices = uniqBy([...own, ...found], 'key');
-    // The one in view is the likeliest.
+    // The record in view comes first, because it is the most likely choice.
     const scope = this.scopeOf(kind);
     const inView = scope && this.use(Router).resolve({ to: SCOPES[scope].route });
     const isInView = ({ key }: MenuRow) => key === `${kind}-${inView?.path.split('/').at(-1) ?? ''}`;
@@ -128,7 +128,7 @@ export class SharedPages extends Service {
     return this.scopes.find(([each]) => each === kind)?.[1];
   }
 
-  /** A developer's people see projects under their own organization. */
+  /** People of a developer see projects under their own organization. */
   private get scopes(): readonly (readonly [SearchKindName, SharedScope])[] {
     const { isAdmin, membershipOptions } = this.use(SessionUser);
     if (isAdmin || membershipOptions.hasAccessToAnyBroker) return SCOPES_BY_KIND;
@@ -160,5 +160,5 @@ export class SharedPages extends Service {
   }
 }
 
-/** The innermost id is the record's own. */
+/** The last id in the address is the record's own. */
 const idOf = ({ params = {} }: LinkTarget) => Object.values(params).at(-1);

@@ -23,7 +23,7 @@ export class NowRoute extends Route {
     this.noticeFirstShiftTask.start();
   }
 
-  /** An owner may have put themselves on their first shift since they signed in. */
+  /** Checks whether an owner has become a driver, because they may have taken their own first shift since they signed in. */
   private readonly noticeFirstShiftTask = task(this, function* (): Flow {
     const sessionUser = this.use(SessionUser);
     const { user, isDriver, membershipOptions } = sessionUser;

@@ -15,7 +15,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { OwnOrganizations } from '../own-organizations';
 import { NowRoute } from './now.route';
 
-// Nobody waits for the code of another kind of day.
+// These load on demand, because each user needs the code of only one kind of day.
 const ActiveDriverDay = onDemand(
   async () => (await import('@features/driver-days/active-day/active-driver-day')).ActiveDriverDay,
 );
@@ -30,7 +30,7 @@ const DayAtTheDesk = onDemand(async () => (await import('../day-at-the-desk')).D
 export const NowView = routeView(NowRoute, ({ route, screen }) => {
   const { user, isAdmin, isDriver, isLaborer, membershipOptions } = route.use(SessionUser);
   const firstName = firstWord(user?.name);
-  // A phone may show the page again the next morning.
+  // Keeps the page current, because a phone may show it again the next morning.
   useNow();
   const today = useReadersToday();
   const { truckerMemberships, hasAccessToAnyBroker, hasAccessToAnyCustomer } = membershipOptions;

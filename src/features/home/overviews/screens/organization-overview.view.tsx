@@ -81,7 +81,7 @@ const Details = observer(function Details({
   organization: Organization;
   showsContacts: boolean;
 }) {
-  // The kinds differ in what they record, so a row shows only where it has a value.
+  // Each type of organization has other fields, so a row shows only if it has a value.
   const rows = Object.entries({
     Branch: textAt(organization, 'broker.companyName'),
     Address: textAt(organization, 'companyAddress'),

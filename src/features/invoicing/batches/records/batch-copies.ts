@@ -78,7 +78,7 @@ export class BatchEntry extends lightCopy(
     return isQuantified(this.batchStatus);
   }
 
-  /** Accounting would pay an invoice that no longer stands. */
+  /** Whether the batch counts an invoice that was voided. Accounting would pay it. */
   get isVoidedButCounted(): boolean {
     return this.quantified && this.invoice?.status === 'voided';
   }

@@ -94,7 +94,7 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
                   yield* route.expectNoneVoided();
                   yield* markProcessed(store, batch, comment);
                 } finally {
-                  // After a refusal too, as a colleague may have been quicker.
+                  // Reloads after a refusal too, because a colleague may have changed the batch first.
                   load.reload();
                   entries.reload();
                 }

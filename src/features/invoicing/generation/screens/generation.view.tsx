@@ -17,7 +17,7 @@ import { GeneratedInvoices, RESULTING_INVOICES } from '../generated-invoices';
 import { GenerationStatus } from '../generation-status';
 import { GenerationPageRoute } from './generation-page.route';
 
-/** The results are the server's own: each further list is shown by its length. */
+/** Returns the length of each further list in the results. The server decides which lists there are. */
 function countsIn(results: unknown): [label: string, count: number][] {
   return Object.entries(isJsonObject(results) ? results : {}).flatMap(([key, value]): [string, number][] =>
     Array.isArray(value) && key !== RESULTING_INVOICES

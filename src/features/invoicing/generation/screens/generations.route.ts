@@ -22,7 +22,7 @@ export class GenerationsRoute extends Route {
     sort: '-created-at',
   }));
 
-  /** The generation's progress could not be loaded. The list goes on following it. */
+  /** Whether the generation's progress could not be loaded. The list goes on trying. */
   @tracked accessor hasLostGeneration = false;
 
   readonly generateInvoicesTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
@@ -50,7 +50,7 @@ export class GenerationsRoute extends Route {
     });
   });
 
-  /** Read from the store, so that one that was just started is listed at once. */
+  /** Reads the runs from the store, so that a new one is listed at once. */
   get invoiceGenerations(): RecordOf<'invoice-generation'>[] {
     const { type, id } = partyOf(this);
     const own = this.use(Store)

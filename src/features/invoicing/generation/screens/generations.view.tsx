@@ -45,7 +45,7 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
         }
         errors={generating.serverErrors}
       />
-      {/* Read anew after each run. */}
+      {/* Removed during a run, so that it loads again afterwards. */}
       {isMemberOfBranch && !generating.isRunning && (
         <div className="empty:hidden">
           <UnbilledGaps of={party} />

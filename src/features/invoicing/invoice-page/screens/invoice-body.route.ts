@@ -6,7 +6,7 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { InvoiceRoute } from './invoice.route';
 
-/** Time for a card's attachments to be drawn. */
+/** The time that the browser needs to draw a card's attachments. */
 const MS_PER_CARD = 1500;
 
 class InvoiceBodyScreen extends Screen {

@@ -76,7 +76,7 @@ export class InvoiceRoute extends Route {
       include: CARD_INCLUDES[type],
     });
 
-    // They only name the subtotals.
+    // The page works without the cost codes, which only give the subtotals their names.
     const costCodes = isTruckersPage ? this.loadCostCodes(cards) : invoice.preloadCostCodesTask.perform();
     yield* orIfFailed(costCodes, undefined);
 

@@ -82,7 +82,7 @@ export const InvoiceView = routeView(InvoiceBodyRoute, ({ route, screen }) => {
           {isCompact &&
             (isPrintingRequested ? <PrintedLines invoice={invoice} /> : <LinesTable invoice={invoice} />)}
           {isDetailed && <CardDetails invoice={invoice} areAllOpen={isPrintingRequested} />}
-          {/* Whoever gets the invoice on paper has other cost codes. */}
+          {/* Not printed, because the company that gets the invoice has other cost codes. */}
           {!isPrintingRequested && (
             <div className="contents print:hidden">
               <SubtotalsTable invoice={invoice} />

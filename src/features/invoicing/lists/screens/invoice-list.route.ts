@@ -88,7 +88,7 @@ export class InvoiceListRoute extends Route {
     const customerId = this.params.customer_id;
     if (!id || !customerId || this.listName !== 'ovan') return;
 
-    // Any other trucker's invoice tells what the branch pays.
+    // Finds only an invoice of a trucker that bills the customer directly. Others would show what the branch pays.
     const filter = { id, 'is-management-service-type': true };
     const [invoice] = yield* this.use(Store).query('trucker-invoice', { filter });
     if (!invoice?.customerIds.some((each) => Number(each) === Number(customerId))) return;

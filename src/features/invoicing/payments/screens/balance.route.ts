@@ -85,7 +85,7 @@ export class BalanceRoute extends Route {
     return { unpaidInvoices, uninvoicedTimeCards, shiftsWithoutTimeCards };
   });
 
-  /** Each step stays long enough to be read. */
+  /** Shows each step long enough to be read. */
   private *step<T>(milliseconds: number, work: Run<T>): Flow<T> {
     const [result] = yield* all([work, sleep(milliseconds)]);
     this.currentStep += 1;

@@ -31,7 +31,7 @@ export abstract class JumpRoute extends Route {
           if (Object.values(other.params ?? {}).every(Boolean)) ({ to, params } = other);
         }
 
-        // The user may have set off elsewhere meanwhile.
+        // The user may have opened another page since.
         if (this.router.pending === transition) this.replaceWith(to, { params });
       } catch {
         this.use(FlashMessages).error('There was a problem transitioning to that route.');
@@ -64,7 +64,7 @@ export abstract class JumpRoute extends Route {
     const isOutside =
       !!trucker_id &&
       !isAdmin &&
-      // Memberships that could not be read turn nobody away.
+      // If the memberships could not be loaded, nobody counts as an outsider.
       !!memberships.arrived.trucker &&
       !memberships.isMemberOfBroker(String(branch_id)) &&
       !isMemberOfOrganization(memberships.truckerMemberships, String(trucker_id));

@@ -12,7 +12,7 @@ export class NotFoundRoute extends Route {
     try {
       this.router.visit(decodeURIComponent(path.slice(ENCODED_HASH.length)), { replace: true });
     } catch {
-      // Mangled beyond reading, so it is indeed not found.
+      // The address cannot be decoded, so there is no such page.
     }
   }
 

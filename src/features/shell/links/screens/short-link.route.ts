@@ -5,7 +5,7 @@ import { Page } from '@platform/page/page';
 import { UrlOpener } from '@session/navigation/url-opener';
 
 class ShortLinkScreen extends Screen {
-  /** The link stood in a text, which anybody may have written: `safeHref` sets it. */
+  /** True for a link in a text, which anybody may have written. `safeHref` sets it. */
   @queryParam() accessor isDraft = false;
 }
 
@@ -25,7 +25,7 @@ export class ShortLinkRoute extends Route {
     },
   );
 
-  // Not waited for: a slow store must not hold back the user's next move, which cancels the look-up.
+  // Does not wait for the look-up, so that a slow store cannot hold back the user's next move.
   override setup() {
     this.followTask.start(this.param('slug'));
   }

@@ -46,7 +46,7 @@ const LocationEventForm = observer(function LocationEventForm({
     model: useFormValues({ position: ownPosition ?? null }),
     rules: () => ({ position: validates.presence() }),
     submit({ position }) {
-      // The page may have been open for a while, and its user elsewhere by now.
+      // The page may have been open for a while, so a position from the device keeps the time at which it was taken.
       const isFromDevice = position === ownPosition;
 
       return saveValues(app.use(Store).create('user-location-event', { user }), {

@@ -6,7 +6,7 @@ import { DriverShiftTracking } from '../tracking/driver-shift-tracking';
 import { LocationTracking } from '../tracking/location-tracking';
 import { TrackingSupport } from '../tracking/tracking-support';
 
-/** When the server cannot say whether the user is working, the user decides. */
+/** Lets the user decide whether to be tracked, if the server cannot say whether they are working. */
 export const ActiveShiftQueryFailed = observer(function ActiveShiftQueryFailed() {
   const shifts = useService(DriverShiftTracking);
   const tracking = useService(LocationTracking);

@@ -22,7 +22,10 @@ import { TrackingStatusState } from './tracking-status-state';
 
 const WHY_SHARE = 'Hey Brivo as a driver why should I share my location with Ovan?';
 
-/** Whether this phone is reporting positions, why not, and the fixes. Nothing for a user who cannot be tracked. */
+/**
+ * Shows whether this phone reports positions. If not, it says why, and how to mend that. Shows nothing for a user who cannot be
+ * tracked.
+ */
 export const LocationTrackingStatus = observer(function LocationTrackingStatus() {
   return useService(LocationTracking).isTrackable ? <StatusCard /> : null;
 });

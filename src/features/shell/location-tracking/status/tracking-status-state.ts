@@ -76,7 +76,7 @@ export class TrackingStatusState extends ViewState {
     const { permissionStatus } = this.permissions;
     const isGranted = yield* this.permissions.refreshPermissionStatusTask.perform(true);
 
-    // A phone that asks no more leaves it to its settings.
+    // After a refusal, the phone does not ask again. The user can only change this in the phone's settings.
     if (permissionStatus !== 'Always' && permissionStatus === this.permissions.permissionStatus)
       yield* this.support.openAppSettingsTask.perform();
     if (isGranted && this.tracking.shouldTrackUser) yield* this.tracking.turnOnBothTrackingTask.perform();
@@ -86,7 +86,7 @@ export class TrackingStatusState extends ViewState {
     this,
     { policy: 'restartable' },
     function* (): Flow {
-      // This screen is for a phone in trouble, so an outage must not end the watch.
+      // The user opens this screen when a phone does not work well, so the poll must go on after a failure.
       yield* settled(spawn(this, () => this.readLastEvent()));
       yield* poll(this, { every: POLL_INTERVAL, isGated: false }, () => this.readLastEvent());
     },

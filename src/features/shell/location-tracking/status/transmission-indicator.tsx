@@ -10,7 +10,7 @@ import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 
-/** Whether a user's phone is sending positions. Nothing until, and unless, the server says. */
+/** Shows whether a user's phone is sending positions. Shows nothing until the server has responded. */
 export const TransmissionIndicator = observer(function TransmissionIndicator({ userId }: { userId: string }) {
   const app = useApp();
   const { value } = useComputedTask(userId, (id) => loadTransmission(app, id));
@@ -30,7 +30,7 @@ function* loadTransmission(
   app: App,
   userId: string,
 ): Flow<{ isTransmittingLocation: boolean; hasDevice: boolean } | null> {
-  // A list of drivers would otherwise ask for all of them at once.
+  // Waits a random moment. Otherwise a list of drivers would send all its requests at once.
   yield* sleep(100 + Math.random() * 1100);
 
   const now = app.use(Server).now();

@@ -11,13 +11,13 @@ import { SessionUser } from '@session/user/session-user';
 import { LocationTracking } from './location-tracking';
 import { isShiftActive, LEAD_MINUTES } from './tracking-rules';
 
-/** Decides whether the user ought to be tracked: during a driving shift or a crew assignment. */
+/** Decides whether the user should be tracked: during a driving shift or a crew assignment. */
 export class DriverShiftTracking extends Service {
   @tracked accessor activeShiftQueryFailed = false;
   @tracked accessor didDismissActiveShiftQueryFailedWarning = false;
 
   private readonly tracking = this.use(LocationTracking);
-  /** Whether each shift and assignment is active at a time. Unset until the server has told. */
+  /** Tells for each shift and assignment whether it is active at a time. Undefined until the server has responded. */
   private work?: readonly ((now: Date) => boolean)[];
 
   readonly dismissActiveShiftQueryFailedWarning = (): void => {
@@ -43,7 +43,7 @@ export class DriverShiftTracking extends Service {
       const now = this.use(Clock).now();
       const { trackingTurnsOffAt } = tracking;
       const isPeriodOver = trackingTurnsOffAt !== null && trackingTurnsOffAt <= now;
-      // Without a response the work known so far still begins and ends at its times.
+      // If the server does not respond, the known shifts still begin and end on time.
       tracking.shouldTrackUser = this.work?.some((isActive) => isActive(now)) ?? false;
 
       if (tracking.shouldTrackUser) {

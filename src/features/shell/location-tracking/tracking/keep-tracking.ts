@@ -41,7 +41,8 @@ export function* keepTracking(owner: Owner): Flow {
       support.sendDeviceDiagnosticTask.start();
     }),
   );
-  // The user may come from the phone's settings, and what Android refused in the background can start now.
+  // Decides again when the user returns to the app. They may have changed a permission, or Android may have refused to start tracking
+  // in the background.
   owner.onDestroy(
     reaction(
       () => owner.use(Page).isHidden,
@@ -57,7 +58,7 @@ export function* keepTracking(owner: Owner): Flow {
   yield* settled(decideTask.perform());
   owner.onDestroy(owner.use(PushNotifications).onLocationTrackingRequest(requestTask.start));
 
-  // Not gated: a phone in a cab is always idle.
+  // Polls while the phone is idle too, because a phone in a cab always is.
   yield* poll(owner, { every: DECISION_INTERVAL, isGated: false }, function* () {
     yield* settled(decideTask.perform());
   });

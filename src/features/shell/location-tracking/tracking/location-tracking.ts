@@ -27,7 +27,7 @@ const TURNED_OFF: Partial<GPSConfig> = {
   continuousTrackingModeToggledOnAt: null,
 };
 
-/** Turns the phone's tracking on and off. Whether it ought to be on is decided by `DriverShiftTracking`. */
+/** Turns the phone's tracking on and off. `DriverShiftTracking` decides whether it should be on. */
 export class LocationTracking extends Service {
   @tracked accessor shouldTrackUser = false;
   @tracked accessor isPluginReady = false;
@@ -36,7 +36,7 @@ export class LocationTracking extends Service {
   private readonly permissions = this.use(LocationPermissions);
   private readonly crashLog = this.use(CrashLog);
 
-  /** Never during a masquerade: the positions would be the administrator's. */
+  /** False during a masquerade, because the positions would be the administrator's. */
   get isTrackable(): boolean {
     const { isDriver, isLaborer, isMasquerading } = this.use(SessionUser);
     return this.use(Native).isNativeApp && (isDriver || isLaborer) && !isMasquerading;
@@ -82,7 +82,7 @@ export class LocationTracking extends Service {
     return hasEnteredStationaryMode(this.plugin.motion, this.use(Clock).now());
   }
 
-  /** Once a trackable user is signed in. Takes up the tracking that the app's last run left on. */
+  /** Run this once a trackable user is signed in. It continues the tracking that was on when the app was last closed. */
   readonly setUpTask = task(this, { policy: 'drop' }, function* (): Flow {
     const wasTracking = this.isTracking;
 
@@ -101,7 +101,7 @@ export class LocationTracking extends Service {
     yield* this.changeTask.perform(() => this.startPlugin());
   });
 
-  /** For a user who cannot be tracked: a watch outlives the page, and would go on reporting in their name. */
+  /** Ends tracking that was left on, if this user cannot be tracked. Otherwise the phone would go on reporting positions in their name. */
   *endLeftoverTracking(): Flow {
     if (!this.isTracking) return;
 
@@ -123,7 +123,7 @@ export class LocationTracking extends Service {
     if (this.isTracking) this.permissions.suggestAlwaysTask.start();
   });
 
-  /** The same at the user's wish, which overrides an earlier "Don't Ask Again". */
+  /** Turns tracking on because the user asks for it, even if they have chosen "Don't Ask Again" before. */
   readonly turnOnByRequestTask = task(this, function* (): Flow {
     if (!(yield* this.permissions.showPermissionRationaleDialogTask.perform(true))) return;
 
@@ -156,7 +156,7 @@ export class LocationTracking extends Service {
     if (!this.shouldTrackUser) yield* this.turnOffTrackingTask.perform();
   });
 
-  /** By the clock and not by a timer, since a phone suspends timers. An active shift begins a new period. */
+  /** Reads the clock, because a phone suspends timers. An active shift begins a new period. */
   *enforceLimits(): Flow {
     const now = this.use(Clock).now();
     const hasPassed = (limit: Date | null) => limit !== null && limit <= now;
@@ -205,7 +205,7 @@ export class LocationTracking extends Service {
 
   private *beginPeriod(reason?: Pick<GPSConfig, 'isOnByRequest'>): Flow {
     const backgroundTrackingStartedAt = this.use(Clock).now();
-    // An earlier request ends with its own period, and must not prolong that of a shift.
+    // The user's own request ends with its period. It must not prolong the tracking of a shift.
     const { isOnByRequest = false } = reason ?? {};
     yield* this.configure({ isOnByRequest, stopOnTerminate: false, backgroundTrackingStartedAt });
 
@@ -229,7 +229,7 @@ export class LocationTracking extends Service {
     }
   }
 
-  /** Without a watch tracking is off, and the next decision tries again. */
+  /** If the phone has stopped tracking, this notes that it is off. The next decision tries to start it again. */
   private *noteEnd(reason: unknown): Flow {
     if (this.plugin.isEnabled) return;
 

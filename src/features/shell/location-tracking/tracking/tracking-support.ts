@@ -15,7 +15,7 @@ import { LocationPermissions } from '@session/location/location-permissions';
 import { SessionUser } from '@session/user/session-user';
 import { LocationTracking } from './location-tracking';
 
-// Several settings usually change together.
+// Waits a little, because several settings usually change together.
 const DIAGNOSTIC_DELAY = 500;
 
 /** Helps to find out why a phone's positions do not arrive, with diagnostics, logs and the phone's settings. */
@@ -57,7 +57,7 @@ export class TrackingSupport extends Service {
         payload: { ...this.diagnostic, isIgnoringBatteryOptimizations },
       });
     } catch (failure) {
-      // The driver did not ask for this, so a failure is only logged.
+      // The driver did not start this, so a failure is only logged.
       this.crashLog.log('warning', 'device_diagnostic_not_sent', failure);
     }
   });

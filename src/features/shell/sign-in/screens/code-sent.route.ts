@@ -33,7 +33,7 @@ export class CodeSentRoute extends Route {
     this.use(FlashMessages).success('A new code is on its way.');
   });
 
-  /** After a reload the request is no longer held. */
+  /** After a reload of the page, the request is lost. Then this is the address that last had a code sent. */
   get contactMethod(): string {
     const request = this.use(Store).peek('login-code-request', this.screen.requestId);
     return request?.contactMethod ?? this.use(LoginCodes).lastContactMethod;

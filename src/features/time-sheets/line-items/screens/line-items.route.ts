@@ -71,7 +71,7 @@ export class LineItemsRoute extends Route {
     const { branch_id: broker, customer_id: customer, trucker_id: trucker } = params;
     if (!isValidIsoDate(startOn) || !isValidIsoDate(endOn)) return [];
 
-    // The days are the branch's, so its zone must be known.
+    // The days are in the branch's time zone, so the branch must be loaded.
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     return yield* this.use(QueryAll).perform('time-sheet-line-item', {

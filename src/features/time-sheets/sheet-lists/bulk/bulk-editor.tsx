@@ -16,7 +16,7 @@ import type { OpenSheets, OpenSheet } from './open-sheets';
 interface Props {
   sheets: OpenSheets;
   canApprove: boolean;
-  /** Above the sheets: what else can be done to all of them. */
+  /** More actions for all of the sheets. They are shown above the list. */
   children?: ReactNode;
 }
 

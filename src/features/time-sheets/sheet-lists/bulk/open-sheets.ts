@@ -35,7 +35,7 @@ export class OpenSheet {
 }
 
 interface Props {
-  /** The sheets of these subjects have been saved, deleted or given another status. */
+  /** Called after the sheets of these subjects were saved, deleted or given another status. */
   afterChange: (subjectIds: string[]) => void;
 }
 
@@ -62,8 +62,8 @@ export class OpenSheets extends ViewState<Props> {
   }
 
   /**
-   * A sheet that could not be saved stays open, and so does one that was edited further meanwhile. Hours that are still to
-   * come are saved only. A refused approval is shown, and holds up nothing.
+   * Saves all sheets, and closes those that were saved. A sheet stays open if it fails, or if the user edits it during the save.
+   * Hours that are still to come are saved but not approved. A refused approval shows its error, and the others go on.
    */
   readonly saveTimeSheetsTask = task(this, { policy: 'drop' }, function* (shouldApprove: boolean): Flow {
     const saved = compact(yield* all(this.list.map((sheet) => spawn(this, () => this.save(sheet)))));

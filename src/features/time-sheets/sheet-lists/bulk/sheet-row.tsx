@@ -19,7 +19,7 @@ interface Props {
   facts: readonly Maybe<string>[];
   timeSheet: Maybe<TimeSheet>;
   isShowingLineItems: boolean;
-  /** Without it, the subject takes no sheet. */
+  /** Left out if the subject cannot have a sheet. */
   onEdit?: () => void;
   afterDestroy: () => void;
   menu?: ReactNode;

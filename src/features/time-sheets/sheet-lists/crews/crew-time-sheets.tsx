@@ -60,7 +60,7 @@ interface Props {
   brokerId: string;
   from: Loadable<readonly Requirement[]>;
   only?: (requirement: Requirement) => boolean;
-  /** Tells what is needed for crews to show here. */
+  /** Says what is needed before crews are listed here. */
   emptyText?: string;
   display: CrewSheetsDisplay;
 }

@@ -11,7 +11,7 @@ import { type Requirement, takesTimeSheets } from './crew-sheets';
 const DAYS = 14;
 
 interface Props {
-  /** The first day on show. */
+  /** The first day that the list shows. */
   before: Day;
   load: (days: DayRange) => Flow<Requirement[]>;
   onShow: (firstDay: Day, lastDay: Day) => void;

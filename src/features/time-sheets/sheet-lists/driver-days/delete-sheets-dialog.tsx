@@ -15,7 +15,7 @@ import { useState } from 'react';
 import { type DriverDay, titleOf } from './driver-days';
 
 interface Props {
-  /** With sheets that may still be deleted. All are chosen at first. */
+  /** The driver days whose sheets may still be deleted. All are chosen at first. */
   days: readonly DriverDay[];
   onClose: () => void;
 }

@@ -56,7 +56,7 @@ interface Scope {
   trailerClassification: string;
 }
 
-/** Without dates, the days of the past week. */
+/** Loads the driver days between the dates. Without dates, those of the past week. */
 export function* loadDriverDays(
   owner: Pick<Owner, 'use'>,
   { trucker, startOn, endOn, driver, trailerClassification }: Scope,
