@@ -21,10 +21,10 @@ import type { MovementChartState } from './movement-chart-state';
 
 const TIME_PATTERN = 'h:mm A';
 
-/** Between the job site's line and the first row. */
+/** The space between the job site's line and the first row below it. */
 const GAP = 8;
 
-/** Above the furthest site, for its name. */
+/** The space above the furthest site, for its name. */
 const HEADROOM = 22;
 
 export interface ChartParts {
@@ -33,7 +33,7 @@ export interface ChartParts {
   trips: ChartTrips;
 }
 
-/** The rows under the track. */
+/** Returns the names of the rows below the track. */
 export function rowsOf({ props }: MovementChartState): string[] {
   return ['Min', ...(props.showsTrips ? ['Trips'] : []), ...(props.timeCards?.length ? ['Card'] : [])];
 }

@@ -7,7 +7,7 @@ import type { Sample, TimeRange } from '../tracks/track';
 
 export type Ticket = RecordOf<'material-transaction'>;
 
-/** The callback may return a run, which the chart then waits for. */
+/** A callback for the end of a save. If it returns a run, the chart waits for that. */
 export type AfterSave = () => Run<unknown> | void;
 
 export function* waitFor(afterSave: AfterSave | undefined): Flow {
@@ -17,41 +17,44 @@ export function* waitFor(afterSave: AfterSave | undefined): Flow {
 
 export interface DriverMovementChartProps {
   movement: Movement;
-  /** In place of the movement's own. */
+  /** The plan of the shift. Without it, the chart takes the movement's own plan. */
   jobProductionPlan?: RecordOf<'job-production-plan'>;
-  /** In miles, in place of the distance to the furthest site. */
+  /** The height of the chart in miles. Without it, the furthest site decides. */
   maxDistanceBetweenSites?: Maybe<number>;
-  /** The plan's, unless given. */
+  /** The time zone of the times. Without it, the chart uses the plan's. */
   timeZoneId?: Maybe<Zone>;
-  /** Times that the axis must reach. */
+  /** The time axis reaches at least from the first of these times to the second. */
   chartStartAtMin?: Maybe<Date>;
   chartEndAtMin?: Maybe<Date>;
-  /** Low, and without minutes or a legend: for a row of a list. */
+  /** Draws a low chart without minutes and legend, for a row of a list. */
   isInlineChart?: boolean;
-  /** The user cannot move, invalidate or add anything. */
+  /** Keeps the user from moving, invalidating or adding anything. */
   isReadOnly?: boolean;
 
-  /** Without them the chart loads the tickets of the movement's shifts. */
+  /** The tickets to draw. Without them, the chart loads the tickets of the movement's shifts. */
   materialTransactions?: readonly Ticket[];
-  /** Stands out, and has its site events shown. */
+  /** The ticket to highlight. The chart also shows its site events. */
   selectedMaterialTransaction?: Maybe<Ticket>;
-  /** The site event that the page shows elsewhere. */
+  /** The id of a site event that the chart leaves out, because the page marks it itself. */
   selectedSiteEventId?: Maybe<string>;
-  /** In place of reloading the shift's tickets. */
+  /** Called after a ticket was saved. Without it, the chart loads the shift's tickets again. */
   afterMaterialTransactionSave?: AfterSave;
 
   timeCards?: readonly RecordOf<'time-card'>[];
   afterTimeCardSave?: AfterSave;
 
-  /** Loads the shifts' trips and draws them. */
+  /** Whether to load and draw the shifts' trips. */
   showsTrips?: boolean;
   afterTripSave?: AfterSave;
 
-  /** If they are given, a click marks a stay at the job site that has no job site time yet. */
+  /**
+   * The recorded job site times. With them, the user can click a stay at the job site that has no recorded time, to select its
+   * range.
+   */
   jobSiteTimes?: readonly RecordOf<'job-site-time'>[];
 
   onClick?: (at: Date) => void;
   onIncidentClick?: (incident: RecordOf<'incident'>) => void;
-  /** Called with the positions of the marked range, and without any when the range is cleared. */
+  /** Called with the positions in the selected range. If the user clears the range, there are none. */
   onHighlightEnd?: (coordinates: readonly Sample[], range: TimeRange | null) => void;
 }

@@ -25,9 +25,9 @@ const LEGEND: LegendItem[] = [
   { key: 'driving', label: 'Driving', color: TRACK_COLORS.driving },
 ];
 
-/** A driver's distance from the job site over time, with the tickets, trips and time cards that should agree with it. */
+/** Draws a driver's distance from the job site over time. The user can compare it with the tickets, trips and time cards. */
 export const DriverMovementChart = observer(function DriverMovementChart(props: DriverMovementChartProps) {
-  // The key gives each movement a new chart. Otherwise the selection and the tickets of the last shift would stay.
+  // With the key, each movement gets a new chart. Otherwise the selection and the tickets of the former shift would stay.
   const { movement } = props;
   const key = 'movements' in movement ? movement.movements.map(({ id }) => id).join() : movement.id;
 

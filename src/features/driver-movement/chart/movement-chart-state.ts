@@ -25,11 +25,11 @@ const NEAR_TRACK = { minutes: 5, shareOfHeight: 0.05 };
 
 type Site = RecordOf<'job-site'> | RecordOf<'material-site'>;
 
-/** The state of a chart: the track and the sites that it draws, and the position of the pointer. */
+/** The state of a chart: the track and the sites to draw, the position of the pointer, and the selected range. */
 export class MovementChartState extends ViewState<DriverMovementChartProps> {
   /**
-   * Only the read-out reads this, so that a moving pointer redraws nothing else. There is no distance if the keyboard moved the
-   * cursor.
+   * The time at the pointer. Only the read-out may read it, so that a moving pointer redraws nothing else. `miles` is missing if
+   * the user moves it with the keyboard.
    */
   @tracked accessor cursor: { at: Date; miles?: number } | null = null;
   @tracked accessor markedRange: TimeRange | null = null;
@@ -37,7 +37,10 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
   @tracked accessor isAddingLocationMode = false;
   @tracked accessor selectedValueForLocationCreation: Sample | null = null;
 
-  /** The minutes that a truck needs, by the id of the material site. A driver day has none, because it has several job sites. */
+  /**
+   * The minutes that a truck needs from the job site to each material site, by the material site's id. A driver day has several
+   * job sites, so it has no minutes.
+   */
   readonly drivingMinutesToMaterialSite = computedTask(
     this,
     () => (this.shiftMovement ? [this.jobSite, ...this.props.movement.materialSites] : []),
@@ -59,7 +62,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     return trackOf(this.props.movement);
   }
 
-  /** Undefined for the movement of a driver day. */
+  /** The movement, if it belongs to one shift. Undefined for a driver day. */
   get shiftMovement(): ShiftMovement | undefined {
     const { movement } = this.props;
     return movement instanceof DriverDayMovement ? undefined : movement;
@@ -87,7 +90,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     return this.props.movement.jobSite ?? this.jobProductionPlans[0]?.jobSite ?? undefined;
   }
 
-  /** All sites with their distance, except for the one from which the distances are measured. */
+  /** The sites with their distance from the job site. The job site itself is missing. */
   @cached get distantSites(): { site: Site; miles: number }[] {
     const { movement } = this.props;
     const sites = [
@@ -108,7 +111,10 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     );
   }
 
-  /** The height of the chart in miles. If tickets are given, the chart is about hauls, and a long drive from home is cut off. */
+  /**
+   * The height of the chart in miles. If the page gives tickets, the chart only has to show their hauls. A long drive from home
+   * is then cut off.
+   */
   get topMiles(): number {
     const showFullYScale = !this.props.materialTransactions || this.maxDistanceBetweenSites === 0;
     const samples = this.zoomedRange
@@ -125,7 +131,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     );
   }
 
-  /** Undefined while no time is known. */
+  /** The range of the time axis. Undefined if no time is known. */
   get timeRange(): TimeRange | undefined {
     const { movement, chartStartAtMin, chartEndAtMin, timeCards = [] } = this.props;
     const startAt = earliest([
@@ -147,7 +153,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     return proximityFragments(this.track, this.jobSite);
   }
 
-  /** The stays near material sites. A site has none while its driving minutes are unknown. */
+  /** The truck's stays near material sites. A site's stays are missing until its driving minutes are loaded. */
   @cached get materialSiteProximityFragments() {
     return this.distantSites.flatMap(({ site, miles }) => {
       const minutes = this.drivingMinutesToMaterialSite.value?.get(site.id);
@@ -157,7 +163,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     });
   }
 
-  /** The stays at the job site for which nobody has recorded a job site time. */
+  /** The stays at the job site that no recorded job site time covers. */
   get nonOverlappingJobSiteSegments() {
     const times = (this.props.jobSiteTimes ?? []).flatMap(({ startAt, endAt }) =>
       startAt && endAt ? { startAt, endAt } : [],
@@ -180,7 +186,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     );
   }
 
-  /** Returns the nearest sample, compared in whole minutes. Of several, it returns the first. */
+  /** Returns the sample that is nearest to a time, in whole minutes. If two are equally near, it returns the first. */
   sampleNearest(at: Date): Sample | undefined {
     return nearest(this.track.samples, 0, (sample) => wholeMinutesBetween(sample.at, at));
   }

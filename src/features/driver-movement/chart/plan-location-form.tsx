@@ -16,7 +16,7 @@ interface PlanLocationFormProps {
   onClose: () => void;
 }
 
-/** Names a point of the track as a location of the plan. */
+/** Saves a point of the track as a location of the plan. The user enters its name. */
 export const PlanLocationForm = observer(function PlanLocationForm(props: PlanLocationFormProps) {
   const { jobProductionPlanId, position, onClose } = props;
   const [store, flash] = [useService(Store), useService(FlashMessages)];

@@ -13,7 +13,7 @@ import type { ChartParts } from './chart-drawing';
 import type { PseudoTrip } from './editing/pseudo-trip';
 import { TRIP_ENDS, tripLabel } from './layers/trips-layer';
 
-/** The marked range or the selected trip, and what can be done with it. */
+/** Shows the selected range or trip, with buttons for what the user can do with it. */
 export const SelectionPanel = observer(function SelectionPanel({ chart, tickets, trips }: ChartParts) {
   const formatRange = useFormatRange();
   const { selectedTrip: trip } = trips;

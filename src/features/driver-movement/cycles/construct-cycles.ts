@@ -8,10 +8,10 @@ import type { Maybe } from '@lib/values/presence';
 import type { ObservedFragment } from '@records/plans/movements/driver-movement-observation';
 import { type Stretch, stretchOf, type TimeRange } from '../tracks/track';
 
-/** A ticket further than this from every stay at its origin was not hauled on the recorded track. */
+/** If a ticket is further than this from every stay at its origin, the truck's track does not show its haul. */
 const REACH_MINUTES = 30;
 
-// These types name only the fields that are read, so any light copy fits.
+// These types have only the fields that the calculation needs, so records and light copies both fit.
 
 export interface CycleSite {
   id: string;
@@ -47,7 +47,7 @@ export interface Cycle {
   transaction: CycleTicket;
   materialType: CycleTicket['materialType'];
   project: Maybe<{ id: string }>;
-  /** The cycle was recorded without a gap from the one site to the other. */
+  /** Whether positions were recorded all the way from the origin to the destination. */
   isValid: boolean;
   originSegments: readonly Stretch[];
   originMinutes: number | undefined;
@@ -57,22 +57,22 @@ export interface Cycle {
   unloadedDriveSegments: readonly Stretch[];
 }
 
-/** The stretches that a truck spent at one site before it went on to another, and its driving after them. */
+/** A truck's visit to a site: its stops there, and the drive to the next site. */
 interface Visit extends TimeRange {
   site: string;
   stays: Stretch[];
   driveAfter: Stretch[];
-  /** No gap in the recording lies between it and the next visit. */
+  /** Whether positions were recorded all the way to the next visit. */
   reachesNext: boolean;
 }
 
-/** Returns "job-site" for a job site, also for a light copy of one. */
+/** Returns the type of a site, for records and light copies alike: "job-site". */
 export const siteTypeOf = (site: CycleSite) => lastSegment(site.modelName);
 
-/** Job sites and material sites are numbered apart, so an id alone does not tell them apart. */
+/** Returns a key for a site. A job site and a material site can have the same id, so the key includes the type. */
 export const siteKeyOf = (site: CycleSite) => `${siteTypeOf(site) ?? ''} ${site.id}`;
 
-/** Returns a cycle for each ticket that is on a shift and has both sites, in the order of the tickets. */
+/** Returns a cycle for each ticket that has a shift, an origin and a destination. */
 export function constructCyclesFromMovementFragments(
   plan: { project?: Maybe<{ id: string }> },
   tickets: readonly CycleTicket[],
@@ -93,7 +93,7 @@ export function constructCyclesFromMovementFragments(
     const next = left && visits[visits.indexOf(left) + 1];
     const reached = next?.site === siteKeyOf(destination) ? next : undefined;
 
-    // Two tickets of one load must not count its minutes twice.
+    // If a load has two tickets, only the first one counts its minutes.
     const isFirst = !!left && !taken.has(left);
     if (left) taken.add(left);
     const [from, to] = isFirst ? [left, reached] : [];
@@ -134,7 +134,7 @@ function visitsOf(fragments: readonly ObservedFragment[]): Visit[] {
     const { startAt, endAt } = stretch;
 
     if (last?.site === site) {
-      // Moving about within a site, or a short way off and back, is part of the visit.
+      // A truck that moves within a site, or leaves it for a moment, is still on the same visit.
       last.stays.push(stretch);
       last.endAt = endAt;
       last.driveAfter = [];

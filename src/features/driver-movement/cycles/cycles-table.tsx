@@ -17,7 +17,7 @@ interface CyclesTableProps {
   showsDays?: boolean;
 }
 
-/** Single cycles, from the arrival at the origin to the departure from the destination. */
+/** Lists single cycles, each from the arrival at the origin to the departure from the destination. */
 export const CyclesTable = observer(function CyclesTable({
   cycles,
   timeZoneId,

@@ -35,7 +35,7 @@ interface FigureColumn {
   header: string;
   value: (figures: Figures) => Maybe<number>;
   precision?: number;
-  /** The others show on a narrow screen only once the row is unfolded. */
+  /** Whether a narrow screen shows this column at once. The other columns show there when the row is unfolded. */
   isKey?: boolean;
 }
 
@@ -63,7 +63,9 @@ interface LanesTableProps {
   timeZoneId: Zone;
 }
 
-/** The average cycle of each lane. A row unfolds by date, material, trucker and driver, and last to its cycles. */
+/**
+ * Shows the average cycle of each lane. A row unfolds by date, material, trucker and driver, and at last to the single cycles.
+ */
 export function LanesTable({ lanes, timeZoneId }: LanesTableProps) {
   return (
     <Table title="Lanes" isExportable>

@@ -8,7 +8,7 @@ import type { Maybe } from '@lib/values/presence';
 import { minutesOf, type Stretch } from '../tracks/track';
 import { type Cycle, type CycleSite, siteKeyOf } from './construct-cycles';
 
-/** A lane, or a part of one. */
+/** The cycles of a lane, or of a part of it, such as one material. */
 export interface CycleGroup {
   key: string;
   label: string;
@@ -18,7 +18,7 @@ export interface CycleGroup {
   validCycles: readonly Cycle[];
 }
 
-/** Ids. */
+/** The ids of the records that a cycle must match. A blank filter matches all cycles. */
 export interface CycleFilters {
   materialType?: Maybe<string>;
   materialSite?: Maybe<string>;
@@ -33,7 +33,7 @@ export interface Drive {
 
 interface Grouping {
   keyOf: (cycle: Cycle, zone: Zone) => Maybe<string>;
-  /** Without it, the key. */
+  /** Returns the group's label. Without it, the key is the label. */
   labelOf?: (cycle: Cycle) => Maybe<string>;
 }
 
@@ -47,7 +47,7 @@ const GROUPINGS = {
   driver: { keyOf: ({ shift }) => shift.driver?.id, labelOf: ({ shift }) => shift.driver?.name },
 } satisfies Record<string, Grouping>;
 
-/** A lane is drilled into in this order. */
+/** The order in which a lane's row unfolds. */
 export const CYCLE_GROUPING_KEYS = ['date', 'material', 'trucker', 'driver'] as const;
 
 export function filterCycles(
@@ -66,7 +66,7 @@ export function filterCycles(
   );
 }
 
-/** Groups cycles by origin and destination. The lanes keep the order in which they first appear. */
+/** Groups cycles by origin and destination. */
 export function lanesOf(cycles: readonly Cycle[]): CycleGroup[] {
   return groupsOf(
     cycles,
@@ -75,7 +75,7 @@ export function lanesOf(cycles: readonly Cycle[]): CycleGroup[] {
   );
 }
 
-/** Groups cycles by a value. Cycles without it form one group with an empty key and label. Dates are those of the zone. */
+/** Groups cycles by a value. Cycles without that value form a group with an empty key. Dates are those of `zone`. */
 export function groupCycles(cycles: readonly Cycle[], by: keyof typeof GROUPINGS, zone: Zone): CycleGroup[] {
   const { keyOf, labelOf }: Grouping = GROUPINGS[by];
 
@@ -97,14 +97,14 @@ function groupsOf(
   }));
 }
 
-/** Adds up the whole minutes of some stretches. Returns undefined without stretches. */
+/** Adds up the meters and the whole minutes of some drives. Returns undefined if there are none. */
 export function driveOf(stretches: readonly Stretch[]): Drive | undefined {
   if (stretches.length === 0) return undefined;
 
   return { meters: sumBy(stretches, 'meters_travelled'), minutes: sumBy(stretches, minutesOf) };
 }
 
-/** Over the cycles that have such a drive. */
+/** Returns the average loaded or empty drive. Cycles without such a drive do not count. */
 export function averageDrive(
   cycles: readonly Cycle[],
   leg: 'loadedDriveSegments' | 'unloadedDriveSegments',
@@ -124,7 +124,7 @@ export function getSpeedInMilesPerHour(drive: Drive | undefined): number | undef
   return drive.meters / METERS_PER_MILE / (drive.minutes / 60);
 }
 
-/** The mean also counts the cycles whose minutes are unknown. */
+/** Returns how long trucks waited at a site. The mean divides by all cycles, also those whose minutes are unknown. */
 export function waitingAtSiteCycleSegments(site: CycleSite, all: readonly Cycle[]) {
   const here = siteKeyOf(site);
   const isHere = (end: CycleSite) => siteKeyOf(end) === here;
@@ -143,7 +143,7 @@ export function waitingAtSiteCycleSegments(site: CycleSite, all: readonly Cycle[
   };
 }
 
-/** The four parts of a group's average cycle. */
+/** Returns the averages of a group: the wait at both sites, and the drives between them. */
 export function averagesOf({ origin, destination, validCycles }: CycleGroup) {
   return {
     originMinutes: waitingAtSiteCycleSegments(origin, validCycles).minutesMean,

@@ -6,7 +6,7 @@ import { chunk } from '@lib/lists/chunk';
 import type { Cycle } from './construct-cycles';
 import type { ReportPlan } from './records/driver-movement-report';
 
-/** A small page, because each plan comes with all its trips and tickets. */
+/** The pages are small, because each plan comes with all its trips and tickets. */
 const PLANS_PER_PAGE = 30;
 
 const INCLUDES = [
@@ -21,7 +21,7 @@ const INCLUDES = [
   'tender-job-schedule-shifts.trips.material-transactions.material-type',
 ];
 
-/** Plans with all that their cycles are built from. */
+/** Loads plans with the records from which their cycles are calculated. */
 export function loadReportPlans(
   queryAll: QueryAll,
   filter: Query['filter'],
@@ -40,7 +40,10 @@ export interface TrackedPlans {
   cycles: readonly Cycle[];
 }
 
-/** Calculates the cycles of a few plans at a time. Those of a whole week at once would freeze the page for seconds. */
+/**
+ * Loads plans and calculates their cycles. It pauses after every few plans. Otherwise a whole week would freeze the page for
+ * seconds.
+ */
 export function* loadTrackedPlans(queryAll: QueryAll, filter: Query['filter']): Flow<TrackedPlans> {
   const plans = yield* loadReportPlans(queryAll, filter);
   const cycles: Cycle[] = [];

@@ -16,7 +16,7 @@ interface MovementObservationsProps {
   timeZoneId: Zone;
 }
 
-/** Shows the server's observations of some plans' trucks: the waiting times at each site, and each driver's cycles. */
+/** Shows how the trucks of some plans moved: the waiting times at each site, and each driver's cycles. */
 export const MovementObservations = observer(function MovementObservations(props: MovementObservationsProps) {
   const queryAll = useService(QueryAll);
 

@@ -13,7 +13,7 @@ const MINUTES = { type: 'number', format: { precision: 0 } } as const;
 
 const validOf = (cycles: readonly Cycle[]) => cycles.filter(({ isValid }) => isValid);
 
-/** The time that trucks spent at each site, over the cycles that were tracked all the way. */
+/** Lists how long trucks stayed at each site. It counts the cycles whose positions were recorded all the way. */
 export const SiteWaitsTable = observer(function SiteWaitsTable({ cycles }: { cycles: readonly Cycle[] }) {
   const stays = validOf(cycles).flatMap((cycle) =>
     uniqBy([cycle.origin, cycle.destination], siteKeyOf).map((site) => ({ site, cycle })),
@@ -52,11 +52,11 @@ export const SiteWaitsTable = observer(function SiteWaitsTable({ cycles }: { cyc
 interface DriversTableProps {
   cycles: readonly Cycle[];
   timeZoneId: Zone;
-  /** The cycles lie on more than one day, so times of day would say little. */
+  /** Whether the cycles are from several days. The table then leaves out times of day. */
   spansDays?: boolean;
 }
 
-/** Each trucker's drivers. A row unfolds to its cycles. */
+/** Lists the drivers of each trucker. A driver's row unfolds to the cycles. */
 export const DriversTable = observer(function DriversTable({
   cycles,
   timeZoneId,

@@ -13,7 +13,7 @@ import { encloses, type TimeRange } from '../tracks/track';
 
 interface Props {
   range: TimeRange;
-  /** Of the plan or of one shift, in time order. */
+  /** The loads of the plan or of one shift, sorted by time. */
   loads: readonly HauledLoad[];
   plan: IncidentSubject;
   shiftId?: Maybe<string>;
@@ -21,11 +21,11 @@ interface Props {
   timeZoneId: Zone;
   afterSaveIncident?: () => void;
   afterSaveJobSiteTime?: () => void;
-  /** Further buttons. */
+  /** More buttons for the range. */
   children?: ReactNode;
 }
 
-/** Sums up the production in a range of time. The user can record an incident or a job site time for the range. */
+/** Shows the tons that were hauled in a range of time. The user can record an incident or a job site time for the range. */
 export const RangeProduction = observer(function RangeProduction(props: Props) {
   const { range, loads, plan, shiftId, timeZoneId } = props;
   const [form, setForm] = useState<'incident' | 'job-site-time' | null>(null);

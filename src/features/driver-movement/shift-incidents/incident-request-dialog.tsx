@@ -29,7 +29,7 @@ const RangeChart = onDemand(
   <LoadingRows count={2} />,
 );
 
-/** Most drivers report what is happening to them. */
+/** The times that a driver can pick with one click, because most report what is happening now. */
 const MINUTES_AGO = [
   { minutes: 0, label: 'Now' },
   { minutes: 15, label: '15 min ago' },

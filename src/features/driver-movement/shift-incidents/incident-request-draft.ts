@@ -11,13 +11,13 @@ import { draftOf } from '@ui/forms/draft';
 
 export interface RequestedShift {
   shiftId: string;
-  /** The driver. */
+  /** The driver's id. */
   createdById: string;
-  /** The plan, whose chart lets the user pick the times. Without it, they are typed. */
+  /** The plan's id. With it, the user can pick the times on a chart. Without it, they are typed. */
   planId: Maybe<string>;
-  /** The time when the driver began. A new request proposes it. Undefined before the check-in. */
+  /** The time when the driver started. A new request proposes it. It is undefined before the check-in. */
   startAt: Maybe<Date>;
-  /** Offered in its place. */
+  /** The planned start of the shift. A request proposes it if the driver has not checked in. */
   scheduledStartAt: Maybe<Date>;
   timeZoneId: Maybe<Zone>;
 }
@@ -32,10 +32,10 @@ export class IncidentRequestDraft extends draftOf('incident-request', ['descript
   from: ({ request, startAt, scheduledStartAt }: Props) =>
     request ?? { startAt: startAt ?? scheduledStartAt },
 }) {
-  /** Another try must not request the same incident twice. */
+  /** The saved request. After a failure, the next try changes this one and does not create a second. */
   private saved = this.props.request;
 
-  /** Saves the request. If the server refuses its description, the description is saved as a comment instead. */
+  /** Saves the request. If the server refuses the description, this saves it as a comment. */
   save(): Run<Request> {
     return toTheEnd(this, function* () {
       try {

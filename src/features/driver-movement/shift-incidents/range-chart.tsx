@@ -13,7 +13,7 @@ interface Props {
   onPick: (range: TimeRange) => void;
 }
 
-/** A shift's movement, on which a stretch of time is marked. */
+/** Shows a shift's movement, on which the user selects a range of time. */
 export const RangeChart = observer(function RangeChart({ timeZoneId, onPick, ...shift }: Props) {
   return (
     <Loaded from={useDriverMovement(shift)} empty={{ title: 'No movements were recorded', isCompact: true }}>

@@ -20,7 +20,7 @@ import type { RequestedShift } from './incident-request-draft';
 
 type Request = RecordOf<'incident-request'>;
 
-/** A driver's open requests on one shift, and the way to make another. */
+/** Lists a driver's open requests on one shift, with a button to add another. */
 export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shift: RequestedShift) {
   const { shiftId, createdById } = shift;
   const queryAll = useService(QueryAll);
@@ -63,7 +63,7 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
           {(request) => (
             <RequestListItem
               request={request}
-              // The description stays in the language in which it was written.
+              // Shows the description as the driver wrote it, and not translated.
               title={asNamed(markdownText(request.description)) || 'No description'}
               aside={<StatusBadge status={request.status} />}
               onClick={() => setEditing({ request })}
@@ -92,7 +92,7 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
   );
 });
 
-/** Why dispatch has sent it back, or what it asks. */
+/** Shows the dispatcher's latest comment, such as a question or the reason for sending the request back. */
 const LastAnswer = observer(function LastAnswer({ request }: { request: Request }) {
   const answer = commentsOn(request).findLast(
     (comment) => comment.isVisible && comment.createdById !== request.createdById,

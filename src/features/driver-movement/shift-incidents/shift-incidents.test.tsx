@@ -32,7 +32,7 @@ test('a request starts at the check-in, or at the planned start or now if the dr
   expect(await request('Gate was locked', /^Scheduled Start/)).toBe(Date.parse(planned));
   expect(clock.now().getTime() - (await request('Truck is down', /^Now$/))).toBeLessThan(2 * 60_000);
 
-  // A server that knows no description gets the driver's words as a comment.
+  // The server refuses the description. The driver's text must then become a comment.
   const countBefore = db.all('incident-requests').length;
   demo.faults.add({ method: 'POST', path: '/v1/incident-requests', status: 400, times: 1 });
   await user.click(await screen.findByRole('button', { name: 'Request Incident' }));

@@ -37,7 +37,7 @@ function remarksOn(stats: TripStats | undefined): string {
   );
 }
 
-/** A shift's tickets, each with the minutes that the truck took for it. */
+/** Lists a shift's tickets, with the minutes that the truck needed for each. */
 export const MeasuredLoads = observer(function MeasuredLoads({ movement, tickets }: MeasuredLoadsProps) {
   const generator = useService(DriverMovementStatsGenerator);
   const formatDateTime = useFormatDateTime();

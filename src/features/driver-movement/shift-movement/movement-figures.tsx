@@ -3,7 +3,6 @@ import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { observer } from 'mobx-react-lite';
 import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
 
-/** A shift's movement in three figures. */
 export const MovementFigures = observer(function MovementFigures({ movement }: { movement: ShiftMovement }) {
   return (
     <CardCells>

@@ -15,7 +15,7 @@ import { ShiftDriverMovement } from './shift-driver-movement';
 
 const NO_DRIVERS = { title: 'No driver has been assigned yet', isCompact: true };
 
-/** Shows the movement of all trucks of a plan together, or of one driver's shift. */
+/** Shows the movement of a plan's trucks: of all together, or of one driver's shift. */
 export const PlanDriverMovement = observer(function PlanDriverMovement({
   plan,
 }: {

@@ -39,7 +39,7 @@ interface ShiftDriverMovementProps extends ChartProps {
   tenderJobScheduleShiftId: Maybe<string>;
 }
 
-/** All that is known of where a driver went on a shift: figures, chart, map and loads. It belongs in a card. */
+/** Shows where a driver went on a shift, with figures, a chart, a map and the loads. Place it in a card. */
 export const ShiftDriverMovement = observer(function ShiftDriverMovement(props: ShiftDriverMovementProps) {
   const { planId, driverId, tenderJobScheduleShiftId: shiftId, ...chartProps } = props;
   const loading = useDriverMovement({ planId, driverId, shiftId, include: INCLUDES });
@@ -57,7 +57,7 @@ const LoadedMovement = observer(function LoadedMovement(props: ChartProps & { mo
   const [highlighted, setHighlighted] = useState<readonly Sample[] | null>(null);
   if (movement.relativeLocationValues.length === 0) return <EmptyState {...NO_POSITIONS} />;
 
-  // The chart loads them.
+  // The chart below loads these tickets into the store.
   const ofShift = ticketsOfShift(store, movement.tenderJobScheduleShiftId);
   const tickets = (props.materialTransactions ?? sortBy(ofShift, 'transactionAt')).filter(
     (ticket) => !ticket.isNew && ticket.isNotInvalidated,

@@ -28,14 +28,14 @@ type Ticket = RecordOf<'material-transaction'>;
 const NO_MOVEMENT = { title: 'No positions were recorded for this load', isCompact: true };
 
 interface DriverMovementAnalysisProps {
-  /** The ticket, or else its id. */
+  /** The ticket. If it is not loaded yet, give its id instead. */
   materialTransaction?: Ticket;
   materialTransactionId?: string;
-  /** Loaded unless it is given. */
+  /** The movement of the ticket's shift. Without it, this component loads it. */
   driverMovement?: ShiftMovement;
 }
 
-/** Shows how a truck really hauled one ticket's load. Place it in a card. */
+/** Shows when and where a truck really hauled a ticket's load. Place it in a card. */
 export const DriverMovementAnalysis = observer(function DriverMovementAnalysis(
   props: DriverMovementAnalysisProps,
 ) {

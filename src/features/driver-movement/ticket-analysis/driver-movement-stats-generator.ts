@@ -8,7 +8,7 @@ import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
 import { trackOf } from '../tracks/track';
 import { type Haul, haulOf, startsAtJobSite, type Stays, staysOf } from './ticket-haul';
 
-/** The part of a ticket that the figures read. A light copy is enough. */
+/** The fields of a ticket that the calculation needs, so records and light copies both fit. */
 export interface MeasuredTicket {
   id: string;
   transactionAt: Maybe<Date>;
@@ -23,13 +23,13 @@ export interface TripStats extends Haul {
 
 interface StatsRequest {
   fromDriverMovement: ShiftMovement;
-  /** One or several tickets of the movement's shift. */
+  /** One or more tickets of the movement's shift. */
   forMaterialTransaction: MeasuredTicket | readonly MeasuredTicket[];
 }
 
-/** Measures the trips of tickets on a movement: the stays at both ends, and the drive between them. */
+/** Calculates how long a truck stayed at both ends of a ticket's trip, and how long it drove between them. */
 export class DriverMovementStatsGenerator extends Service {
-  /** Returns an entry for each ticket, in the order of the tickets. */
+  /** Returns one result for each ticket, in the same order. */
   readonly generateTask = task(this, function* (request: StatsRequest): Flow<TripStats[]> {
     const { fromDriverMovement: movement } = request;
     const { jobSite, tenderJobScheduleShift } = movement;

@@ -11,7 +11,8 @@ import { haulOf, milesFromSiteAt, staysOf } from './ticket-haul';
 const at = (minutes: number) => addMinutes(START, minutes);
 const PLANT = siteAt(10);
 
-// At the job, at the plant from 30 to 40, and back with a gap and a stop on the way.
+// The truck starts at the job and is at the plant from minute 30 to 40. On the way back there is a gap in the recording, and a
+// stop.
 const track = trackAlong(
   [
     { 0: 0, 10: 0, 20: 5, 30: 10, 40: 10, 42: 9 },

@@ -10,31 +10,31 @@ import {
 } from '../tracks/location-fragment';
 import { encloses, type Sample, type Stretch, type Track } from '../tracks/track';
 
-/** A ticket this many minutes before or after a stay at its site still belongs to that stay. */
+/** A ticket that was made this many minutes before or after a stay at the plant still belongs to that stay. */
 const ACCEPTABLE_MINUTES = 20;
 
-/** A truck's stays at the two ends of a haul. */
+/** A truck's stays at the job site and at the material site. */
 export interface Stays {
   atJobSite: readonly LocationFragment[];
   atMaterialSite: readonly LocationFragment[];
 }
 
-/** The recorded haul of one ticket's load. */
+/** How a truck hauled the load of one ticket. */
 export interface Haul {
   origin: LocationFragment | undefined;
   destination: LocationFragment | undefined;
-  /** From leaving the one to reaching the other. */
+  /** The minutes from leaving the origin to reaching the destination. */
   actualTravelMinutes: number | undefined;
   drivingFragment: LocationFragment | undefined;
-  /** Gaps in the recording of the drive. */
+  /** The parts of the drive for which no positions were recorded. */
   missingDrivingFragments: LocationFragment[];
-  /** Stops on the way. */
+  /** The truck's stops on the way. */
   midTripWaitingFragments: Stretch[];
 }
 
 /**
- * Returns a truck's stays at both sites. `drivingMinutes` is the loaded drive between them: a much shorter excursion from the
- * plant is no trip.
+ * Returns a truck's stays at both sites. `drivingMinutes` is the drive between them. If the truck leaves the plant for a much
+ * shorter time, its stay goes on.
  */
 export function staysOf(
   track: Track,
@@ -77,8 +77,8 @@ export function haulOf(track: Track, stays: Stays, ticketAt: Maybe<Date>, isFrom
 }
 
 /**
- * Returns the stay during which the ticket was made, or else the nearest one. A load from the job gets its ticket before it
- * reaches the site.
+ * Returns the stay during which the ticket was made, or else the nearest one. A load from the job gets its ticket before the
+ * truck arrives, so its stay comes after the ticket.
  */
 function materialSiteStayOf(stays: readonly LocationFragment[], ticketAt: Date, isFromJobSite: boolean) {
   const minutesAway = ({ startAt, endAt }: LocationFragment) =>
@@ -101,7 +101,7 @@ function gapsIn(drive: LocationFragment, origin: LocationFragment, { fragments }
   });
 }
 
-/** How far the truck was from a site at a time. Null when it was not being recorded then. */
+/** Returns a truck's distance from a site at a time, or null if no positions were recorded then. */
 export function milesFromSiteAt(
   { fragments }: Track,
   site: Maybe<AddressedSite>,

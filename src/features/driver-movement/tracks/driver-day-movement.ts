@@ -11,18 +11,18 @@ import type { PositionRow } from '@records/plans/movements/job-production-plan-d
 import type { DriverMovementFetcher, ShiftMovement } from './driver-movement-fetcher';
 import { type Recorded, type Sample, trackOf } from './track';
 
-/** The movements that the chart and the map can draw. */
+/** A movement of one shift or of a driver's whole day. The chart and the map can draw both. */
 export type Movement = ShiftMovement | DriverDayMovement;
 
 const distinct = <Item extends { id: string }>(items: readonly Maybe<Item>[]) => uniqBy(compact(items), 'id');
 
-/** The movements of a day's shifts as one. It follows them when they are refreshed. */
+/** Joins the movements of a driver's shifts on one day. It changes when one of them is loaded again. */
 export class DriverDayMovement implements Recorded {
   readonly relativeLocationAttributes = ['at', 'latitude', 'longitude', 'miles_from_job_site'];
 
   constructor(private readonly ofShifts: readonly ShiftMovement[]) {}
 
-  /** `planIds` are those of the shifts, in their order. */
+  /** Loads the movements of some shifts. `planIds` has the plan of each shift, in the same order. */
   static *load(
     fetcher: DriverMovementFetcher,
     driverId: Maybe<string>,
@@ -43,7 +43,7 @@ export class DriverDayMovement implements Recorded {
     return new DriverDayMovement(compact(yield* all(fetching)));
   }
 
-  /** In the order in which they were driven; those without positions come last. */
+  /** The movements, sorted by time. Movements without positions come last. */
   @cached get movements(): ShiftMovement[] {
     return sortBy(this.ofShifts, ({ minEventAt }) => minEventAt?.getTime() ?? Infinity);
   }
@@ -52,12 +52,12 @@ export class DriverDayMovement implements Recorded {
     return distinct(this.movements.map(({ jobProductionPlan }) => jobProductionPlan));
   }
 
-  /** The day's first. All distances are measured from it. */
+  /** The first job site of the day. All distances are measured from it. */
   get jobSite(): RecordOf<'job-site'> | undefined {
     return this.#allJobSites[0];
   }
 
-  /** The others. */
+  /** The other job sites of the day. */
   get jobSites(): RecordOf<'job-site'>[] {
     return this.#allJobSites.slice(1);
   }
@@ -74,7 +74,7 @@ export class DriverDayMovement implements Recorded {
     return latest(this.movements.map(({ maxEventAt }) => maxEventAt));
   }
 
-  /** If the recordings of two shifts overlap, the earlier recording counts. */
+  /** The positions of all shifts. If two shifts overlap, the positions of the earlier one count. */
   @cached get relativeLocationFragmentValues(): PositionRow[][] {
     const center = latLngOfSite(this.jobSite);
     const rowOf = (sample: Sample) => [

@@ -15,7 +15,7 @@ import { Clock } from '@platform/clock/clock';
 const TYPE = 'job-production-plan-driver-movement';
 const WIRE_TYPE = 'job-production-plan-driver-movements';
 
-/** A phone may deliver its positions late, so a movement can change for this long after its last one. */
+/** For this many hours after its last position, a movement can still change, because phones may send positions late. */
 const REFRESH_HOURS = 24;
 
 const INCLUDES = [
@@ -33,7 +33,7 @@ export interface MovementRequest {
   planId: Maybe<string>;
   shiftId: Maybe<string>;
   driverId: Maybe<string>;
-  /** Paths to include besides the usual ones. */
+  /** More records to include in the response. */
   include?: readonly string[];
   forceReload?: boolean;
 }
@@ -44,9 +44,9 @@ interface MovementIds {
   driverId: string;
 }
 
-/** Has the server compute a driver's movement on a shift. A view asks through `useDriverMovement`. */
+/** Loads a driver's movement on a shift, which the server calculates. In a component, use `useDriverMovement`. */
 export class DriverMovementFetcher extends Service {
-  /** Returns a held movement at once. If it can still change, this refreshes it in the background. */
+  /** Returns the movement from the store, if there is one. If it can still change, this loads it again in the background. */
   readonly fetchTask = task(
     this,
     { policy: 'enqueue', maxConcurrency: 5 },
@@ -60,7 +60,7 @@ export class DriverMovementFetcher extends Service {
 
       const held = this.heldFor(shiftId);
       if (held?.driverId !== driverId) {
-        // The held movement is that of the shift's former driver.
+        // The shift has another driver now, so the movement in the store is out of date.
         held?.unloadRecord();
         return yield* saveValues(store.create(TYPE), ids, { include });
       }
@@ -72,7 +72,7 @@ export class DriverMovementFetcher extends Service {
     },
   );
 
-  /** Whether the held movement has no positions yet. */
+  /** Whether the store has the shift's movement, but without any positions. */
   needsReload(shiftId: Maybe<string>): boolean {
     const held = this.heldFor(shiftId);
 
@@ -85,7 +85,7 @@ export class DriverMovementFetcher extends Service {
       .find((each) => !each.isNew && each.tenderJobScheduleShiftId === shiftId);
   }
 
-  /** The server stores no movements. It calculates a new one, and takes the id from the attributes. */
+  /** Calculates a movement again. The server keeps no movements, so this creates one with the same id. */
   private readonly refreshTask = task(this, function* (id: string, ids: MovementIds, include: string): Flow {
     const relationships = {
       'job-production-plan': { data: { type: 'job-production-plans', id: ids.jobProductionPlanId } },
@@ -108,7 +108,7 @@ export class DriverMovementFetcher extends Service {
       );
       if (response.data) this.use(Store).push(response);
     } catch (failure) {
-      // The caller keeps the held movement, so the failed refresh does not matter.
+      // The movement in the store stays as it is, so the user need not know that the refresh failed.
       if (!(failure instanceof ServerError)) throw failure;
     }
   });

@@ -12,7 +12,7 @@ interface Props {
   selectSelectedDriverId?: (driverId: Maybe<string>) => void;
 }
 
-/** A driver in the list beside a map, with the age of their position. */
+/** A driver in the list beside a map. It shows how old the driver's position is. */
 export const LocationEstimateOption = observer(function LocationEstimateOption(props: Props) {
   const { userLocationEstimate: estimate } = props;
   const isSelected = estimate === props.selectedDriverLocationEstimate;

@@ -5,16 +5,16 @@ import type { Sample, TimeRange, Track } from './track';
 
 const PROXIMITY_MILES = 0.4;
 
-/** A truck that leaves a plant and returns within this share of the drive to the job has not been there. */
+/** If a truck leaves a plant and returns within this part of the drive to the job, it was not at the job. */
 const BRIDGING_FACTOR = 0.6;
 
-/** A run of samples with a meaning: a stay near a site, a drive, or a gap in the recording. */
+/** A part of a track: a stay near a site, a drive, or a gap without positions. */
 export interface LocationFragment extends TimeRange {
   fragment: readonly Sample[];
   durationMinutes: number;
 }
 
-/** Returns undefined without samples. */
+/** Returns the time range of some samples. Returns undefined if there are none. */
 export function locationFragment(fragment: readonly Sample[]): LocationFragment | undefined {
   const [startAt, endAt] = [fragment[0]?.at, fragment.at(-1)?.at];
 
@@ -23,14 +23,14 @@ export function locationFragment(fragment: readonly Sample[]): LocationFragment 
   );
 }
 
-/** To the minute, both ends included. */
+/** Whether a time lies in the range, compared in whole minutes. The first and the last minute count. */
 export function holdsMinuteOf({ startAt, endAt }: TimeRange, at: Instant): boolean {
   return startOfMinute(startAt) <= startOfMinute(at) && startOfMinute(at) <= startOfMinute(endAt);
 }
 
 /**
- * A truck's stays near a site. Given the minutes of the drive from there to the job, a short excursion does not end a
- * stay. A gap in the recording always does.
+ * Returns a truck's stays near a site. `drivingMinutes` is the drive from there to the job. If it is given, a stay goes on when
+ * the truck leaves for a short time. A gap in the positions always ends a stay.
  */
 export function proximityFragments(
   { fragments }: Track,

@@ -14,14 +14,14 @@ const HIGHLIGHT_COLOR = '#ea580c';
 
 interface MovementMapProps {
   movement: Movement;
-  /** A part of the track to bring out. Keep the list between renders. */
+  /** The part of the track to highlight. Pass the same list in each render. */
   highlighted?: Maybe<readonly Sample[]>;
   className?: string;
-  /** Further markers. */
+  /** More markers. */
   children?: ReactNode;
 }
 
-/** A truck's track between its sites. A gap in the recording is a gap in the line. */
+/** Shows a truck's track and its sites on a map. The line has gaps where positions are missing. */
 export const MovementMap = observer(function MovementMap(props: MovementMapProps) {
   const { movement, highlighted } = props;
   const track = useMemo(() => computed(() => trackOf(movement)), [movement]).get();

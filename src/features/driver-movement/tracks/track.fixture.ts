@@ -6,7 +6,7 @@ const MILES_PER_DEGREE = 69.0935;
 
 export const START = new Date('2026-06-10T13:00:00Z');
 
-/** Everything lies on one road that leads north from the job site. */
+/** Returns a site that lies this many miles north of the job site. All sites of these tests lie on one road. */
 export const siteAt = (miles: number) => ({
   addressLatitude: 41 + miles / MILES_PER_DEGREE,
   addressLongitude: -88,
@@ -15,7 +15,7 @@ export const JOB_SITE = siteAt(0);
 
 const stamp = (minutes: number) => addMinutes(START, minutes).toISOString().slice(0, 19).replace('T', ' ');
 
-/** From and to are minutes after the start. Every site has the id 3. */
+/** Returns a stop or a drive. `from` and `to` are minutes after the start. Every site has the id 3. */
 export function segment(
   from: number,
   to: number,
@@ -33,7 +33,7 @@ export function segment(
   };
 }
 
-/** Each fragment gives miles from the job site by minutes after the start. */
+/** Returns a track. Each fragment says how many miles from the job site the truck is at each minute: `{ 0: 0, 30: 10 }`. */
 export function trackAlong(
   fragments: readonly Readonly<Record<number, number>>[],
   segments: readonly MovementSegment[][] = [],

@@ -9,7 +9,7 @@ import type {
   PositionRow,
 } from '@records/plans/movements/job-production-plan-driver-movement';
 
-/** The server sends the distance from the job site in the fourth column. */
+/** The column of the server's rows that has the distance from the job site. */
 const MILES_INDEX = 3;
 
 export interface TimeRange {
@@ -23,25 +23,25 @@ export interface Sample extends LatLng {
   miles: number;
 }
 
-/** A time of driving or of standing, as the server judged it. */
+/** A stop or a drive, as the server has recognised it. */
 export interface Stretch extends MovementSegment, TimeRange {}
 
-/** A movement with its rows and times read. */
+/** A truck's recorded positions, stops and drives. */
 export interface Track {
   samples: readonly Sample[];
-  /** The samples as several lists, cut at each gap in the recording. */
+  /** The samples, split wherever positions are missing. */
   fragments: readonly (readonly Sample[])[];
   stretches: readonly Stretch[];
 }
 
-/** The recording, which a shift's movement and a driver day's movement have alike. */
+/** The recorded values that a shift's movement and a driver day's movement have in common. */
 export interface Recorded {
   relativeLocationAttributes: readonly string[];
   relativeLocationFragmentValues: readonly (readonly PositionRow[])[];
   segmentMovementFragments: readonly { segments: readonly MovementSegment[] }[];
 }
 
-/** Rows without a time or a position are left out. */
+/** Reads the server's values. A row without a time or a position is left out. */
 export function trackOf(movement: Recorded): Track {
   const column = (row: PositionRow, name: string) => row[movement.relativeLocationAttributes.indexOf(name)];
 
@@ -67,7 +67,7 @@ export function stretchOf(segment: MovementSegment): Stretch {
   return { ...segment, startAt: utcDate(segment.start_at), endAt: utcDate(segment.end_at) };
 }
 
-/** Reads a time of the server. A report reads tens of thousands of them, so the usual form is parsed in a quicker way. */
+/** Reads a time that the server sent. A report has tens of thousands of them, so this is quicker than the usual function. */
 function utcDate(text: string): Date {
   const isUsual = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text);
 
@@ -76,24 +76,24 @@ function utcDate(text: string): Date {
 
 export const minutesOf = ({ startAt, endAt }: TimeRange) => wholeMinutesBetween(startAt, endAt);
 
-/** Both ends count. */
+/** Whether a time lies in the range. The start and the end count. */
 export const encloses = ({ startAt, endAt }: TimeRange, at: Date) => startAt <= at && at <= endAt;
 
-/** Ranges that only touch do not overlap. */
+/** Whether two ranges overlap. If one only starts where the other ends, they do not. */
 export function overlaps(stretch: TimeRange, other: TimeRange): boolean {
   const covers = stretch.startAt <= other.startAt && stretch.endAt >= other.endAt;
 
   return covers || (stretch.startAt < other.endAt && other.startAt < stretch.endAt);
 }
 
-/** The samples of a stretch, or of any other range. */
+/** Returns the samples in a range of time, and the first and the last of them. */
 export function getLocationValue({ samples }: Track, range: TimeRange) {
   const values = samples.filter(({ at }) => encloses(range, at));
 
   return { start: values[0], end: values.at(-1), values };
 }
 
-/** Returns the distance and the stretch at a time. Outside the track, both are undefined. */
+/** Returns the truck's distance at a time, and whether it was driving then. Returns undefined outside the track. */
 export function readingAt({ samples, stretches }: Track, at: Date) {
   const index = samples.findIndex((sample, position) => {
     const next = samples[position + 1];
@@ -110,7 +110,10 @@ export function readingAt({ samples, stretches }: Track, at: Date) {
   };
 }
 
-/** The average of the two samples that are nearest in time, so it has a value outside the track too. */
+/**
+ * Returns the average distance of the two samples that are nearest to a time. So it also has a value for a time outside the
+ * track.
+ */
 export function getMilesFromJobSiteAt({ samples }: Track, at: Date): number | null {
   const nearestTwo = sortBy(samples, (sample) => Math.abs(Number(sample.at) - Number(at))).slice(0, 2);
 

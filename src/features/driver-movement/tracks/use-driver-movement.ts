@@ -9,7 +9,7 @@ import { type MovementRequest, DriverMovementFetcher, type ShiftMovement } from 
 const MAX_FAILURES = 3;
 const RETRY_PAUSE = 5000;
 
-/** The records that the screens of a ticket load together with its shift's movement. */
+/** The records that a ticket's pages include when they load the movement of its shift. */
 export const TICKET_MOVEMENT_INCLUDES = [
   'job-production-plan',
   'job-production-plan.job-site',
@@ -19,17 +19,17 @@ export const TICKET_MOVEMENT_INCLUDES = [
 ];
 
 interface Props extends Omit<MovementRequest, 'forceReload'> {
-  /** A live screen passes the time of its last poll, and the movement is refreshed with it. */
+  /** A page that polls passes the time of its last poll here. The movement is then loaded again each time. */
   asOf?: number;
 }
 
-/** Loads a shift's movement for an `observer`, and again when the ids change. Without a driver it sends no request. */
+/** Loads a shift's movement. If an id changes, it loads the new one. Without a driver, it sends no request. */
 export function useDriverMovement(request: Props): Loadable<ShiftMovement> {
   return useViewState(MovementLoader, request);
 }
 
 class MovementLoader extends ViewState<Props> implements Loadable<ShiftMovement> {
-  /** All failures since the view appeared, also those for shifts that it showed earlier. */
+  /** The number of failures since the component appeared, including those of shifts that it showed earlier. */
   #failureCount = 0;
 
   readonly #loading = computedTask(
@@ -38,7 +38,7 @@ class MovementLoader extends ViewState<Props> implements Loadable<ShiftMovement>
     () => this.load(),
   );
 
-  /** Undefined while the movement of another shift or driver is held. */
+  /** The movement, if it belongs to the shift and the driver that the component shows now. */
   get value(): ShiftMovement | undefined {
     const { shiftId, driverId } = this.props;
     const movement = this.#loading.value;

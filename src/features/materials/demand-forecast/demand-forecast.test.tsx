@@ -6,7 +6,7 @@ import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 import { leavesOf, materialQuantitiesTree } from './material-tree';
 
-/** Far from the seeded plans. */
+/** The demo data has no plans near this day. */
 const DAY = '2044-03-09';
 const TON = 2;
 
@@ -34,7 +34,7 @@ function addPlans(db: Rows) {
   const paving = addPlan(elmCourt, 1, 'N50 Binder 19 mm', 900, '07:00');
   db.add('job-production-plan-segments', { ...paving, 'start-site-kind': 'material_site', quantity: 400 });
 
-  // From another supplier's quarry into this one's plant, at a time that nobody has set yet.
+  // This plan hauls from another supplier's quarry to this supplier's plant. It has no start time yet.
   addPlan(
     db.add('job-sites', { name: 'Plant yard', customer: 1, 'material-site': 2 }),
     3,

@@ -43,7 +43,7 @@ const INCLUDES = [
   'job-production-plan-segments.material-site.material-supplier',
 ].join(',');
 
-/** Loads the plans that haul from the supplier's sites, then those whose job site is one of its sites. */
+/** Loads the plans that haul from the supplier's sites, and the plans that deliver to them. */
 export function* loadForecastPlans(app: App, scope: ForecastScope): Flow<DemandPlan[]> {
   if (isBlank(scope.brokerId)) return [];
 

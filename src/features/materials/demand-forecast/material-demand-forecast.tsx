@@ -51,7 +51,7 @@ export const MaterialDemandForecast = observer(function MaterialDemandForecast(
       }}
     >
       {(quantities) => (
-        // The key drops the raw materials that were looked up for other quantities.
+        // With the key, other quantities get a new `Forecast`. Otherwise the raw materials of the former quantities would stay.
         <Forecast key={JSON.stringify(props)} {...{ quantities, dates, windows, directions }} />
       )}
     </LoadedItems>
@@ -103,7 +103,7 @@ const Forecast = observer(function Forecast(props: Props) {
             <MaterialTreeTable label={title} quantities={group} {...{ dates, showsJobs }} />
 
             <CardBody className="grid grid-cols-1 gap-x-10 gap-y-4 empty:hidden lg:grid-cols-2">
-              {/* Beside the others, the whole day would only repeat them. */}
+              {/* Beside the day and the night, the full day would only repeat their materials. */}
               {(windows.length > 1 ? without(windows, 'full') : windows).map((window) => (
                 <WindowMaterials
                   key={window}
@@ -147,7 +147,7 @@ const RawMaterialsCard = observer(function RawMaterialsCard({ quantities, dates 
       {selectedDate && (
         <CardBody>
           <RawMaterialsOfDays
-            // The key starts a new lookup for each day. Otherwise the last day's tons would show until it is done.
+            // With the key, each day gets a new lookup. Otherwise the tons of the former day would show until it is done.
             key={selectedDate}
             quantities={quantities}
             dates={selectedDate === ALL_DAYS ? dates : [selectedDate]}

@@ -11,10 +11,10 @@ import type { DemandMaterialType, DemandPlan, DemandSite } from './records/mater
 
 type Direction = Exclude<HaulDirection, 'unknown'>;
 
-/** "full" admits every plan, also one without a window. */
+/** Which plans to count: those of the day, those of the night, or all. "full" includes plans that are neither. */
 export type ForecastWindow = DayPart | 'full';
 
-/** The user's choice among the loaded plans. */
+/** The days, windows and directions that the user has chosen. They filter the loaded plans. */
 export interface ForecastView {
   dates: readonly Day[];
   windows: readonly ForecastWindow[];
@@ -26,9 +26,9 @@ export interface MaterialQuantity {
   plan: DemandPlan;
   materialType: DemandMaterialType;
   direction: Direction;
-  /** The site that outbound material leaves, or at which inbound material arrives. */
+  /** The site that the material leaves. For inbound material, the site that it arrives at. */
   site: DemandSite | null;
-  /** The material site at the other end of the haul, if it is one. */
+  /** The other end of the haul, if that is a material site, too. */
   otherSite: DemandSite | null;
   tons: number;
 }
@@ -68,8 +68,7 @@ function quantityOf(
     !!materialSupplierId && site?.materialSupplierId === materialSupplierId;
   if (tons === 0 || (materialSupplierId && !isOwn(jobSite) && !isOwn(materialSite))) return undefined;
 
-  // A haul between two of the supplier's own sites counts as inbound if only inbound material is wanted. Otherwise it keeps its
-  // direction.
+  // A haul between two sites of the supplier is outbound. It counts as inbound only if the user looks at inbound material alone.
   const isInboundOnly = directions.length === 1 && directions[0] === 'inbound';
   if (isOwn(jobSite) && (isInboundOnly || !isOwn(materialSite))) {
     return { plan, materialType, tons, direction: 'inbound', site: jobSite, otherSite: materialSite };

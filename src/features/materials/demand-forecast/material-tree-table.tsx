@@ -26,7 +26,7 @@ interface Props {
   showsJobs: boolean;
 }
 
-/** Tons by day, from each base material down to its types and their jobs. */
+/** Shows tons by day. A base material unfolds to its types, and a type to its jobs. */
 export const MaterialTreeTable = observer(function MaterialTreeTable({
   label,
   quantities,

@@ -7,16 +7,18 @@ interface Named {
 
 export interface MaterialTreeNode<Quantity> {
   fullyQualifiedName: string;
-  /** Of this type and of all beneath it. */
+  /** The quantities of this type and of all types beneath it. */
   materialQuantities: Quantity[];
-  /** Of exactly this type. */
+  /** The quantities of exactly this type. */
   ownQuantities: Quantity[];
   children: MaterialTreeNode<Quantity>[];
 }
 
 const pathOf = ({ materialType }: Named) => (materialType.fullyQualifiedName ?? '').split(':');
 
-/** The roots, by name. A quantity of "A:B:C" counts under "A", "A:B" and "A:B:C". */
+/**
+ * Returns the base materials by name, each with its types beneath it. A quantity of "A:B:C" counts under "A", "A:B" and "A:B:C".
+ */
 export function materialQuantitiesTree<Quantity extends Named>(
   quantities: readonly Quantity[],
   depth = 1,
@@ -34,14 +36,14 @@ export function materialQuantitiesTree<Quantity extends Named>(
     }));
 }
 
-/** Every node without a descendant, also a root. */
+/** Returns all types that have no types beneath them. A base material can be one of them. */
 export function leavesOf<Quantity>(
   nodes: readonly MaterialTreeNode<Quantity>[],
 ): MaterialTreeNode<Quantity>[] {
   return nodes.flatMap((node) => (node.children.length > 0 ? leavesOf(node.children) : node));
 }
 
-/** Plans are one job when they share a job number, or have none and share a name. */
+/** Groups quantities by job. Plans with the same job number are one job. Without a number, the job's name counts. */
 export function byJob<Quantity extends { plan: { jobNumber: Maybe<string>; jobName: Maybe<string> } }>(
   quantities: readonly Quantity[],
 ): Group<Quantity>[] {

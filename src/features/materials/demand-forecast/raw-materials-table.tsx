@@ -14,7 +14,7 @@ interface Props {
   onRetry: () => void;
 }
 
-/** The tons of each raw material at each site, and the materials that could not be broken down. */
+/** Lists the tons of each raw material at each site, and the materials that have no known mix design. */
 export function RawMaterialsTable({ label, found, onRetry }: Props) {
   const needed = found.components.filter(({ lookup }) => lookup.tons > 0);
   const rows = [

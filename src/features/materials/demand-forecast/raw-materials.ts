@@ -11,7 +11,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import type { MaterialQuantity } from './material-quantities';
 import type { DemandMaterialType, DemandSite } from './records/material-demand-forecast';
 
-/** A material at one site on one day, with the tons that are planned of it on that day. */
+/** A material whose raw materials are looked up, with its planned tons at one site on one day. */
 export interface MixLookup {
   materialType: DemandMaterialType;
   site: DemandSite;
@@ -23,18 +23,18 @@ interface MixDesignComponent {
   lookup: MixLookup;
   materialTypeId: string;
   displayName: string;
-  /** A fraction of 1. */
+  /** The part of the mix: 0.25 is 25%. */
   percentage: number;
 }
 
 export interface RawMaterials {
   components: MixDesignComponent[];
   withoutMixDesigns: MixLookup[];
-  /** The server did not respond for these, so they may have a mix design or not. */
+  /** The materials whose lookup failed. They may have a mix design or not. */
   failed: MixLookup[];
 }
 
-/** Makes a lookup for each type and site among the quantities, on each of the days. */
+/** Returns a lookup for each material, site and day. */
 export function lookupsOf(quantities: readonly MaterialQuantity[], days: readonly Day[]): MixLookup[] {
   const groups = groupToMap(quantities, ({ materialType, site }) => `${materialType.id} ${site?.id ?? ''}`);
 
@@ -50,7 +50,7 @@ export function lookupsOf(quantities: readonly MaterialQuantity[], days: readonl
   });
 }
 
-/** Looks up the mix design that applies to each material. Types without any design are not looked up. */
+/** Splits materials into their raw materials, by the mix design that applies to each. A type without designs needs no request. */
 export function* fetchRawMaterials(app: App, lookups: readonly MixLookup[]): Flow<RawMaterials> {
   const store = app.use(Store);
   const asked = lookups.filter(({ materialType }) => materialType.hasMixDesigns);

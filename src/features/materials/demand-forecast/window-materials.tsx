@@ -26,7 +26,7 @@ interface Props {
   dates: readonly Day[];
 }
 
-/** A window's tons of each of the suppliers' own types, and on request what their mixes are made of. */
+/** Lists a window's tons of each of the suppliers' materials. On request, it also lists the raw materials of their mixes. */
 export const WindowMaterials = observer(function WindowMaterials({ window, quantities, dates }: Props) {
   const app = useApp();
   const [isShowingMixDesigns, setShowingMixDesigns] = useState(false);

@@ -64,7 +64,7 @@ class EstimateDraft extends draftOf(
   }
 }
 
-/** Says how much of a material somebody saw at a site. */
+/** The form in which the user enters how much of a material somebody saw at a site. */
 export const EstimateForm = observer(function EstimateForm({
   onDone,
   ...props
@@ -95,7 +95,7 @@ export const EstimateForm = observer(function EstimateForm({
   );
 });
 
-/** Asks the server how a stock will develop until a time. */
+/** The form that asks the server for a forecast of a stock. */
 export const ForecastForm = observer(function ForecastForm({
   onDone,
   supplierId,

@@ -15,11 +15,11 @@ export function tonsOf(amount: Maybe<number>): string {
 
 interface Props {
   change: InventoryChange;
-  /** Says whose stock it is, in a list of several. */
+  /** Whether to show the forecast's site and material. A list of several stocks needs them. */
   namesStock?: boolean;
 }
 
-/** A forecast, which leads to its movements. */
+/** A forecast in a list. It links to the page of its movements. */
 export const ForecastItem = observer(function ForecastItem({ change, namesStock }: Props) {
   const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);

@@ -30,7 +30,7 @@ test('an estimate of a type without a forecast: the dashboard asks for one, wait
   expect(demo.db.where('inventory-estimates', { description: 'Tank gauge' })[0]?.get('amount-tons')).toBe(
     1060,
   );
-  // In the branch's zone, as it was entered.
+  // The list shows the time in the branch's time zone, in which the user entered it.
   expect(await screen.findByRole('list', { name: 'Estimates and forecasts' })).toHaveTextContent(/C[DS]T/);
 
   await visit(
@@ -158,6 +158,6 @@ test('a forecast lists equal movements once each, in any order', async () => {
 
   const table = within(await screen.findByRole('table', { name: 'Movements' }));
   for (let press = 0; press < 3; press++) await user.click(table.getByRole('button', { name: 'Tons' }));
-  // With the header and the total.
+  // Four movements, the header and the total.
   expect(table.getAllByRole('row')).toHaveLength(6);
 });

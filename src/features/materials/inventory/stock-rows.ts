@@ -14,7 +14,10 @@ export interface Stock<Row> {
   rows: Row[];
 }
 
-/** Estimates and forecasts by site and type, in the order of their times. At one time the estimate comes first. */
+/**
+ * Groups estimates and forecasts by site and material. Each group is in the order of time, with an estimate before a forecast of
+ * the same time.
+ */
 export function stocksOf<Estimate extends StockRow, Change extends StockRow>(
   estimates: readonly Estimate[],
   changes: readonly Change[],

@@ -33,7 +33,7 @@ class AwaitedForecasts extends ViewState<{ ids: readonly string[] }> {
   }
 }
 
-/** Loads the shown forecasts again until the server has finished them, at first every five seconds. */
+/** Loads the shown forecasts again until the server has finished them. It starts with a request every five seconds. */
 export function useAwaitedForecasts(changes: Maybe<readonly InventoryChange[]>): void {
   useViewState(AwaitedForecasts, {
     ids: compact(changes?.map(({ id, isNew, calculatedAt }) => !isNew && !calculatedAt && id)),

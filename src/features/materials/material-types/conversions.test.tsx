@@ -16,7 +16,7 @@ test("a supplier's material is said to equal another's, and that can be taken ba
   await pickOption(user, 'Other supplier', /^Bluffside/);
   await pickOption(user, "Other supplier's material", /^CA-6/);
 
-  // Another supplier has other materials.
+  // After a change of the supplier, the chosen material must disappear, because it belongs to the former supplier.
   await pickOption(user, 'Other supplier', /^Heron/);
   expect(screen.getByRole('combobox', { name: "Other supplier's material" })).not.toHaveTextContent('CA-6');
   await pickOption(user, 'Other supplier', /^Bluffside/);

@@ -13,7 +13,7 @@ import { referenceScreens } from '@ui/reference-lists/reference-screens';
 const supplierIdOf = (route: RouteMember) => route.param('material_supplier_id');
 const required = { rules: validates.presence() };
 
-/** Tells which materials of one supplier are the same as another supplier's. */
+/** The screens where a supplier says which of its materials are the same as another supplier's. */
 export const screens = referenceScreens(
   referenceList({
     type: 'material-type-conversion',
@@ -57,7 +57,7 @@ export const screens = referenceScreens(
             {...props}
             only={({ id }) => id !== conversion.materialSupplierId}
             onChange={(id: string) => {
-              // The chosen material and site belong to the former supplier.
+              // The chosen material and site belong to the supplier that was chosen before.
               if (id !== props.value)
                 assign(conversion, { foreignMaterialTypeId: null, foreignMaterialSiteId: null });
               props.onChange(id);

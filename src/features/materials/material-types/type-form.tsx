@@ -31,13 +31,13 @@ function useTypeForm({ type, onDone }: Props) {
 
   return useForm({
     model: type,
-    // The rule for unique names reads the parent's.
+    // A name must be unique beneath its parent type, so the validation needs the parent.
     *beforeValidate() {
       yield* type.load('parentMaterialType');
     },
     *submit(): Flow<unknown> {
       yield* type.save();
-      // The server works the qualified names out only after the save.
+      // The server calculates the new qualified names only after the save, so they must be loaded again.
       yield* followUp(type, () => type.reload());
       return type;
     },

@@ -30,7 +30,7 @@ interface TreeLook extends SubTypeFilter {
 
 interface Props extends TreeLook {
   from: Loadable<readonly MaterialType[]>;
-  /** The types as they are, without their tree. */
+  /** Lists all types one below the other, and not as a tree. */
   isFlat?: boolean;
 }
 
@@ -79,14 +79,14 @@ interface RowProps {
 
 const INDENTS = ['', 'pl-10', 'pl-16', 'pl-22'];
 
-// A function of the same name would stand for `TypeRow` in here, and the rows beneath would observe nothing.
+// The inner function is called `Row`. If it were called `TypeRow` too, the rows beneath would use it without the `observer`.
 const TypeRow = observer(function Row({ type, look, ancestors = [] }: RowProps): ReactNode {
   const [isOpen, setOpen] = useState<boolean>();
   const newType = useNewRecord('material-type');
   const design = useApplicableDesign(type, look.siteIds);
 
   const name = type.displayName || (type.name ?? '');
-  // Data may hold a type that is its own ancestor.
+  // Wrong data may make a type its own ancestor. Without this check, the tree would never end.
   const subTypes = ancestors.includes(type.id) ? [] : subTypesOf(type, look);
   const isExpanded = isOpen ?? look.expandsAll ?? false;
 
@@ -154,7 +154,7 @@ const TypeRow = observer(function Row({ type, look, ancestors = [] }: RowProps):
   );
 });
 
-/** Looks up which of a type's designs applies at some sites now. It waits until the user wants to know. */
+/** Finds the mix design that applies at some sites now. It sends the request when the user asks for it. */
 function useApplicableDesign(type: MaterialType, siteIds: readonly string[] = []) {
   const store = useService(Store);
   const clock = useService(Clock);
@@ -169,7 +169,7 @@ function useApplicableDesign(type: MaterialType, siteIds: readonly string[] = []
         if (match.isNew) match.rollback();
       }
 
-      // Among equals, the one that the server lists last.
+      // If two designs have the same precedence, the later one in the server's list applies.
       const id = bestDesignIdOf({
         materialMixDesignsDetails: match.materialMixDesignsDetails.toReversed(),
       });

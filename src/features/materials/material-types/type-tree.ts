@@ -11,14 +11,14 @@ interface TreeNode {
   }>;
 }
 
-/** A supplier's own tree begins wherever a type hangs below a generic one, or below none. */
+/** Returns the types at the top of the tree. In a supplier's tree, their parent is a generic type, or they have none. */
 export function topLevelTypes<Type extends TreeNode>(types: readonly Type[], isOfSupplier: boolean): Type[] {
   return types.filter((type) =>
     isOfSupplier ? !type.parentMaterialType?.materialSupplierId : !type.parentMaterialTypeId,
   );
 }
 
-/** A supplier's top-level types under their generic parents, by the parents' names. */
+/** Groups a supplier's top-level types by their generic parents. The groups are in the order of the parents' names. */
 export function groupsByParent<Type extends TreeNode>(types: readonly Type[]): [string, Type[]][] {
   const groups = groupToMap(
     types.filter((type) => type.parentMaterialTypeId),
@@ -43,7 +43,7 @@ export function subTypesOf(type: MaterialType, { supplierId, includesArchived }:
   );
 }
 
-/** Whether choosing `parent` for `typeId` would close a circle. */
+/** Whether `parent` lies beneath the type `typeId`. Then it cannot become that type's parent. */
 export function descendsFrom(
   parent: { readonly id: string },
   typeId: string,

@@ -33,7 +33,7 @@ interface Props {
   canEdit: boolean;
 }
 
-/** Lists the days on which a type cannot be had. Plans of those days do not offer the type. */
+/** Lists the days on which a type is not available. Plans of those days do not offer the type. */
 export const Unavailabilities = observer(function Unavailabilities({ materialType, canEdit }: Props) {
   const formatWhen = useFormatWhen();
   const queryAll = useService(QueryAll);

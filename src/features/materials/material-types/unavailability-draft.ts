@@ -23,7 +23,7 @@ interface Props {
   unavailability?: MaterialTypeUnavailability;
 }
 
-/** The server writes "message | {JSON}" when plans are in the way. */
+/** Reads the ids of the plans that prevent the change. In that case, the server's error is "message | {JSON}". */
 export function readOverlap(detail: string): { message: string; planIds: string[] } {
   const [message = '', ...json] = detail.split('|');
 
@@ -36,12 +36,12 @@ export function readOverlap(detail: string): { message: string; planIds: string[
         planIds: [data.overlapping_job_production_plan_ids].flat().map(String),
       };
   } catch {
-    // Any other refusal is shown as it stands.
+    // Without valid JSON, the error is an ordinary message.
   }
   return { message: detail, planIds: [] };
 }
 
-/** Whole days, from the start of the first to the end of the last. A day that is not touched keeps its time. */
+/** The form of an unavailability. The user picks whole days: the first counts from its start, the last to its end. */
 export class UnavailabilityDraft extends ViewState<Props> {
   readonly isNew = !this.props.unavailability;
 
@@ -100,7 +100,7 @@ export class UnavailabilityDraft extends ViewState<Props> {
 
       const { message, planIds } = readOverlap(first.detail);
       if (planIds.length > 0) {
-        // The reason shows also when the plans cannot be listed.
+        // If the plans cannot be loaded, the form shows only the server's reason.
         const plans = this.use(QueryAll).perform('job-production-plan', {
           filter: { id: planIds.join(',') },
           include: 'customer',

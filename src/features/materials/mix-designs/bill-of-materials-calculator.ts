@@ -11,7 +11,7 @@ import type { MaterialType } from '@records/materials/material-type';
 import { zoneOf } from '@records/zones/zone-of';
 import { bestDesignIdOf, createMatch, loadDesign } from './mix-design-match';
 
-/** `tons` has the sign of the quantity that it came from: negative for material that leaves the site. */
+/** The tons of a raw material. They are negative if it leaves the site. */
 export interface MaterialRequirement {
   materialType: MaterialType;
   tons: number;

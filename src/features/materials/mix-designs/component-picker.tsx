@@ -38,7 +38,10 @@ const LOOK = {
   className: 'min-w-48 flex-1',
 };
 
-/** Adds a component from one of three sources: the generic types, any supplier's, or what the design's sites supply. */
+/**
+ * Adds a component to a mix. The user can pick it from the generic types, from any supplier's, or from those of the design's
+ * sites.
+ */
 export const ComponentPicker = observer(function ComponentPicker(props: Props) {
   const [source, setSource] = useState('generic');
   const { generic } = useService(MaterialTypeOptions);
@@ -101,7 +104,7 @@ const SupplierTypePicker = observer(function SupplierTypePicker({ existingIds, o
   const { records, ...search } = useServerSearch(
     function* (typed) {
       const q = typed.replaceAll(':', ' ').toLowerCase();
-      // Administrators have no branch in view, and may name any supplier's type.
+      // On the administrators' pages there is no branch, so the search covers the types of all suppliers.
       const types = yield* options.search({
         q,
         ...(branchId && { broker: branchId }),

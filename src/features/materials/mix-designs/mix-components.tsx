@@ -13,9 +13,7 @@ type Component = MaterialMixDesign['components'][number];
 
 interface Props {
   design: MaterialMixDesign;
-  /**
-   * The sites and the time at which the mix is needed. If they are given, a component that is a mix itself shows its own recipe.
-   */
+  /** The sites and the time for which the mix is needed. With them, a component that is itself a mix also shows its recipe. */
   match?: Omit<MixDesignQuestion, 'materialTypeId'>;
 }
 

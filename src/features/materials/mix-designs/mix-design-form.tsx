@@ -17,7 +17,7 @@ import { ComponentPicker } from './component-picker';
 import { MixDesignDraft, type MixDesignProps } from './mix-design-draft';
 import type { ComponentDraft } from './mix-draft';
 
-/** Edits a mix design in place. Nothing reaches the record until it is saved. */
+/** Edits a mix design in its place in the list. The record changes only when the user saves. */
 export const MixDesignForm = observer(function MixDesignForm({
   onDone,
   ...props

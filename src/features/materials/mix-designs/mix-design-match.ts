@@ -15,14 +15,14 @@ export function createMatch(store: Store, question: MixDesignQuestion): Material
   return store.create('material-mix-design-match', question);
 }
 
-/** The id of the design with the highest precedence among those that the server named; the first of equals. */
+/** Returns the id of the design with the highest precedence. If two are equal, it returns the first. */
 export function bestDesignIdOf({
   materialMixDesignsDetails,
 }: Pick<MaterialMixDesignMatch, 'materialMixDesignsDetails'>): string | undefined {
   return sortByDescending(materialMixDesignsDetails, 'precedence')[0]?.id.toString();
 }
 
-/** A design from the store, with the types of its components loaded. */
+/** Returns a design, and loads the types of its components. It asks the server only if the store lacks the design. */
 export function* loadDesign(store: Store, id: string): Flow<MaterialMixDesign> {
   const design = store.peek('material-mix-design', id) ?? (yield* store.find('material-mix-design', id));
   yield* design.waitForMaterialTypeLoadingCompletionTask.perform();

@@ -141,7 +141,7 @@ test("a site's segments are split by the design of the highest precedence, and s
   await screen.findByRole('table');
   expect(needs()).toEqual(['Millings30.0', 'FA-2 Sand-300.0']);
 
-  // A colleague plans more of them.
+  // A colleague changes the plan to 150 tons.
   for (const segment of db.where('job-production-plan-segments', { quantity: 130 }))
     segment.set({ quantity: 150 });
   await act(() => plan.reload({ include: 'job-production-plan-segments' }).then(() => undefined));

@@ -18,16 +18,16 @@ import { useState } from 'react';
 import { MixComponents } from './mix-components';
 import { MixDesignForm } from './mix-design-form';
 
-/** The meta values that this list reads. Load the designs with them. */
+/** The meta values that `MixDesigns` needs. Load the designs with them. */
 export const MIX_DESIGN_META = { 'material-mix-designs': 'material_sites,can_delete' };
 
 interface Props {
-  /** Loaded with its mix designs, and their meta `MIX_DESIGN_META`. */
+  /** The material type. Load it with its mix designs and `MIX_DESIGN_META`. */
   materialType: MaterialType;
   canEdit: boolean;
 }
 
-/** The mix designs of one material type, each edited in place. */
+/** Lists the mix designs of a material type. Each can be edited in place. */
 export const MixDesigns = observer(function MixDesigns({ materialType, canEdit }: Props) {
   const [isAdding, setAdding] = useState(false);
   const designs = materialType.materialMixDesigns.filter(isListed);

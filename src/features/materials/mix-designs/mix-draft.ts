@@ -19,7 +19,9 @@ export class ComponentDraft {
     this.enteredQuantity = quantity;
   }
 
-  /** Null unless it is above 0, as for a percentage while no component is entered by quantity. */
+  /**
+   * The quantity of this component, or null if it is not above 0. A percentage gives 0 until another component has a quantity.
+   */
   get quantity(): number | null {
     const quantity = this.isEnteringAsPercentageOfTotal
       ? roundTo(((this.percentageOfTotal ?? 0) * this.mix.quantity) / 100, 6)
@@ -33,12 +35,14 @@ export class ComponentDraft {
     this.shownPercentage = percentage;
   }
 
-  /** A component that is the whole mix has nothing to be a percentage of. */
+  /**
+   * Whether the user can enter a percentage instead of a quantity. That needs another component, to which the percentage refers.
+   */
   get canToggle(): boolean {
     return this.isEnteringAsPercentageOfTotal || this.mix.quantity > (this.quantity ?? 0);
   }
 
-  /** Keeps the quantity: 20 of 100 becomes 25% of the other 80. */
+  /** Changes between quantity and percentage. The mix stays the same: 20 of 100 becomes 25% of the other 80. */
   toggleIsEnteringAsPercentageOfTotal(): void {
     const { quantity } = this;
 

@@ -8,7 +8,7 @@ interface MixedTicket {
   readonly materialMixDesign: Maybe<{ readonly mix: readonly MixComponent[] }>;
 }
 
-/** The tons of one raw material in the tickets of one site, by each ticket's own mix design. */
+/** Returns the tons of a raw material in the tickets of a site. Each ticket counts by its own mix design. */
 export function getQuantityForSite(
   tickets: readonly MixedTicket[],
   materialTypeId: string,

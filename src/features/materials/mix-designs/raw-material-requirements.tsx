@@ -16,7 +16,7 @@ import { RawMaterialsTable } from './raw-materials-table';
 
 interface Props {
   materialSiteId: string;
-  /** Include the units of their materials. */
+  /** The plans. Load them with the units of their materials. */
   plans: readonly RecordOf<'job-production-plan'>[];
   date: Day;
 }

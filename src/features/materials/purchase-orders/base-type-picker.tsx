@@ -5,7 +5,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { FilterInputProps } from '@ui/filters/filter';
 import { observer } from 'mobx-react-lite';
 
-/** A filter that holds the id of a root of the material tree. */
+/** A filter by base material, the top level of the material tree. */
 export const BaseTypePicker = observer(function BaseTypePicker(props: FilterInputProps) {
   const types = useService(MaterialTypeOptions).baseTypesOfBranch(useService(NavHierarchy).branchId);
 

@@ -37,11 +37,11 @@ export interface OrderFormProps {
   /** The order to edit. Without it, the form makes a new one. */
   order?: MaterialPurchaseOrder;
   brokerId: Maybe<string>;
-  /** On a customer's screens. */
+  /** The customer whose pages show the form. A new order belongs to this customer. */
   customerId?: Maybe<string>;
 }
 
-/** A purchase order's fields, and the releases to create together with it. */
+/** The form of a purchase order. It also creates releases of the order. */
 export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
   from: ({ order }: OrderFormProps) => order,
   defaults: ({ brokerId, customerId }, app) => ({
@@ -55,7 +55,10 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
   @tracked accessor shouldApproveReleases = false;
   @tracked accessor releaseQuantity: number | null = null;
 
-  /** Releases are found by the server's tokens alone, and `releaseCount` says how many. Otherwise each has a number. */
+  /**
+   * Whether the new releases get only the server's tokens. Then `releaseCount` is their number. Otherwise `releaseNumbers` has a
+   * line for each.
+   */
   @tracked accessor isTokensOnly = true;
   @tracked accessor releaseCount: number | null = null;
   @tracked accessor releaseNumbers = '';
@@ -106,7 +109,7 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     };
   });
 
-  /** Sets the supplier, and the site if the user has chosen one. A material that another supplier owns is dropped. */
+  /** Sets the supplier, and the site if the user has chosen one. It clears a material that another supplier owns. */
   setSupplier(supplierId: Maybe<string>, siteId: string | null = null): void {
     if (supplierId !== this.materialSupplierId) {
       const type = this.use(Store).peek('material-type-options-service.material-type', this.materialTypeId);
@@ -126,7 +129,7 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
 
     yield* saveValidValues(order, this.changesTo(order), { include: INCLUDES });
 
-    // Refused releases are flashed, and the order counts as saved all the same.
+    // If the server refuses a release, a notice says so. The order itself is saved.
     const releases = this.externalReleaseNumbers.map((externalReleaseNumber) =>
       store.create('material-purchase-order-release', {
         purchaseOrder: order,
@@ -142,8 +145,8 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
   }
 
   /**
-   * The typed numbers without those that the order has already. So if some releases were refused, the same list can be pasted
-   * again. A number that is listed three times makes three releases.
+   * The typed numbers, without those that the order has already. So after a refusal, the user can paste the same list again. A
+   * number that is listed three times makes three releases.
    */
   get newReleaseNumbers(): string[] {
     const existing =

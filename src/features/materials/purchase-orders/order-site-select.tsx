@@ -20,11 +20,11 @@ const SEARCH_PAUSE = 1000;
 interface Props extends FieldProps {
   brokerId: Maybe<string>;
   value: Maybe<string>;
-  /** Null for a cleared choice. */
+  /** Called with null when the user clears the field. */
   onSelect: (site: MaterialSitesListSite | null) => void;
 }
 
-/** Offers the branch's sites that are held already, and asks the server for more from the third letter on. */
+/** Offers the branch's sites that are already loaded. After three typed letters, it also searches on the server. */
 export const OrderSiteSelect = observer(function OrderSiteSelect({ brokerId, onSelect, ...field }: Props) {
   const options = useService(MaterialSiteOptions);
   const [query, setQuery] = useState('');

@@ -15,7 +15,7 @@ import { TruckerReleases } from './releases/trucker-releases';
 
 const ORDERS = '/browse/branches/1/customers/1/material-purchase-orders';
 
-/** An order of 1,060 tons with three releases. */
+/** Fills in an order of 1,060 tons with three releases. */
 async function fillIn(user: UserEvent) {
   await screen.findByText('Terms');
   await pickOption(user, /^Material supplier/i, 'Bluffside Stone & Recycling');
@@ -113,7 +113,7 @@ test('a supplier finds a release by its whole token, keeps the ticket number thr
   press('Look Again');
   await user.click(await screen.findByRole('button', { name: 'Redeem DRAFT1' }));
 
-  // The other scale is quicker.
+  // Somebody at another scale redeems the release first.
   demo.db.get('material-purchase-order-releases', 902).set({ status: 'redeemed' });
   await user.type(screen.getByLabelText(/^Ticket number/i), '5511');
   press('Redeem');
@@ -188,7 +188,7 @@ test('matching shifts are asked for once for an order, and again for another day
 
   expect(service.releases).toHaveLength(1);
 
-  // Trucks are added meanwhile.
+  // Trucks may have been added to the plans since, so the service must ask again.
   const last = { ...first, customerId: '1' };
   const before = demo.requests.length;
   clock.advance(60_000);

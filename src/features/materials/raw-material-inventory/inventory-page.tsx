@@ -10,14 +10,14 @@ import { RawMaterialSummary } from './raw-material-summary';
 interface Props {
   screen: FilteredScreen & { readonly period: DayRange };
   supplierId: string;
-  /** Without it, all of the supplier's sites are counted. */
+  /** The site to count. Without it, the page counts all of the supplier's sites. */
   siteId?: string;
   materialTypeIds: readonly string[];
   setMaterialTypeIds: (ids: string[]) => void;
   children?: ReactNode;
 }
 
-/** The raw materials that left in mixes over some days, and the tickets that could not be counted. */
+/** Shows the raw materials that left in mixes over some days, and the tickets that could not be counted. */
 export const InventoryPage = observer(function InventoryPage({ screen, children, ...props }: Props) {
   const { supplierId, siteId } = props;
 

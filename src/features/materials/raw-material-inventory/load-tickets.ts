@@ -30,7 +30,7 @@ export interface TicketScope {
   siteId?: string;
 }
 
-/** The time zone in which the days begin: the plant's own, or the supplier's for all its plants. */
+/** Returns the time zone in which the days begin: the plant's, or the supplier's if all its plants are counted. */
 export const zoneOfScope = (app: App, { siteId }: Pick<TicketScope, 'siteId'>): Zone =>
   zoneOf(app.use(Store).peek('material-site', siteId) ?? app.use(NavHierarchy));
 
@@ -39,7 +39,7 @@ const ownerFilter = ({ supplierId, siteId }: TicketScope) => ({
   ...(siteId && { 'material-site': siteId }),
 });
 
-/** The valid tickets whose raw materials are known, with the types of those. */
+/** Loads the valid tickets that have a mix design, with their raw materials. */
 export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTransaction[]> {
   const queryAll = app.use(QueryAll);
 
@@ -60,7 +60,7 @@ export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTr
   return tickets;
 }
 
-/** Cuts the days into spans of at most a week, because the server needs long for this search. */
+/** Splits the days into periods of at most a week. The server needs too long to search more days at once. */
 export function weeksBetween(startOn: Day, endOn: Day, zone: Zone): [Date, Date][] {
   const end = endOfDay(endOn, zone);
   const weeks: [Date, Date][] = [];
@@ -74,7 +74,7 @@ export function weeksBetween(startOn: Day, endOn: Day, zone: Zone): [Date, Date]
   return weeks;
 }
 
-/** The valid tickets that need a mix design and have none. `onWeek` gets all those found so far. */
+/** Loads the valid tickets that need a mix design and have none, week by week. `onWeek` gets all tickets found so far. */
 export function* loadTicketsWithoutDesign(
   app: App,
   scope: TicketScope,
@@ -94,7 +94,7 @@ export function* loadTicketsWithoutDesign(
       include: [...TRIP_AND_TONS].join(','),
     });
 
-    // A ticket on the border of two weeks is in both responses.
+    // Both weeks return a ticket that lies on their border.
     found = uniqBy([...found, ...tickets.filter((ticket) => ticket.isCounted)], 'id');
     onWeek(found);
   }

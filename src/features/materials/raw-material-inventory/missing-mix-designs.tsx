@@ -28,14 +28,14 @@ export const TicketsMissingMixDesigns = observer(function TicketsMissingMixDesig
   });
   const types = uniqBy(compact(tickets.map(({ materialType }) => materialType)), 'id');
 
-  // The weeks that have arrived stay when a later one fails.
+  // If a later week fails, the tickets of the earlier weeks stay.
   const found: Loadable<typeof types> = {
     value: types,
     isLoading: load.isComputing,
     errors: types.length > 0 ? [] : load.errors,
     retry: load.retry,
   };
-  // Most plants have no such tickets. So the card appears only with a ticket or after a failure.
+  // Most plants have no such tickets. So the card appears only if there are some, or if the search failed.
   if (tickets.length === 0 && !load.task.lastCompleted?.isError) return null;
 
   return (

@@ -32,7 +32,7 @@ interface Props extends TicketScope {
 
 const TONS = { type: 'number', format: { precision: 1 } } as const;
 
-/** The tons of each raw material that left in mixes. */
+/** Lists the tons of each raw material that left the plants in mixes. */
 export const RawMaterialSummary = observer(function RawMaterialSummary(props: Props) {
   const { startOn, endOn, supplierId, siteId, materialTypeIds, setMaterialTypeIds } = props;
   const app = useApp();

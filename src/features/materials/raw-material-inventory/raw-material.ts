@@ -60,7 +60,7 @@ export class RawMaterial<Ticket extends MixedTicket = MixedTicket> {
   }
 }
 
-/** The raw materials of these tickets, in the order in which they first appear. */
+/** Returns the raw materials of some tickets, in the order in which they first appear. */
 export function rawMaterialsOf<Ticket extends MixedTicket>(
   tickets: readonly Ticket[],
 ): RawMaterial<Ticket>[] {
@@ -84,8 +84,8 @@ interface TicketChoice {
 }
 
 /**
- * Returns the tickets that pass the user's choice. A haul whose job site has the plant's own name only moves material between
- * plants.
+ * Returns the tickets that match the user's choice. If a job site has the same name as the plant, the haul only moves material
+ * between plants.
  */
 export function chosenTickets<Ticket extends MixedTicket>(
   tickets: readonly Ticket[],

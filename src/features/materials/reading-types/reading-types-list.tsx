@@ -15,7 +15,7 @@ interface Props {
   isSiteLevel?: boolean;
 }
 
-/** The names under which plants report their materials, and the types that they stand for. */
+/** Lists the names that plants use in their readings, with the material type that each name stands for. */
 export const ReadingTypesList = observer(function ReadingTypesList({
   siteIds,
   supplierId,

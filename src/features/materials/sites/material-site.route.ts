@@ -28,7 +28,7 @@ export class MaterialSiteRoute extends Route {
   }
 
   override modelTask: ModelTask<MaterialSite> = modelTask(this, function* () {
-    // The supplier's route decides who is admitted.
+    // The supplier's route checks whether the user may see the supplier.
     yield* this.enclosing(MaterialSupplierRoute).modelTask.wait();
 
     return yield* this.use(Store).find('material-site', this.id, { reload: true, include: INCLUDES });

@@ -13,7 +13,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 
-/** Lists the coming plans whose trucks would still go to sites that make nothing any more. Shows nothing if there are none. */
+/** Lists the coming plans whose trucks would still go to a location that no longer produces. Shows nothing if there are none. */
 export const PlansLeftBehind = observer(function PlansLeftBehind({
   at,
   title,

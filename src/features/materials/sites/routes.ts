@@ -10,7 +10,7 @@ export const routes = [
     },
   }),
 
-  // The supplier's pages that belong to a site's as well.
+  // The menu of a site also links to its supplier's page.
   mount(`${BRANCH}.material-suppliers`, {
     show: {
       sidebar: { scope: 'materialSite', title: 'Material Supplier', icon: 'material-supplier', order: 2 },

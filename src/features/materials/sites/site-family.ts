@@ -30,7 +30,7 @@ const INCLUDES = [
   'active-child',
 ].join(',');
 
-/** A portable plant and the places where it has stood. At most one of them produces. */
+/** A portable plant with all its locations. At most one of them produces. */
 export class SiteFamily extends ViewState<{ siteId: string }> {
   @tracked private accessor picked: MaterialSite | null = null;
 
@@ -81,12 +81,12 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     if (isProductive) yield* moveProduction(productive, site, plant);
   }
 
-  /** The move goes on after the page was left. Otherwise the plant could end up producing nowhere. */
+  /** Moves the production to a site. It goes on if the user leaves the page. Otherwise the plant could produce nowhere. */
   readonly makeProductiveTask = task(this, { policy: 'drop' }, function* (site: MaterialSite): Flow {
     const { productive } = this;
 
     yield* toTheEnd(this, function* () {
-      // If the plant's mixes cannot be loaded, it moves without them.
+      // If the plant's mixes cannot be loaded, the production moves without them.
       yield* moveProduction(productive, site, yield* orIfFailed(this.loadPlant(), undefined));
     });
     this.site.reload();
@@ -96,7 +96,7 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     if (yield* trySave(site, { isProductive: false })) this.site.reload();
   });
 
-  /** Loads the plant at the location where it produces now. If it produces at none, this loads the parent site. */
+  /** Loads the plant at the location where it produces. If none produces, this loads the parent site. */
   private *loadPlant(): Flow<MaterialSite | undefined> {
     const location = this.productive ?? this.root;
 
@@ -139,7 +139,9 @@ function takeAlong(plant: MaterialSite, site: MaterialSite): void {
     site.setIdsOf(types, plant.idsOf(types));
 }
 
-/** Moves the production. The old location stops before the new one starts, so that two never produce at once. */
+/**
+ * Moves the production from one location to another. The old location stops first, so that two never produce at the same time.
+ */
 function* moveProduction(
   from: MaterialSite | undefined,
   to: MaterialSite,
@@ -153,7 +155,7 @@ function* moveProduction(
   else if (from) yield* trySave(from, { isProductive: true });
 }
 
-/** Gives the plant's mixes to the new location, except for types that have a design of their own there. */
+/** Lets the plant's current mix designs apply at the new location, too. A type that has a design there keeps it. */
 function* bringMixes(plant: MaterialSite | undefined, to: MaterialSite): Flow {
   const now = to.use(Clock).now();
 

@@ -17,7 +17,7 @@ export const MATERIAL_SOURCES = [
 
 export type MaterialSource = (typeof MATERIAL_SOURCES)[number]['value'];
 
-/** The filters of both site lists. They narrow what has been loaded. */
+/** The filters of both lists of sites. They filter the loaded sites, without a request. */
 export class SiteFilters extends Screen {
   @queryParam({ replace: true }) accessor operatingStatus = 'active';
   @queryParam({ replace: true }) accessor selectedSiteType = 'all';
@@ -27,7 +27,7 @@ export class SiteFilters extends Screen {
 
   private ownerId: string | undefined;
 
-  /** Drops the chosen material when the user moves on to another supplier or branch, which has materials of its own. */
+  /** Call when the page of another supplier or branch opens. It clears the chosen material, which belongs to the former one. */
   enter(ownerId: string): void {
     if (ownerId !== this.ownerId) this.clearMaterial();
     this.ownerId = ownerId;

@@ -24,12 +24,13 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
   const form = useForm({
     model: site,
     *submit() {
-      // The vendor's number belongs to the branch's books. If the server refuses it, the site is saved all the same.
+      // The vendor ID is saved with the branch's vendor, and not with the site. If the server refuses it, the site is still
+      // saved.
       const hasNumber =
         vendor?.hasDirtyAttributesOrRelationships && vendor.externalAccountingBrokerVendorId !== undefined;
       const savingNumber = hasNumber && trySave(vendor);
 
-      // Both saves start at once, because leaving the form undoes what has not been sent.
+      // Starts both saves before waiting for either. If the user leaves the form, whatever was not sent yet is rolled back.
       yield* site.save();
       if (savingNumber) yield* savingNumber;
       yield* followUp(site, () => siteOptions.findRecord(site.id));

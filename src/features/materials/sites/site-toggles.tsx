@@ -18,7 +18,7 @@ const FLAGS = [
 ] as const;
 
 /**
- * Switches for the roles of a site. Each saves at once. If the server refuses, the switch goes back and a notice gives the
+ * The switches for what a site is used for. Each saves at once. After a refusal, the switch goes back and a notice gives the
  * reason.
  */
 export const SiteToggles = observer(function SiteToggles({ site }: { site: MaterialSite }) {

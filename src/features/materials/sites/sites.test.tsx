@@ -15,7 +15,7 @@ test("a supplier that asks for its own types is offered no generic ones for a si
       db.get('material-suppliers', 1).set({ 'plan-requires-supplier-specific-material-types': true }),
   });
 
-  // The site's own form offers both, and leaves the generic types loaded.
+  // The form of the site offers generic types, too, so these are in the store from now on.
   await user.click(await screen.findByRole('combobox', { name: /^Supplies/ }));
   await screen.findByRole('option', { name: /^CA-7 Clean Stone|^Aggregate/ });
   await user.keyboard('{Escape}');
@@ -47,7 +47,7 @@ test('a portable plant moves: only its new location produces', async () => {
   const [other] = demo.db.where('material-sites', { name: 'Randall Road Lot' });
   await visit(`${SITES}/${old?.one('parent')?.id}/portable-sites`);
 
-  // A refused move leaves it where it was.
+  // If the server refuses the move, the old location goes on producing.
   const accept = demo.faults.add({
     method: 'PATCH',
     path: `/v1/material-sites/${other?.id}`,
@@ -59,7 +59,7 @@ test('a portable plant moves: only its new location produces', async () => {
   await waitFor(() => expect(old?.flag('is-productive')).toBe(true));
   accept();
 
-  // It goes on when the page is left between the two saves.
+  // If the user leaves the page between the two saves, the move goes on.
   const release = demo.faults.hold({ method: 'PATCH', path: `/v1/material-sites/${old?.id}` });
   await user.click(await screen.findByRole('button', { name: 'Produce Here' }));
   await visit(SITES);

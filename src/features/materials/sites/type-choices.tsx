@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   site: MaterialSite;
-  /** Whether the types that belong to no supplier are offered beside the supplier's own. */
+  /** Whether to offer generic types as well as the supplier's own. */
   offersGeneric: boolean;
 }
 
@@ -18,7 +18,7 @@ const LISTS = [
   { name: 'dumpMaterialTypes', label: 'Takes in' },
 ] as const;
 
-/** Edits the materials that a site sells, and those that it takes in. */
+/** Edits the lists of materials that a site sells and takes in. */
 export const TypeChoices = observer(function TypeChoices({ site, offersGeneric }: Props) {
   const { forSupplier, generic } = useService(MaterialTypeOptions);
   const own = forSupplier(site.materialSupplierId);

@@ -5,7 +5,7 @@ import { FormSection } from '@ui/forms/form-section';
 import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { observer } from 'mobx-react-lite';
 
-/** Limits the material types that plans may use. If a rule is left blank, the plan's other settings decide. */
+/** The rules that limit the material types of plans. If a rule is blank, the plan's other settings decide. */
 export const PlanMaterialRules = observer(function PlanMaterialRules({
   form,
   of,

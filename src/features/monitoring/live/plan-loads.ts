@@ -59,7 +59,7 @@ const meta = {
   user: 'driver_experience',
 };
 
-/** Returns null when there is no such plan. */
+/** Loads a plan with everything that its monitor shows. Returns null if the plan does not exist. */
 export function* loadPlan(store: Store, id: string): Flow<MonitoredPlan | null> {
   const [plan] = yield* store.query('job-production-plan-monitoring.job-production-plan', {
     filter: { id, status: statuses.join(',') },
@@ -70,7 +70,7 @@ export function* loadPlan(store: Store, id: string): Flow<MonitoredPlan | null> 
 
   if (!plan) return null;
 
-  // When they cannot be had, the quantities simply stand in tons.
+  // If the units cannot be loaded, the monitor shows quantities in tons.
   yield* settled(
     plan.reloadRelationship('jobProductionPlanDisplayUnitOfMeasures', { include: 'unit-of-measure' }),
   );

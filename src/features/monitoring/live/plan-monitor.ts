@@ -38,7 +38,10 @@ export interface MonitorProps {
   plan: MonitoredPlan;
 }
 
-/** Loads one plan, keeps it current while it is live, and holds what the user has picked in it. Make a new one for another plan. */
+/**
+ * Loads one plan, and loads its changes while it is live. It also knows what the user has selected. Make a new one for another
+ * plan.
+ */
 export class PlanMonitor extends ViewState<{ planId: string }> implements Loadable<MonitoredPlan | null> {
   @tracked accessor detectedIncidents: readonly DetectedIncident[] = [];
   @tracked accessor calculators: Partial<Record<Supply, Calculator>> = {};
@@ -77,7 +80,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     return this.pollTask.isRunning;
   }
 
-  /** The time that the map shows, when that is not the present. */
+  /** The time that the map shows. Undefined means now. */
   get asOf(): Date | undefined {
     return this.selectedTransaction?.transactionAt ?? this.selectedIncident?.startAt ?? undefined;
   }
@@ -107,11 +110,11 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     this.selectedShift = this.selectedIncident?.tenderJobScheduleShift ?? null;
   }
 
-  /** With `force` the plan is loaded in full. */
+  /** Loads the changes of the plan. With `force`, it loads the whole plan again. */
   readonly refreshTask = task(this, { policy: 'restartable' }, function* (force: boolean): Flow {
     if (force) {
       this.#incremental.forget();
-      // After too many failures, a calculator is no longer loaded. A refresh by the user gives it one more try.
+      // After too many failures, the monitor no longer loads a calculator. If the user refreshes the page, it tries once more.
       const mostBefore = MOST_CALCULATOR_FAILURES - 1;
       const { planned, actual } = this.#calculatorFailures;
       this.#calculatorFailures = {
@@ -122,7 +125,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     yield* settled(this.loadAgain());
   });
 
-  /** Returns whether the incident was saved. */
+  /** Saves the selected range as an incident. Returns whether that succeeded. */
   readonly createProductionIncidentTask = task(
     this,
     { policy: 'drop' },
@@ -156,19 +159,19 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
   private readonly startTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* settled(this.load.wait());
     this.pollTask.start(false);
-    // On a wall nobody tries again.
+    // The monitor may hang on a wall, where nobody presses "Try again". So it starts polling again by itself.
     for (;;) {
       yield* sleep(RESUME_AFTER_MS);
       this.resumeUnlessPaused();
     }
   });
 
-  // The screen may hang on a wall, so it is polled although nobody touches it.
+  // `isGated: false` lets this poll go on although nobody touches the screen, because it may hang on a wall.
   private readonly pollTask = task(
     this,
     { policy: 'restartable', captureErrors: true },
     function* (isAskedFor: boolean): Flow {
-      // After a failed first load it is not known yet whether there is anything to follow.
+      // If the first load failed, nobody knows yet whether the plan is live. So the poll goes on.
       const until = () => !isAskedFor && this.value !== undefined && !this.value?.isLive;
 
       yield* poll(this, { every: POLL_MS, isGated: false, startsAtOnce: isAskedFor, until }, () =>
@@ -203,7 +206,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     if (earlier !== calculator) earlier?.unloadRecord();
   });
 
-  /** Refusals end the poll, and may be over by now. */
+  /** Starts the poll again if refusals have ended it. After a pause by the user, it stays off. */
   private resumeUnlessPaused(): void {
     const { last } = this.pollTask;
     if (last?.isSuccessful) this.pollTask.start(...last.args);

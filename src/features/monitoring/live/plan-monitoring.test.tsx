@@ -15,7 +15,7 @@ async function startMonitor() {
   return { ...started, plan, click };
 }
 
-/** Call it before starting. What it returns passes the minutes in which a monitor waits. */
+/** Returns a function that lets minutes pass. Call it before the app starts, because it replaces the timers. */
 function skipMinutes() {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
@@ -72,7 +72,7 @@ test('a monitor that is refused for good stops asking, and follows again once th
 test('a monitor that nobody touches follows again some minutes after it was refused, but not after "Pause"', async () => {
   const passMinutes = skipMinutes();
   const { demo, plan, click } = await startMonitor();
-  // What is not under way is followed on request.
+  // The plan is complete, so the monitor follows it only after a click on "Follow".
   plan.set({ status: 'complete' });
   for (const button of ['Pause', 'Refresh', 'Follow']) await click(button);
 
@@ -170,7 +170,7 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
   await screen.findByText('Fit Trucks');
   await click('Raw Materials');
   await waitFor(() => expect(screen.getAllByText('Raw Material')).toHaveLength(2));
-  // The recipe is in pounds: 1,060 of 2,000.
+  // The recipe needs 1,060 of 2,000 pounds.
   expect(screen.getByText('53.0')).toBeDefined();
 
   const [material] = plan.many('job-production-plan-material-types');

@@ -13,13 +13,16 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
 interface Props {
-  /** The filter for the plans on offer: `{ customer: id }` or `{ broker: id }`. */
+  /** The filter for the plans to choose from: `{ customer: id }` or `{ broker: id }`. */
   organization: Record<string, string>;
   planId: string | null;
   onSelect: (planId: string) => void;
 }
 
-/** Finds an approved or complete plan by the day on which it starts. Today also offers last night's work, until it is over. */
+/**
+ * Lets the user pick an approved or complete plan by its first day. Today's list also has last night's plans that are still going
+ * on.
+ */
 export const PlanSelector = observer(function PlanSelector({ organization, planId, onSelect }: Props) {
   const queryAll = useService(QueryAll);
   const { today } = useService(NavHierarchy);

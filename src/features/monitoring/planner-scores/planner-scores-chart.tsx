@@ -7,12 +7,15 @@ import { scaleLinear } from 'd3-scale';
 export interface ScoredPlan {
   name: string;
   planner: string;
-  /** How far the plan missed, in percent. */
+  /** The difference between the planned and the actual tons, in percent. */
   tonsDelta: number;
   productionHrsDelta: number;
 }
 
-/** From the loosest to the tightest, which is also the order of drawing. A limit holds for both measures. */
+/**
+ * The scores, worst first. The chart draws them in this order, so that the smaller areas lie on top. Both the tons and the hours
+ * must be within `limit` percent.
+ */
 const SCORES = [
   { score: 2, limit: 25, color: 'hsl(30, 100%, 80%)' },
   { score: 3, limit: 20, color: 'hsl(60, 100%, 80%)' },
@@ -26,7 +29,7 @@ function scoreOf({ tonsDelta, productionHrsDelta }: ScoredPlan): number {
   return SCORES.findLast(({ limit }) => miss <= limit)?.score ?? 1;
 }
 
-/** A colour for each planner, evenly spaced, so that charts side by side agree. */
+/** Returns a function for the colour of a planner. Pass the same planners to two charts, and they use the same colours. */
 export function plannerColors(planners: readonly string[]): (planner: string) => string {
   return (planner) => `hsl(${(360 * planners.indexOf(planner)) / planners.length}, 80%, 42%)`;
 }
@@ -36,7 +39,7 @@ interface Props {
   colorOf: (planner: string) => string;
 }
 
-/** Each past plan by how far its hours and its tons came out from what was planned. */
+/** Draws a point for each past plan. Its place shows how far the actual hours and tons were from the planned ones. */
 export function PlannerScoresChart({ plans, colorOf }: Props) {
   const reachOf = (key: 'tonsDelta' | 'productionHrsDelta') =>
     Math.max(50, ...plans.map((plan) => Math.abs(plan[key])));

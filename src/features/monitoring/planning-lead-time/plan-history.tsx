@@ -14,7 +14,7 @@ interface PlanStep {
   by: Maybe<{ name: Maybe<string> }>;
 }
 
-/** The steps from a plan's creation to the dispatch of its shifts. Each step names its time and its user. */
+/** Lists the steps from a plan's creation to the dispatch of its shifts, each with its time and user. */
 export const PlanHistory = observer(function PlanHistory({ plan }: { plan: LeadTimePlan }) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (at: Maybe<Date>, pattern: string) =>

@@ -3,7 +3,7 @@ import { instantAt } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
-/** Whether it was submitted after that hour on the day before its start, in the zone of the work. */
+/** Whether a plan was submitted too late: after `maxHour` on the day before it starts, in the time zone of the job. */
 export function isSubmittedLate(
   plan: { submittedAt: Maybe<Date>; startAtEffective: Maybe<Date> },
   zone: Zone,

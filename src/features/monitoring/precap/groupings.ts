@@ -6,7 +6,7 @@ import type { PrecapMaterial } from './records/precap-records';
 
 interface Grouping {
   label: string;
-  /** Rows with the same key form one group. Where names may not be unique, the key is the record itself. */
+  /** Rows with the same key form a group. If two records may have the same name, the key is the record. */
   key: (row: PrecapMaterial) => unknown;
   name: (row: PrecapMaterial) => Maybe<string>;
 }

@@ -48,7 +48,7 @@ export interface SiteStreak {
   visits: readonly { at: Date; materialType: Maybe<string> }[];
 }
 
-/** Loads a plan's working shifts and retraces what each truck did. */
+/** Loads a plan's working shifts, and calculates what each truck did at each time. */
 export function* analyseDay(plan: Plan) {
   yield* plan.reload();
   const incidents = yield* plan.reloadRelationship('incidents');
@@ -124,7 +124,7 @@ export type DayAnalysis = ReturnType<typeof analyseDay> extends Flow<infer T> ? 
 const traced = (shift: Shift, plan: Plan, gaps: TimeBetweenTransactions) =>
   spawn(shift, () => initializeTruckState(shift, plan, gaps));
 
-/** The queue at the plant shows in how closely the fleet's tickets follow one another. */
+/** Returns the minutes between the tickets of all trucks. They show how long a truck had to queue at the plant. */
 export function gapsBetween(
   tickets: readonly { id: string; transactionAt: Date }[],
 ): TimeBetweenTransactions {
@@ -148,7 +148,7 @@ interface Impact {
   netImpactMinutes?: Maybe<number>;
 }
 
-/** From the first load to the last, and the same without what held up the entire crew. */
+/** Returns the hours from the first load to the last. The second figure leaves out the incidents that stopped the whole crew. */
 export function productionHours(range: TimeRange, incidents: readonly Impact[]) {
   const minutes = wholeMinutesBetween(range.startAt, range.endAt);
   const impacts = incidentRanges(
@@ -156,7 +156,7 @@ export function productionHours(range: TimeRange, incidents: readonly Impact[]) 
   );
   let [lost, countedUntil] = [0, range.startAt];
 
-  // Two incidents at once cost their time only once.
+  // If two incidents overlap, the time that they share counts once.
   for (const { start, end } of sortByDate(impacts, 'start')) {
     const from = latest([start, countedUntil]) ?? start;
     const until = earliest([end, range.endAt]) ?? end;
@@ -172,7 +172,7 @@ export function productionHours(range: TimeRange, incidents: readonly Impact[]) 
 export const stateAt = ({ stateLog }: AnalysedTruck, at: Date): TruckStateEntry | undefined =>
   stateLog.find(({ startAt, endAt }) => startAt <= at && at < endAt);
 
-/** The planned tons every few minutes, from the first ticket on. */
+/** Returns the planned tons, with a point every ten minutes. The line starts at `from`, the time of the first ticket. */
 export function goalLine(plan: Plan, from: Date): { x: Date; y: number }[] {
   const { stretches, totalDuration } = plan.rundownSegments;
   const start = stretches[0]?.startTime;

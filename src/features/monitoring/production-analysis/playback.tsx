@@ -43,7 +43,7 @@ interface Props {
 }
 
 class PlaybackState extends ViewState<Props> {
-  /** Null until the day is played or the slider is moved. */
+  /** The time that the user has selected. Null until the user plays the day or moves the slider. */
   @tracked accessor movedTo: Date | null = null;
 
   get selectedTime(): Date {
@@ -71,7 +71,7 @@ class PlaybackState extends ViewState<Props> {
   };
 }
 
-/** Plays the day: where each truck was, minute by minute. */
+/** Plays the day on a map: it shows where each truck was at each minute. */
 export const Playback = observer(function Playback(props: Props) {
   const state = useViewState(PlaybackState, props);
   const { day, span, formatTime } = props;

@@ -49,7 +49,7 @@ interface Props {
   day: DayAnalysis;
 }
 
-/** How a plan's day went, once there are tickets. */
+/** Shows how a plan's day went. It needs tickets. */
 export const ProductionAnalysis = observer(function ProductionAnalysis({ plan }: { plan: Plan }) {
   const analysis = useComputedTask(plan.id, () => analyseDay(plan));
   useRefreshWhileShown(analysis);
@@ -133,7 +133,7 @@ const Hours = observer(function Hours({ plan, day, worked }: Props & { worked: T
   const [includesImpact, setIncludesImpact] = useState(true);
   const hours = productionHours(worked, day.incidents);
   const resolved = includesImpact ? hours.productionHours : hours.nonImpactedProductionHours;
-  // Also those of tickets without a truck's shift, which can't be retraced.
+  // The plan's tons also include tickets without a shift. `day` lacks these, because no truck belongs to them.
   const tons = plan.tons ?? 0;
 
   return (
@@ -196,7 +196,7 @@ const Productivity = observer(function Productivity({ plan, day }: Props) {
   );
 });
 
-/** Before the first ticket it shows what is planned. */
+/** Draws the produced tons beside the planned ones. Before the first ticket, it draws only the planned tons. */
 const ProductionChart = observer(function ProductionChart({ plan, day }: Props) {
   const { stretches } = plan.rundownSegments;
   const firstTicketAt = day.tickets[0]?.transactionAt;
@@ -251,7 +251,7 @@ const CycleTimes = observer(function CycleTimes({ plan, day }: Props) {
   );
 });
 
-/** The roads between the sites as they are now. */
+/** Shows the current traffic between the sites on a map. */
 const SitesTraffic = observer(function SitesTraffic({ plan }: { plan: Plan }) {
   const sites = compact([plan.jobSite, ...plan.materialSites]);
 

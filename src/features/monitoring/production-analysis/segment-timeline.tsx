@@ -25,7 +25,10 @@ interface Props {
   span: TimeRange;
 }
 
-/** The plan's segments and its incidents. A pick or a drag shows what was produced in that time. */
+/**
+ * Shows the plan's segments and incidents along the day. If the user clicks one or drags across a range, it shows what was
+ * produced in that time.
+ */
 export const SegmentTimeline = observer(function SegmentTimeline({ plan, day, span }: Props) {
   const formatInPlace = useFormatInPlace();
   const first = { startAt: span.startAt, endAt: addMinutes(span.startAt, SPAN_MINUTES) };
@@ -39,7 +42,7 @@ export const SegmentTimeline = observer(function SegmentTimeline({ plan, day, sp
     'tons',
   );
 
-  // A bar that begins before the strip, or ends after it, is drawn from edge to edge.
+  // Cuts off the part of a bar that lies outside the timeline.
   const clipped = (startAt: Date, endAt: Date): TimeRange => ({
     startAt: latest([startAt, span.startAt]) ?? startAt,
     endAt: earliest([endAt, span.endAt]) ?? endAt,

@@ -13,11 +13,11 @@ interface Props {
   xScale: ScaleTime<number, number>;
   range: TimeRange;
   formatTime: (at: Date) => string;
-  /** Null for a click without a drag, which clears the selection. */
+  /** Called with null after a click without a drag, which clears the selection. */
   onChange: (range: TimeRange | null) => void;
 }
 
-/** Selects a stretch of a strip: drag across it, or move its ends by hand or with the arrow keys. */
+/** Selects a range of time. The user drags across the chart, or moves the ends with the pointer or the arrow keys. */
 export function TimeBrush({ plot, xScale, range, formatTime, onChange }: Props) {
   const origin = useRef<SVGRectElement>(null);
   const drawnFrom = useRef<{ at: Date; x: number; isDrag: boolean } | null>(null);

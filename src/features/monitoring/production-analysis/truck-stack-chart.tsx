@@ -32,7 +32,9 @@ const LEGEND = uniq(Object.values(TRUCK_STATES).map(({ color }) => color)).map((
 
 const isWait = ({ name }: TruckStateEntry) => name.startsWith('wait');
 
-/** How much darker each wait is drawn: the longest of a truck's waits stand out. */
+/**
+ * Returns a function that says how much darker to draw a wait. The longer a wait is among the truck's waits, the darker it is.
+ */
 export function shadesOf(stateLog: readonly TruckStateEntry[]): (state: TruckStateEntry) => number {
   const durations = uniq(stateLog.filter(isWait).map(({ duration }) => duration));
   const shade = scaleQuantile(durations, SHADES);
@@ -47,7 +49,7 @@ interface Props {
   onPick: (truck: AnalysedTruck) => void;
 }
 
-/** Shows for each truck what it did over the day, and when each load was made and delivered. */
+/** Shows what each truck did over the day, and when each load was made and delivered. */
 export const TruckStackChart = observer(function TruckStackChart({ plan, day, span, onPick }: Props) {
   const [includesPadding, setIncludesPadding] = useState(true);
   const [selected, setSelected] = useState<TimeRange | null>(null);

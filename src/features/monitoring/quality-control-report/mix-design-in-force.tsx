@@ -9,10 +9,10 @@ import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import type { RequirementRow } from './requirement-rows';
 
-/** Rows are often unfolded only in passing. */
+/** Waits this many milliseconds before the request, because users often unfold a row and close it again at once. */
 const LOOKUP_PAUSE = 2000;
 
-/** The mix design of a material at its site when the plan starts. */
+/** Shows the mix design that applies to a material at its site when the plan starts. */
 export const MixDesignInForce = observer(function MixDesignInForce({ plan, material }: RequirementRow) {
   const store = useService(Store);
 

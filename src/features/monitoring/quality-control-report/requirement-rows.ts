@@ -27,7 +27,10 @@ export function requirementRows(plans: readonly QcReportPlan[]): RequirementRow[
 
 type Choice = readonly [id: Maybe<string>, label: Maybe<string>];
 
-/** Returns the ids and names by which each filter finds a row. A job site and a material site may have the same id. */
+/**
+ * The id and the name that each filter finds in a row. A job site and a material site may have the same id, so their ids get a
+ * letter.
+ */
 const CHOICES = {
   customers: ({ plan }: RequirementRow): Choice[] => [[plan.customerId, plan.customer?.companyName]],
   projectManagers: ({ plan }: RequirementRow): Choice[] => [
@@ -54,7 +57,7 @@ export function choicesIn(rows: readonly RequirementRow[], filter: RowFilter): O
   return sortBy(uniqBy(options, 'value'), 'label');
 }
 
-/** Choosing nothing leaves every row. */
+/** Whether a row passes a filter. If nothing is chosen, every row passes. */
 export function isAmong(row: RequirementRow, filter: RowFilter, chosen: readonly string[]): boolean {
   return chosen.length === 0 || CHOICES[filter](row).some(([id]) => !!id && chosen.includes(id));
 }
@@ -64,7 +67,7 @@ const KEYS = {
   qcType: ({ requirement }: RequirementRow) => requirement.qualityControlClassification?.name ?? '',
 };
 
-/** Groups the rows by day, by type, or by both. With both, the heading begins with the day. */
+/** Groups the rows by day, by type, or by both. The heading then has both: "Monday, May 4 | Density". */
 export function groupedRows(
   rows: readonly RequirementRow[],
   groupings: readonly string[],

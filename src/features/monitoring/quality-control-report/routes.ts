@@ -5,7 +5,7 @@ export const routes = mount(BRANCH, {
   'quality-control-requirements': {
     title: 'Quality Control Requirements',
     page: () => import('./screens/quality-control-requirements.view'),
-    // The server returns a plan's measurements only to users who may see the plan, so the page itself is open to all.
+    // Everybody can open this page, because the server returns only the plans that the user may see.
     admits: 'everybody',
     sidebar: { beside: 'Plans', icon: 'flask', rights: ['isMemberOfBranch'] },
   },

@@ -19,7 +19,7 @@ interface Props {
   plans: readonly SummaryPlan[];
 }
 
-/** The day's plans that the address leaves in, and the slide that is showing. */
+/** The plans of the day that pass the filters in the address, and the number of the current slide. */
 export class SlideShowBoard extends ViewState<Props> {
   @tracked accessor currentSlide = 0;
 

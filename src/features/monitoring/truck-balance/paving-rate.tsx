@@ -21,7 +21,7 @@ class PavingRateState extends ViewState<{ density: number }> {
   }
 }
 
-/** How much a crew lays, from the mat's size and the paver's speed. Nothing is saved. */
+/** Calculates how many tons a crew can pave, from the size of the mat and the speed of the paver. Nothing is saved. */
 export const PavingRate = observer(function PavingRate({ density }: { density: number }) {
   const { calculator } = useViewState(PavingRateState, { density });
   const isValid = INPUTS.every(([name]) => (calculator[name] ?? 0) > 0);

@@ -18,12 +18,14 @@ interface Span {
   isProductive: boolean;
 }
 
-/** Each boundary once. After a segment of unknown length there are no more. */
+/**
+ * Returns the times at which segments start or end, each once. If a segment has no length, the segments after it have no times.
+ */
 export function ticksOf(spans: readonly Span[]): Date[] {
   return uniq(compact(spans.flatMap(({ startTime, endTime }) => [startTime, endTime])));
 }
 
-/** A segment that is not saved yet has no planned minutes, so the axis waits for it as it was. */
+/** The segments on the axis. A new segment has no planned minutes until it is saved, so until then the axis stays as it was. */
 class AxisState extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
   @tracked accessor spans: readonly Span[] = [];
 
@@ -44,7 +46,7 @@ class AxisState extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
   }
 }
 
-/** The plan's day, with a tick wherever one segment ends and the next begins. */
+/** Shows the plan's day, with a tick wherever a segment ends and the next one starts. */
 export const PlanTimeAxis = observer(function PlanTimeAxis({
   plan,
 }: {

@@ -8,14 +8,14 @@ type Segment = RecordOf<'job-production-plan-segment'>;
 export const PLAN_PARAMETERS = [...CYCLE_PARAMETERS, 'costPerTruckHour', 'costPerCrewHour'] as const;
 export type PlanParameter = (typeof PLAN_PARAMETERS)[number];
 
-/** Values that the user tries out. They stay off the records until they are saved. A null empties the value. */
+/** Values that the user tries out. The records get them only when the user saves. Null clears a value. */
 export interface Trial {
   plan: Readonly<Partial<Record<PlanParameter, number | null>>>;
-  /** By the segment's id. */
+  /** The values of each segment, by the segment's id. */
   segments: Readonly<Record<string, Readonly<Partial<Record<CycleParameter, number | null>>>>>;
 }
 
-/** Returns the value that the segment would use: its own, or else the plan's. */
+/** Returns the value that a segment would use: its own one, or else the plan's. */
 function triedValue(segment: Segment, name: CycleParameter, trial: Trial): Maybe<number> {
   return triedOwnValue(segment, name, trial) ?? triedPlanValue(segment, name, trial);
 }
@@ -31,8 +31,8 @@ function triedPlanValue(segment: Segment, name: PlanParameter, { plan }: Trial):
 }
 
 /**
- * Returns the values to store when the user saves a segment. A value that equals the plan's is stored as blank, unless the user
- * is also trying out another value for the plan.
+ * Returns the values to store with a segment. If a value equals the plan's, it is stored as blank. But if the user is also trying
+ * out another value for the plan, it is stored as it is.
  */
 export function overridesOf(
   segment: Segment,
@@ -54,7 +54,7 @@ const NEEDED = [
   ['tonsPerCycle', 'the tons of a load'],
 ] as const;
 
-/** Returns, in words, the values that the plan or its segments still need for a price. */
+/** Returns the names of the values that the plan or its segments still need before costs can be calculated. */
 export function missingFrom(plan: RecordOf<'job-production-plan'>, trial: Trial): string[] {
   const productive = plan.jobProductionPlanSegments.filter(({ quantity }) => quantity);
   const costs = [

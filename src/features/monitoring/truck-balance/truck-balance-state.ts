@@ -30,9 +30,9 @@ const TYPING_PAUSE = 1500;
 const MANY_TRUCKS = 50;
 const NO_TRIAL: Trial = { plan: {}, segments: {} };
 
-/** Looks for the number of trucks that wastes the least, with the plan's values or with ones that the user tries out. */
+/** Finds the number of trucks that wastes the least money. It uses the plan's values, or values that the user tries out. */
 export class TruckBalanceState extends ViewState<{ plan: Plan }> {
-  /** As typed. The search follows once the typing has stopped. */
+  /** The values that the user is typing. The search uses them after a pause in the typing. */
   @tracked accessor typed = NO_TRIAL;
   @tracked accessor applied = NO_TRIAL;
   @tracked accessor hasPassedManyTrucks = false;
@@ -53,14 +53,17 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
     () => this.simulate(),
   );
 
-  /** With equal costs, the one with fewer trucks. */
+  /** The best number of trucks. If two numbers cost the same, it is the smaller one. */
   @cached get best(): TruckCountBalances | undefined {
     return this.simulations.value?.reduce((best, each) =>
       each.planBalance.imbalanceCost < best.planBalance.imbalanceCost ? each : best,
     );
   }
 
-  /** Without these every count costs the same, and the first would pass for the best. */
+  /**
+   * The names of the values that are missing. Without them, every number of trucks costs the same, and the first would seem the
+   * best.
+   */
   @cached get missing(): string[] {
     return missingFrom(this.props.plan, this.applied);
   }
@@ -99,7 +102,7 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
     const before = tried();
     const minutes = yield* estimateDrivingMinutes(this.props.plan, yield* segment.load('materialSite'));
 
-    // If the user has typed another value since, that value stays.
+    // If the user has typed another value in the meantime, that value stays.
     if (minutes === null || tried() !== before) return;
 
     this.tryOnSegment(segment, 'drivingMinutesPerCycle', minutes);
@@ -107,7 +110,7 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
     this.estimatedIds = [...this.estimatedIds, segment.id];
   });
 
-  /** Also saves a value that the user is still typing. */
+  /** Saves the plan's values, including one that the user is still typing. */
   readonly savePlanTask = task(this, { policy: 'drop' }, function* (): Flow {
     this.applyNow();
     const { plan: values } = this.applied;
@@ -163,13 +166,13 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
       if (count > MANY_TRUCKS) this.hasPassedManyTrucks = true;
       if (count >= 1.5 * bestCount) return simulations;
 
-      // Small loads can take thousands of trucks, and the page must go on responding.
+      // If the loads are small, the search may need thousands of trucks. These pauses let the page respond.
       if (count % MANY_TRUCKS === 0) yield* sleep(0);
     }
   }
 }
 
-/** Drops the values that were saved, but not one that has been typed since. */
+/** Removes the saved values from the typed ones. A value that the user has changed since stays. */
 function without<Values extends object>(typed: Values | undefined, saved: Values): Partial<Values> {
   const entries = Object.entries(typed ?? {}).filter(
     ([name, value]) => !(name in saved) || (saved as Record<string, unknown>)[name] !== value,

@@ -36,7 +36,7 @@ const COST_INPUTS = [
 
 const MOST_ROWS = 100;
 
-/** How many trucks to order: too few and the crew waits, too many and they do. */
+/** Shows how many trucks to order. With too few, the crew waits, and with too many, the trucks do. */
 export const TruckBalance = observer(function TruckBalance({
   plan,
 }: {
@@ -236,7 +236,7 @@ interface ScenariosProps {
   seesCosts: boolean;
 }
 
-/** A search past a hundred counts shows those around the best. */
+/** Lists the results for each number of trucks. If there are more than a hundred, it lists those around the best one. */
 function Scenarios({ scenarios, best, seesCosts }: ScenariosProps) {
   const from = Math.max(0, Math.min(scenarios.indexOf(best) - MOST_ROWS / 2, scenarios.length - MOST_ROWS));
 

@@ -21,7 +21,7 @@ interface Props {
   day: Day;
 }
 
-/** Lists the trucks of the day that have checked in and those that have not, by plan or all together. */
+/** Lists the day's trucks that have checked in, and those that have not. The user can group them by plan. */
 export const CheckInRundown = observer(function CheckInRundown({ site, day }: Props) {
   const app = useApp();
   const [isByPlan, setIsByPlan] = useState(true);

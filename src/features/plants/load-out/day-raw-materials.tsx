@@ -13,7 +13,7 @@ interface Props {
   day: Day;
 }
 
-/** The raw materials that a day's plans need of a plant. */
+/** Lists the raw materials that a plant needs for a day's plans. */
 export const DayRawMaterials = observer(function DayRawMaterials({ materialSiteId, day }: Props) {
   const queryAll = useService(QueryAll);
   const plans = useComputedTask([materialSiteId, day], () =>

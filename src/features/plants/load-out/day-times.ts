@@ -3,11 +3,11 @@ import { ViewState } from '@core/views/view-state';
 import { dayPeriods, type Period } from './chart/load-out-layout';
 
 /**
- * The hours that the plans of a day take up. All charts of a page share them. They only grow, so that a refresh never moves the
- * axis back.
+ * The hours in which the plans of a day work, for the axis that all charts of a page share. They never shrink, because a refresh
+ * would then move the axis.
  */
 export class DayTimes extends ViewState {
-  /** Overlapping periods are joined at once. Otherwise the list would grow with each refresh of the day. */
+  /** `add` joins periods that overlap. Otherwise the list would grow with each refresh. */
   @tracked accessor periods: readonly Period[] = [];
 
   add(times: readonly Period[]): void {

@@ -18,16 +18,16 @@ interface Props {
   site: MaterialSite;
   day: Day;
   times: DayTimes;
-  /** Narrows the chart to one period of the day. */
+  /** Limits the chart to one period of the day. */
   period?: Period;
   /** Limits the card to these plans. */
   planIds?: readonly string[];
   actions?: ReactNode;
-  /** Further content about the same plans. */
+  /** Renders more content below the chart, for the same plans. */
   children?: (loadOut: LoadOut, jobs: readonly LoadOutJob[]) => ReactNode;
 }
 
-/** A plant's load-out on a day. Give it a `key` of the site and the day. */
+/** Shows when and how fast a plant must load trucks on a day. Give it a `key` of the site and the day. */
 export const LoadOutCard = observer(function LoadOutCard(props: Props) {
   const { title, site, day, times, period, planIds, actions, children } = props;
   const loadOut = useViewState(LoadOut, { site, day, times, planIds });

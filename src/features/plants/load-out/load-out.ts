@@ -28,7 +28,7 @@ interface Props {
   site: MaterialSite;
   day: Day;
   times: DayTimes;
-  /** Limits what is shown to these plans. */
+  /** The ids of the plans to show. Without it, all of the site's plans show. */
   planIds?: readonly string[];
 }
 
@@ -42,15 +42,15 @@ export interface LoadOutJob {
   calculator: LoadOutCalculator | undefined;
 }
 
-/** The loads that a site's plans take there on a day. They are loaded again every two minutes. */
+/** The loads that a site's plans pick up or deliver there on a day. They are loaded again every two minutes. */
 export class LoadOut extends ViewState<Props> {
-  /** The calculators of the last pass are shown until the next pass is done. The earlier ones are removed then. */
+  /** The calculators that hold the shown loads. The next refresh makes new ones, and removes the old ones when it is done. */
   private generations: { current: LoadOutCalculator[]; earlier: LoadOutCalculator[] } = {
     current: [],
     earlier: [],
   };
 
-  /** Why the last pass could not work out some plans' loads. */
+  /** The reasons why the last refresh could not calculate the loads of some plans. */
   private problems: ReadonlySet<string> = new Set();
 
   readonly jobs = computedTask(
@@ -120,7 +120,7 @@ export class LoadOut extends ViewState<Props> {
     });
   });
 
-  /** Each pass may meet the same refusals, so each is shown only once. */
+  /** Shows a notice for each new reason. Otherwise a refresh every two minutes would repeat the same notices. */
   private report(outcomes: readonly Outcome<unknown>[]): void {
     const failures = outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
     const problems = new Set(errorObjectsOf(failures).map(({ detail }) => detail));
@@ -135,7 +135,7 @@ export class LoadOut extends ViewState<Props> {
 
     const plans = (yield* this.use(QueryAll).perform('material-load-out-rate.job-production-plan', {
       filter: {
-        // The filter takes the plan's day, because a plan may have no start time yet.
+        // Filters by the plan's day and not by its start time, because a plan may have no start time yet.
         'start-on': day,
         'material-site': site.id,
         status: statusGroup('approved', 'complete', 'submitted', 'editing').text,

@@ -11,7 +11,7 @@ interface Type {
   shortNameForPlantView: string;
 }
 
-/** Planned tons of one material; negative for what leaves the plant. */
+/** The planned tons of a material. They are negative if it leaves the plant. */
 interface MaterialTons {
   materialType: Type;
   signedQuantity: number;
@@ -25,7 +25,10 @@ export interface MaterialTreeRow {
   acceptedQuantity: number;
 }
 
-/** A row for each base material, with its mixes beneath it. A base row adds up whole tons. */
+/**
+ * Returns a row for each base material, followed by rows for its mixes. Decimals are cut off before a base material's tons are
+ * added up.
+ */
 export function materialTreeRows(
   planned: readonly MaterialTons[],
   actual: readonly WireLoad[],

@@ -6,12 +6,12 @@ import type { Period } from './chart/load-out-layout';
 interface Props {
   periods: readonly Period[];
   timeZoneId: Zone;
-  /** The start of the chosen period, as "06:00". */
+  /** The start of the selected period: "06:00". */
   selected: string;
   onSelect: (start: string) => void;
 }
 
-/** Narrows the charts to one stretch of the day's work, when there are several. */
+/** Limits the charts to one period of the day. It only shows if there are several. */
 export function PeriodChoice({ periods, timeZoneId, selected, onSelect }: Props) {
   if (periods.length < 2) return null;
 

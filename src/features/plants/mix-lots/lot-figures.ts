@@ -4,7 +4,7 @@ import { safeDivide } from '@lib/numbers/arithmetic';
 import { medianWithZeros, sum, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
-/** The part of a mix run that the figures read. */
+/** The fields of a mix run from which the figures are calculated. */
 export interface MixLot {
   startAt: Maybe<Date>;
   endAt: Maybe<Date>;
@@ -20,7 +20,7 @@ export interface MixLot {
 
 const LONGEST_TRANSITION_HOURS = 4;
 
-/** The idle hours between a run and the next; a longer pause is no transition. */
+/** Returns the hours between a mix run and the next one. A long pause does not count as a transition, so it returns 0. */
 export function calculateTransitionHours(
   lot: Pick<MixLot, 'endAt'>,
   next: Pick<MixLot, 'startAt'> | undefined,
@@ -32,7 +32,7 @@ export function calculateTransitionHours(
   return hours < limit ? hours : 0;
 }
 
-/** The sums and means of some runs, which are in the order of their starts. */
+/** Calculates the totals and averages of some mix runs. Sort the runs by their start first. */
 export function mixLotFigures(lots: readonly MixLot[]) {
   const hours = sumBy(lots, 'durationHours');
   const tons = sumBy(lots, 'tons');
@@ -40,7 +40,7 @@ export function mixLotFigures(lots: readonly MixLot[]) {
   const aggTons = sumBy(lots, 'aggTons');
   const heated = lots.filter((lot) => (lot.acTemperatureAvg ?? 0) > 0);
 
-  // Each run weighs as much as it is long.
+  // A run of two hours counts twice as much as a run of one hour.
   const meanOf = (of: readonly MixLot[], key: 'tonsPerHourAvg' | 'temperatureAvg' | 'acTemperatureAvg') =>
     safeDivide(
       sumBy(of, (lot) => (lot[key] ?? 0) * lot.durationHours),

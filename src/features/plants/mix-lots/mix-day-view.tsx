@@ -14,7 +14,7 @@ import { minutesToEmpty, shownRange, type StockRow, stockRows } from './unsold-s
 
 const TONS = { format: '0,0.[00]' };
 
-/** The readings of a day as a chart and a table, from the first event to the last. */
+/** Shows the readings of a day as a chart and a table, from the first event to the last. */
 export const MixDayView = observer(function MixDayView({
   day,
   timeZoneId,

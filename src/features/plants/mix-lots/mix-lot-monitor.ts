@@ -26,7 +26,7 @@ interface Props {
   startAt: Date;
   endAt: Date;
   interval: ReadingInterval;
-  /** The measures to show besides the mixing rate, which always shows. */
+  /** The measures that the user has selected. The mixing rate always shows, too. */
   measureIds: readonly string[];
   readingMaterialTypeIds: readonly string[];
 }
@@ -40,11 +40,14 @@ export interface MeasureReadings {
 }
 
 export interface MixDay {
-  /** The mixes to which the figures are limited. Empty for all mixes. `measures` and `mixes` are always whole. */
+  /**
+   * The mixes to which the figures are limited. If it is empty, they include all mixes. `measures` and `mixes` always list
+   * everything.
+   */
   mixIds: readonly string[];
   measures: readonly MaterialSiteMeasure[];
   lots: readonly MaterialSiteMixLot[];
-  /** The mixes by the plant's own names: all that it ran, and those that the user has chosen. */
+  /** The mixes that the plant has run, and those that the user has selected. They have the plant's own names. */
   mixes: readonly MaterialSiteReadingMaterialType[];
   mixingRate: MeasureReadings;
   summaries: readonly MeasureReadings[];
@@ -55,7 +58,7 @@ const EVERY_MS = 60_000;
 const MIXING_RATE = 'mixing_tons_per_hour';
 const NOT_MIX = 'Tack';
 
-/** A plant's readings, mix runs and sold mix of one period. Today's are asked for again each minute. */
+/** Loads a plant's readings, mix runs and sold mix of a period. If the period includes today, it loads them again each minute. */
 export class MixLotMonitor extends ViewState<Props> {
   readonly load = computedTask(
     this,
@@ -152,12 +155,12 @@ export class MixLotMonitor extends ViewState<Props> {
     );
     const { rows, durationSeconds, materialSiteMeasureName: name } = summary;
 
-    // The record is not read again. A page that refreshes all day would otherwise collect thousands of them.
+    // The values are copied, so the record can go. Otherwise a page that stays open all day would collect thousands of them.
     summary.unloadRecord();
     return { measureId, name: name ?? 'Reading', rows, durationSeconds: durationSeconds ?? 0 };
   }
 
-  /** The valid tickets of the plant's scale, without its tack coat. */
+  /** Loads the valid tickets of the mix that the plant has sold. Tack coat is not a mix, so it does not count. */
   private *fetchSoldMix(chosenMixes: readonly MaterialSiteReadingMaterialType[]): Flow<SoldLoad[]> {
     const { site, startAt, endAt, readingMaterialTypeIds } = this.props;
     const materialTypeIds = chosenMixes.map((mix) => mix.materialTypeId);

@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { mixLotFigures } from './lot-figures';
 
 interface Props {
-  /** In the order of their starts. */
+  /** The mix runs, sorted by their start. */
   lots: readonly MaterialSiteMixLot[];
   timeZoneId: Zone;
 }
@@ -29,7 +29,7 @@ export function lotName(lot: MaterialSiteMixLot): string {
   );
 }
 
-/** The plant's runs of each mix, with their sums and means. */
+/** Lists the plant's mix runs by mix, with their totals and averages. */
 export const MixLotTable = observer(function MixLotTable({ lots, timeZoneId }: Props) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: timeZoneId });

@@ -28,7 +28,7 @@ test("the address's period is asked for, a chosen mix that did not run can be le
   );
   await screen.findByRole('button', { name: 'MIX-IDLE', pressed: true });
 
-  // The page then goes on with the days.
+  // The next day is today. So the address loses its day, and the page will change to the new day at midnight.
   await user.click(screen.getByRole('button', { name: 'Next day' }));
   await waitFor(() => expect(router.current?.query).not.toHaveProperty('startOn'));
 });

@@ -60,7 +60,7 @@ test('stock is what was mixed less what was sold, and the day is shown from its 
 
   const stock = stockRows(rows, sold, 3600, at('11:10'));
   expect(stock.map(({ unsoldTons }) => unsoldTons)).toEqual([0, 0, 0, -20, 25, 25]);
-  // The running hour ends now.
+  // The last hour has not ended yet, so its row ends now.
   expect(stock.slice(-2).map(({ endAt }) => endAt)).toEqual([at('11:00'), at('11:10')]);
   expect(shownRange({ series: [rows], times, sold, lots: [] })).toEqual({ first: 3, last: 5 });
 });

@@ -30,7 +30,7 @@ interface Props {
 
 const SERIES_COLORS: readonly ColorName[] = ['blue', 'green', 'orange', 'purple', 'teal', 'pink'];
 
-/** Draws the plant's readings over the day, in front of its mix runs. */
+/** Draws the plant's readings over the day. Behind them, areas show its mix runs. */
 export function ReadingChart({ series, lots, timeZoneId }: Props) {
   const formatInPlace = useFormatInPlace();
   const [time, setTime] = useState<Date>();

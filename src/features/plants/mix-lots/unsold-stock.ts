@@ -10,11 +10,11 @@ export interface SoldLoad {
 }
 
 export interface StockRow extends ReadingRow {
-  /** Now, while the row's time is running. */
+  /** The end of the row's time. While that is still running, it is now. */
   endAt: Date;
-  /** Mixed but not yet sold, at the end of the row's time. */
+  /** The tons that the plant has mixed and not yet sold, at the end of the row's time. */
   unsoldTons: number;
-  /** The same at its start. */
+  /** The unsold tons at the start of the row's time. */
   unsoldTonsBefore: number;
 }
 
@@ -45,7 +45,7 @@ export function stockRows(
   });
 }
 
-/** How long the stock would last if it left the plant as fast as it did of late. */
+/** Returns how many minutes the stock would last if the plant went on selling as fast as in its latest sales. */
 export function minutesToEmpty(
   { unsoldTons, endAt }: Pick<StockRow, 'unsoldTons' | 'endAt'>,
   sold: readonly SoldLoad[],
@@ -76,7 +76,7 @@ interface Happenings {
   lots: readonly { startAt: Maybe<Date>; endAt: Maybe<Date> }[];
 }
 
-/** The rows from the first in which anything happened to the last. */
+/** Returns the first and the last row in which something happened. The rows outside them are not shown. */
 export function shownRange({ series, times, sold, lots }: Happenings): { first: number; last: number } {
   const end = times.length - 1;
   const from = (time: Maybe<Date>) =>

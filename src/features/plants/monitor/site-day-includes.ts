@@ -38,7 +38,7 @@ export const TICKET_INCLUDES = [
   'job-production-plan.customer.broker',
 ].join(',');
 
-/** A plan in the list of jobs, with its trucks. */
+/** What the list of jobs needs of a plan: its materials and its trucks. */
 export const JOB_PLAN_INCLUDES = [
   'customer',
   'customer.broker',

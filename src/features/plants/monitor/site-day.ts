@@ -32,7 +32,7 @@ export interface SiteDayProps {
   site: MaterialSite;
   date: Day;
   gridBy: GridBy;
-  /** Narrows everything to one base material. */
+  /** Limits the whole page to one base material. */
   baseMaterial: string;
   isShowingInbound: boolean;
   isShowingOutbound: boolean;
@@ -45,9 +45,12 @@ const INCIDENT_KINDS = ['plant', 'weather'];
 const PLAN = 'material-site-monitoring.chart.job-production-plan';
 const TICKET = 'material-site-monitoring.chart.material-transaction';
 
-/** A site's day: the material that its plans will move in and out, and the tickets so far. For another day, make a new one. */
+/**
+ * A site's day: the material that its plans are going to move in and out, and the tickets so far. For another day, make a new
+ * one.
+ */
 export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
-  /** The plans or material types whose charts are picked, depending on `gridBy`. */
+  /** The ids of the selected charts. They belong to plans or to material types, depending on `gridBy`. */
   @tracked accessor selectedChartIds: readonly string[] = [];
   @tracked accessor hiddenChartIds: readonly string[] = [];
   @tracked private accessor hasPlans = false;
@@ -57,8 +60,8 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   private readonly queryAll = this.use(QueryAll);
 
   /**
-   * Loads the whole day. Its value is the time of the load. The day's records are read from the getters below, which follow the
-   * store.
+   * Loads the whole day. Its value is only the time of the load. Read the day's records from the getters below, which change with
+   * the store.
    */
   readonly load = computedTask(
     this,
@@ -69,7 +72,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     },
   );
 
-  /** The plans with their materials and trucks. */
+  /** The site's plans with their materials and trucks. */
   readonly jobs = computedTask(
     this,
     () => [this.props.site.id, this.props.date],
@@ -78,7 +81,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     },
   );
 
-  /** The day shows as soon as its plans are loaded, because a thousand tickets may take longer. */
+  /** The page shows the day as soon as its plans are loaded, because a thousand tickets may take longer. */
   get value(): true | undefined {
     return !!this.load.value || this.hasPlans || undefined;
   }
@@ -98,7 +101,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
       () => this.baseMaterials,
       (names) => this.props.onBaseMaterials(names),
     );
-    // The chosen ids are those of plans, and would select nothing among materials.
+    // The selected ids belong to plans. They are cleared when the user groups the charts by material, and the other way round.
     this.watch(
       () => this.props.gridBy,
       () => {
@@ -108,12 +111,12 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     );
   }
 
-  /** Job sites that belong to this site, such as its own yard. */
+  /** The job sites that belong to this site, such as its own yard. */
   get relatedJobSiteIds(): readonly string[] {
     return this.props.site.idsOf('jobSites');
   }
 
-  /** A job site's plans count as the site's own even where they don't name it. */
+  /** The day's plans at this site, and those at its job sites. */
   @cached get plans(): ChartPlan[] {
     const { site, date } = this.props;
 
@@ -128,7 +131,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
       );
   }
 
-  /** The incidents of the site, and those of its plans that stop or slow a plant. */
+  /** The incidents of the site, and those of its plans that stopped or slowed a plant. */
   @cached get incidents(): ChartIncidentRecord[] {
     const ofPlans = this.plans
       .flatMap((plan) => plan.incidents)
@@ -137,7 +140,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     return withoutAbandoned(uniqBy([...ofPlans, ...this.siteIncidents], 'id'));
   }
 
-  /** Tickets that the site's plans brought. */
+  /** The tickets of the site's plans. */
   @cached get plannedTickets(): ChartTicket[] {
     return this.plans
       .flatMap((plan) => plan.validMaterialTransactions)
@@ -164,7 +167,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
       );
   }
 
-  /** In the shown directions and of the shown base material, for all charts. */
+  /** The tickets for all charts: in the directions that the user has selected, and of the selected base material. */
   @cached get gridTickets(): ChartTicket[] {
     const { baseMaterial } = this.props;
 
@@ -179,7 +182,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     return this.gridTickets.filter((ticket) => this.isSelected(this.chartIdOfTicket(ticket)));
   }
 
-  /** Latest first. */
+  /** The planned movements for all charts, latest first. */
   @cached get gridMovements(): PlannedMovement[] {
     const { site, baseMaterial } = this.props;
     const movements = this.plans
@@ -220,7 +223,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     return this.props.site.addressTimeZoneId ?? this.use(NavHierarchy).branchTimeZoneId;
   }
 
-  /** Picks one chart, or lets it go. */
+  /** Selects one chart, or clears the selection if that chart is the selected one. */
   selectChartId(id: string): void {
     this.selectedChartIds = toggled(this.selectedChartIds, id).filter((each) => each === id);
   }
@@ -249,7 +252,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     return movement.start_site_type === 'MaterialSite' && !this.isRelated(movement.job_site_id);
   }
 
-  /** Positive for what arrives at the site, its own yard included, and negative for what leaves it. */
+  /** Returns a movement's tons. They are positive if it arrives at the site or its yard, and negative if it leaves. */
   signedMovementTons(movement: PlannedMovement): number {
     const tons = toNumber(movement.quantity) ?? 0;
 
@@ -271,7 +274,10 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     return [...foreseen, ...unforeseen];
   }
 
-  /** The plans' materials as a whole, for plans whose single loads the server cannot foresee, such as plans without segments. */
+  /**
+   * One movement for each planned material. The server cannot calculate the single loads of some plans, such as those without
+   * segments.
+   */
   @cached private get unscheduled(): PlannedMovement[] {
     return (this.jobs.value ?? []).flatMap(wholeMaterials);
   }
@@ -301,7 +307,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     });
     if (incidents.length > 0 || this.siteIncidents.length > 0) this.siteIncidents = incidents;
 
-    // A plan that was abandoned in the meantime is loaded as well, so that it leaves the chart.
+    // A colleague may have abandoned a plan since the last load. It is loaded again, so that it disappears from the chart.
     const plans = this.plans;
     if (plans.length > 0) yield* plansOf({ status: 'abandoned', id: plans.map(({ id }) => id).join(',') });
 
@@ -324,7 +330,7 @@ function wholeMaterials(plan: SitePlan): PlannedMovement[] {
     loads,
     material_site_id: Number(materialSiteId) || null,
     material_type_id: Number(materialType.id),
-    // A ticket counts as outbound too, unless it is known to come from the job.
+    // The direction may be unknown. The material then counts as outbound, as such a ticket does.
     start_site_type: direction === 'inbound' ? 'JobSite' : 'MaterialSite',
     job_production_plan_id: plan.id,
     job_site_id: plan.jobSiteId,

@@ -5,7 +5,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-/** Far from the seeded plans. */
+/** The demo data has no plans near this day. */
 const DAY = '2044-03-09';
 const TON = 2;
 
@@ -60,7 +60,7 @@ function addDay(db: Rows) {
     );
 
   haul(binder, { 'job-production-plan': plan });
-  // Not planned, but of the same base material.
+  // The plan does not list this material, but lists another one with the same base material.
   haul(surface, { 'job-production-plan': plan });
   haul(binder, {});
   haul(binder, {}, 'invalidated');
@@ -92,7 +92,7 @@ test('the monitor counts each incident once, leaves out tickets that were voided
   await screen.findByText(/^Updated .* AM/);
   await screen.findByText('40 tons in 2 loads · 110 tons planned');
   expect(screen.queryByText('Called off')).toBeNull();
-  // A plant's staff see a job, but not its page.
+  // The staff of a plant see a job's name, but cannot open its page.
   expect(screen.queryByRole('link', { name: /Elm Court/ })).toBeNull();
 
   await user.click(screen.getByRole('tab', { name: 'Materials' }));
@@ -121,7 +121,7 @@ test('the monitor counts each incident once, leaves out tickets that were voided
   );
   act(() => app.use(PageRefresh).trigger());
   await waitFor(async () => expect(await figure('Hauled out')).toContain('75 tons'));
-  // The plan names no stone.
+  // The plan does not list this material.
   screen.getByRole('row', { name: /^CA-7 Clean Stone Elm Court.* 0 -15$/ });
 });
 
@@ -155,7 +155,7 @@ test('loads of the plant’s own yard arrive, also those of a plan that names no
       ])
         plan.many(part).forEach((row) => row.set({ 'material-site': 3 }));
 
-      // A load to the yard, and one that was dumped at the plant.
+      // One load went to the yard, and one was dumped at the plant.
       for (const [ticketNumber, trip] of [null, db.add('trips', { origin: yard })].entries())
         if (stone)
           addTicket(
@@ -206,7 +206,7 @@ test('a plan without segments counts on each of a plant’s pages, in its own un
           },
           { 'job-production-plan': plan },
         );
-      // The trucks start at the job.
+      // The trucks of this plan start at the job.
       plan.set({ 'start-site': plan.one('job-site') });
       for (const segment of plan.many('job-production-plan-segments')) segment.set({ quantity: null });
       db.add('job-production-plan-material-types', {
@@ -217,7 +217,7 @@ test('a plan without segments counts on each of a plant’s pages, in its own un
         'unit-of-measure': db.where('unit-of-measures', { name: 'Load' })[0],
       });
 
-      // Only the trucks, which start at the plant, tell where this one goes.
+      // The material does not say where it is loaded. The trucks start at the plant, so it goes out.
       const fill = named('Clean Fill')?.set({ 'start-site-type': null });
       const other = addPlan(db, fill, {
         'job-name': 'Oak Street',

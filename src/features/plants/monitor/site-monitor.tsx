@@ -34,10 +34,7 @@ type TabKey =
   | 'transaction-rate-summary'
   | 'transactions-summary';
 
-/**
- * Shows a site's day while it goes on. While somebody is looking, it loads the changes each minute, and says how old its figures
- * are.
- */
+/** Shows a site's day while it is going on. While somebody is looking at the page, it loads the changes each minute. */
 export const SiteMonitor = observer(function SiteMonitor(props: Props) {
   const day = useViewState(SiteDay, props);
   const formatWhen = useFormatWhen();
@@ -94,7 +91,7 @@ const Figures = observer(function Figures({ day }: { day: SiteDay }) {
   const inbound = movements.filter((movement) => !day.isOutboundMovement(movement));
   const left = tickets.filter((ticket) => day.isOutboundTicket(ticket));
   const arrived = tickets.filter((ticket) => !day.isOutboundTicket(ticket));
-  // Plans without loads of their own count with the materials of their jobs, so those must be loaded, too.
+  // Some plans have no single loads. They count with the materials in `day.jobs`, so that must be loaded, too.
   const isLoading = day.isLoading || day.jobs.isLoading;
   const loads = sumBy(movements, 'loads');
   const areLoadsKnown = movements.every((movement) => movement.loads !== null);

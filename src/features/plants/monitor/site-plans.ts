@@ -11,10 +11,10 @@ import { JOB_PLAN_INCLUDES } from './site-day-includes';
 
 export type SitePlan = RecordOf<'material-site-monitoring.job-production-plan'>;
 
-/** Plans in these statuses are no part of a site's day. */
+/** Plans in these statuses do not count for a site's day. */
 export const OFF_CHART_STATUSES = statusGroup('rejected', 'scrapped', 'abandoned', 'cancelled');
 
-/** The plans that load at a site on a day or deliver to one of its job sites, with their trucks. */
+/** Loads the day's plans that load at a site or deliver to one of its job sites, with their trucks. */
 export function* loadSitePlans(app: App, site: MaterialSite, date: Day): Flow<SitePlan[]> {
   const jobSiteIds = site.idsOf('jobSites').join(',');
   const plansOf = (filter: object) =>

@@ -111,7 +111,7 @@ const Jobs = observer(function Jobs({ quantities }: { quantities: readonly Sched
   );
 });
 
-/** The day's sums over all sites: by material, and by customer and material. */
+/** The day's totals of all sites: by material, and by customer and material. */
 const Summary = observer(function Summary({ quantities }: { quantities: readonly ScheduledQuantity[] }) {
   const byCustomer = sortBy(
     [...groupToMap(quantities, ({ plan }) => plan.customer?.id ?? '')].flatMap(([id, group]) =>

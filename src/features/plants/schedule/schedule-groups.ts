@@ -28,7 +28,7 @@ interface Use {
   materialSiteId: Maybe<string>;
 }
 
-/** The part of a plan that the schedule reads. */
+/** The fields of a plan that the schedule needs. */
 export interface ScheduledPlan {
   id: string;
   jobName: Maybe<string>;
@@ -47,7 +47,7 @@ export interface ScheduledQuantity extends PlannedMaterial<ScheduledMaterial, { 
   plan: ScheduledPlan;
 }
 
-/** A material in one direction, counted in one unit. */
+/** The total of a material in one direction and one unit. */
 export interface MaterialLine {
   key: string;
   materialType: ScheduledMaterial;
@@ -64,7 +64,7 @@ export function quantitiesOf(plan: ScheduledPlan): ScheduledQuantity[] {
   return plannedMaterials(plan).map((material) => ({ ...material, plan }));
 }
 
-/** Each material's lines, in order of first appearance: what leaves, what arrives, and what may do either. */
+/** Returns the lines of each material. Outbound lines come first, then inbound lines, then those whose direction is unknown. */
 export function materialLines(quantities: readonly ScheduledQuantity[]): MaterialLine[] {
   return [...groupToMap(quantities, ({ materialType }) => materialType.id).values()].flatMap((group) =>
     DIRECTIONS.flatMap((direction) => {
@@ -86,7 +86,7 @@ export function materialLines(quantities: readonly ScheduledQuantity[]): Materia
   );
 }
 
-/** Adds up the tons of each material type. The type of which most leaves the plant comes first. */
+/** Adds up the tons of each material. The material of which the most tons leave the plant comes first. */
 export function materialTypeTotals(lines: readonly MaterialLine[]) {
   const counted = lines.filter(({ signedTons }) => signedTons !== 0);
 
@@ -98,7 +98,7 @@ export function materialTypeTotals(lines: readonly MaterialLine[]) {
   return sortBy(totals, 'tons');
 }
 
-/** The distinct plans, the one that moves the most first. */
+/** Groups the quantities by plan. The plan that moves the most tons comes first. */
 export function plansByDemand(quantities: readonly ScheduledQuantity[]) {
   const groups = [...groupToMap(quantities, ({ plan }) => plan.id).values()].map((group) => ({
     plan: group[0].plan,
@@ -108,7 +108,7 @@ export function plansByDemand(quantities: readonly ScheduledQuantity[]) {
   return sortBy(groups, (group) => -sumBy(group.quantities, 'tons'));
 }
 
-/** A plan's materials with what it moves of each in a unit, in the order of their numbers. */
+/** Adds up a plan's quantities by material and unit, sorted by the material's id. */
 export function uniqueMaterials(quantities: readonly ScheduledQuantity[]) {
   const groups = groupToMap(quantities, ({ materialType, unit }) => `${materialType.id} ${unit}`);
   const merged = [...groups.values()].map((group) => ({
@@ -120,7 +120,7 @@ export function uniqueMaterials(quantities: readonly ScheduledQuantity[]) {
   return sortBy(merged, ({ materialType: { id } }) => (/^\d+$/.test(id) ? Number(id) : Infinity));
 }
 
-/** The quality control that a line's plans ask for its material, each once. */
+/** Returns what the plans of a line require of the quality control of its material. Each requirement is listed once. */
 export function requirementsOf({ materialType, plans }: MaterialLine): Requirement[] {
   const requirements = plans
     .flatMap((plan) => plan.jobProductionPlanMaterialTypes)

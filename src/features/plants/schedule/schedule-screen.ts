@@ -9,7 +9,7 @@ import { shownDays } from '@ui/filters/shown-days';
 const DAYS_SHOWN = 7;
 const MOST_DAYS = 31;
 
-/** The choices that the schedules of a supplier and of a site keep in their address. */
+/** The filters of a supplier's and a site's schedule. The page's address keeps them. */
 export class ScheduleScreen extends filteredScreen({
   startOn: filters.dayRange({ label: 'Days', end: 'endOn', isLeading: true, isLocal: true, daysOf }),
   endOn: filters.day({ isLocal: true }),
@@ -23,7 +23,7 @@ export class ScheduleScreen extends filteredScreen({
   }
 }
 
-/** Each day has its own card, so a span is cut at a month. */
+/** Limits the days to a month, because each day has its own card. */
 function daysOf(screen: FilterHost): DayRange {
   const { timeZoneId } = screen.use(NavHierarchy);
 

@@ -34,14 +34,14 @@ const INCLUDES = [
   'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements.quality-control-classification',
 ].join(',');
 
-/** Shows day by day which materials the coming plans take from some sites or deliver there. */
+/** Shows for each day which materials the coming plans take from some sites or deliver there. */
 export const Schedule = observer(function Schedule(props: Props) {
   const { startOn, endOn, sites, isShowingSegments, isShowingSummaryTables } = props;
   const queryAll = useService(QueryAll);
   const siteIds = sites.map(({ id }) => id).join(',');
 
   const plans = useComputedTask([startOn, endOn, siteIds], function* () {
-    // A blank filter would bring everybody's plans.
+    // Without sites, this sends no request, because a blank filter would return the plans of all sites.
     if (!siteIds) return [];
 
     return yield* queryAll.perform('job-production-plan', {

@@ -2,7 +2,7 @@ import { queryParam, Screen } from '@core/router/screen';
 import type { Day } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
-/** A screen of one day: today, unless the address names another. */
+/** A page that shows one day. Without a day in its address, it shows today. */
 export abstract class DayScreen extends Screen {
   abstract accessor selectedDate: string;
 
@@ -19,7 +19,7 @@ export class DatedScreen extends DayScreen {
   @queryParam({ as: 'selected-date', replace: true }) accessor selectedDate = '';
 }
 
-/** A site's own page spells the day as it is written here. */
+/** The page of one site. Its address has the parameter `selectedDate` where other pages have `selected-date`. */
 export class SiteInfoScreen extends DayScreen {
   @queryParam({ replace: true }) accessor selectedDate = '';
 }

@@ -10,16 +10,16 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   siteIds: readonly string[];
-  /** The day on show. */
+  /** The day that the page shows. */
   day: Day;
   onShow: (day: Day) => void;
 }
 
-/** Shows last night's jobs above today's while they still go on. They belong to the day before, with all their loads. */
+/** Shows a notice that names last night's jobs while they are still going on. All their loads belong to the day before. */
 export const NightJobs = observer(function NightJobs({ siteIds, day, onShow }: Props) {
   const { today } = useService(NavHierarchy);
 
-  // A blank filter would bring everybody's plans.
+  // Without sites, this sends no request, because a blank filter would return the plans of all sites.
   const loading = useStillGoingOn(siteIds.length > 0 ? day : null, { 'material-site': siteIds.join(',') });
   useRefreshWhileShown(loading, { every: 5 * 60_000 });
   const jobs = loading.current.value ?? [];

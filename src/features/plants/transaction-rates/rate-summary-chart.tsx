@@ -31,7 +31,7 @@ const SELLING: { key: string; label: string; color: ColorName } = {
   color: 'yellow-dark',
 };
 
-/** The plant's pace over the hours of a day, under the two lines of what it can do. */
+/** Draws how fast the plant sells at each hour of the day. Two lines mark the rates that it can reach. */
 export const RateSummaryChart = observer(function RateSummaryChart({
   summary,
 }: {

@@ -19,7 +19,7 @@ interface Props {
   endDate: Day;
 }
 
-/** How fast a plant sells asphalt, by the hour of the day. The server works it out. */
+/** Shows how fast a plant sells asphalt at each hour of the day. The server calculates the figures. */
 export const RateSummary = observer(function RateSummary({ site, startDate, endDate }: Props) {
   const store = useService(Store);
 

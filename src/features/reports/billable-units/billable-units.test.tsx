@@ -23,7 +23,7 @@ test('a billable unit has its quantities of the period, and without a unit nothi
   await visit(`${MONITOR}/service-type-unit-of-measure-report?startOn=${day}&endOn=${day}&stuom=${unit?.id}`);
   const table = await screen.findByRole('table', { name: 'Time Cards' });
 
-  // Its head and its total are rows too.
+  // The table also has a row for its header and one for its total.
   expect(within(table).getAllByRole('row')).toHaveLength(lines.length + 2);
   const adjustments = sumBy(
     lines,

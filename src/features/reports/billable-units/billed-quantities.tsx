@@ -25,7 +25,7 @@ interface Props {
   title: string;
   icon: IconSource;
   screen: FilteredScreen & { readonly period: DayRange };
-  /** The billable unit. Without one, nothing is loaded. */
+  /** The id of the billable unit. Without it, nothing is loaded. */
   stuom: string;
 }
 
@@ -76,7 +76,7 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
           />
         </ListFilters>
       }
-      // `current` is empty while another unit loads. Otherwise the last unit's quantities would stand under the new name.
+      // `current` is empty while another unit loads. Otherwise the quantities of the former unit would show under the new name.
       from={stuomqs.current}
       isEmpty={(lines) => lines.length === 0}
       empty={
@@ -170,7 +170,7 @@ interface AdjustedLine {
   quantityBroker?: number | null;
 }
 
-/** A rate is adjusted per unit, so 2 dollars on a quantity of 10 are 20. */
+/** Returns the whole amount of a line's rate adjustment. The adjustment is per unit: $2 on a quantity of 10 is $20. */
 function adjustmentOf({ rateAdjustmentsAmountBroker, quantityBroker }: AdjustedLine): number {
   return (rateAdjustmentsAmountBroker ?? 0) * (quantityBroker ?? 0);
 }

@@ -21,7 +21,7 @@ const RANGE_LABELS: Record<DateRangeName, string> = {
 interface Props<T> {
   screen: CheckInsScreen;
   from: Loadable<T>;
-  /** The comparison that covers all the shifts, for the headline figures. */
+  /** Returns the comparison that includes all shifts. The figures at the top of the page come from it. */
   whole: (model: T) => Comparison;
   children: (model: T) => ReactNode;
 }

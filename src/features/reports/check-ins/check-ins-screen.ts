@@ -6,7 +6,7 @@ import { loadSummary } from '@records/summaries/load-summary';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { NamedDateRangeScreen } from './named-date-range-screen';
 
-/** The query parameters of every monitor's check-in page: a named range of days, and the grades in it. */
+/** The state of every check-in page: a named range of days, and the grades of the shifts in it. */
 export class CheckInsScreen extends NamedDateRangeScreen {
   override get organization() {
     const { trucker, customer, branch } = this.use(NavHierarchy);
@@ -14,7 +14,7 @@ export class CheckInsScreen extends NamedDateRangeScreen {
     return trucker ?? customer ?? branch;
   }
 
-  /** The report cards of the organization in view, one for each member of a level. */
+  /** Loads a grade for each member of a level, such as each trucker. It counts the shifts of the organization in view. */
   *compareBy(level: string): Flow<Comparison> {
     return yield* this.compare(level, {
       startAtMax: this.latestStart,

@@ -9,7 +9,7 @@ import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
-// Filling in the default range must not add a history entry, or Back would land on the bare address again.
+// `replace` adds no entry to the browser's history. Otherwise the Back button would lead to the same page without its days.
 const RELOADS = { refreshModel: true, replace: true };
 
 /** The state of a report screen that is filtered by a named range of days. Its route takes `defaultDateRange()`. */
@@ -18,16 +18,16 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
   @queryParam(RELOADS) accessor endOn: Day | null = null;
   @queryParam({ replace: true }) accessor selectedNamedDateRange: string | null = null;
 
-  /** Leaves out the shifts that start later than this; only the range "today" has it. */
+  /** Shifts that start later than this do not count. Only the range "today" sets it. */
   @queryParam(RELOADS) accessor startAtMax: string | null = null;
 
-  /** `startAtMax` as an instant; nothing when the address has none that can be read. */
+  /** `startAtMax` as a date. Undefined if the address has no valid one. */
   get latestStart(): Date | undefined {
     const instant = new Date(this.startAtMax ?? '');
     return isValidDate(instant) ? instant : undefined;
   }
 
-  /** The organization that the report is about. Its time zone tells where a day begins. */
+  /** The organization of the report. A day begins at midnight in its time zone. */
   get organization(): Maybe<{ defaultTimeZoneId?: Maybe<Zone> }> {
     return undefined;
   }
@@ -40,7 +40,7 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
     return namedDateRanges(this.use(DateTimeFormatter).today(this.defaultTimeZoneId));
   }
 
-  /** Selects a range by its name. An unknown name clears the selection, and keeps the days. */
+  /** Selects a range by its name. For an unknown name, the days stay and no range is selected. */
   readonly selectNamedDateRange = (name: Maybe<string>): void => {
     const range = this.namedDateRanges.find((candidate) => candidate.name === name);
 
@@ -57,7 +57,7 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
   };
 }
 
-/** Fills in the days before the first load when the address has none, or malformed ones. */
+/** Sets the default range before the first load, if the address has no valid days. */
 export function defaultDateRange(): Behaviour {
   return {
     beforeModel({ screen }) {

@@ -4,7 +4,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 
-/** Off unless the address says "true". It hides rows that are loaded already. */
+/** Returns a filter that is on or off. It hides rows that are already loaded. */
 const switchFilter = (as: string, label: string, on: string): Filter =>
   filters.choice({
     as,

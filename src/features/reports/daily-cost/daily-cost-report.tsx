@@ -28,7 +28,7 @@ interface Props {
 
 const ROW_HEIGHT = 320;
 
-/** Shows the cost of the managed shifts of some days, plan by plan. */
+/** Shows what the shifts of some days cost, plan by plan. */
 export const DailyCostReport = observer(function DailyCostReport({ screen, broker, customer }: Props) {
   const formatter = useService(DateTimeFormatter);
   const { canUserViewTruckerFinancials } = useService(FinancialRights);
@@ -89,7 +89,7 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
   );
 });
 
-/** A plan with neither name nor number is always shown. */
+/** Whether a plan matches the search. A plan without name and number always matches, because nobody could search for it. */
 function isFound({ jobProductionPlan: plan, foremanName }: JobProductionPlanRow, query: string): boolean {
   const names = [plan?.jobName, plan?.jobNumber];
 

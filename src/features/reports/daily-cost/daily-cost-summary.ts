@@ -18,7 +18,7 @@ export interface CostCodeRow {
   subtotal: number;
 }
 
-/** The cost of a plan's shifts. Shifts without a plan have a row for each job site. */
+/** The shifts of a plan, for one row of the report. Shifts without a plan have a row for each job site. */
 export interface JobProductionPlanRow {
   key: string;
   jobSite: Shift['jobSite'];
@@ -48,7 +48,7 @@ const INCLUDES = [
   'job.job-production-plan.unit-of-measure',
 ];
 
-/** The fields of a time card that customers may see. Its cost is the branch's own business. */
+/** The fields of a time card that customers may see. They must not see what the branch pays the trucker. */
 const CUSTOMERS_FIELDS = {
   'time-cards':
     'revenue-amount,total-hours,status,time-card-cost-code-allocation,tender-job-schedule-shift,service-type-unit-of-measure-quantities',
@@ -60,7 +60,7 @@ interface Request extends DayRange {
   hidesCosts?: boolean;
 }
 
-/** The managed shifts of a period that both the customer and a trucker have agreed to. */
+/** Loads the managed shifts of a period that both the customer and a trucker have accepted. */
 export function* loadDailyCost(
   { app }: { app: App },
   { startOn, endOn, broker, customer, hidesCosts }: Request,
@@ -84,7 +84,7 @@ export function* loadDailyCost(
   });
 }
 
-/** In the order of their first shifts. */
+/** Groups shifts by plan. The rows are in the order of their first shifts. */
 export function planRowsOf(shifts: readonly Shift[]): JobProductionPlanRow[] {
   const shiftsByRow = groupToMap(shifts, ({ job, jobSiteId }) =>
     job?.jobProductionPlanId ? `plan-${job.jobProductionPlanId}` : `site-${jobSiteId ?? ''}`,
@@ -135,7 +135,10 @@ export function linesOf({ timeCard }: Shift, unit: BillableUnit): Quantity[] {
   return lines.filter((line) => line.serviceTypeUnitOfMeasureId === unit.id);
 }
 
-/** Returns the rate on the time card, or the tendered rate before there is a card. A cost-plus rate is shown as its mark-up. */
+/**
+ * Returns the rate that the customer pays. Before there is a time card, it is the rate in the tender. A cost-plus rate shows as
+ * its mark-up: "+15%".
+ */
 export function customerRateOf(shift: Shift, unit: BillableUnit): string {
   const [line] = linesOf(shift, unit);
   if (line?.isCustomerCostPlus) return `+${formatPercentage((line.costPlusRateAmountCustomer ?? 1) - 1)}`;

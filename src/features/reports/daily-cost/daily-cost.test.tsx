@@ -44,7 +44,7 @@ test("a customer's yesterday agrees with its time cards, also without the shifts
     formatCurrency(sumBy(cards, (card) => card.number('revenue-amount'))),
   );
   expect(screen.queryByText('Trucker Amount')).toBeNull();
-  // Nor may what the branch pays stand in for a missing revenue.
+  // A customer must not see what the branch pays, so the client must not request it either.
   expect(demo.requests.filter(({ address }) => address.includes('cost-amount'))).toEqual([]);
 
   await act(networkIdle);

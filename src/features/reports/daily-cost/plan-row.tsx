@@ -22,7 +22,7 @@ const QUANTITY = { type: 'default' } as const;
 
 type Shift = JobProductionPlanRow['shifts'][number];
 
-/** Shows a plan with its shifts, and how its cost is split over cost codes. */
+/** Shows a plan with its shifts, and splits its cost by cost code. */
 export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPlanRow }) {
   const formatWhen = useFormatWhen();
   const { jobProductionPlan: plan, jobSite, shifts, serviceTypeUnitOfMeasures, costCodeRows } = row;
@@ -119,7 +119,7 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
   );
 });
 
-/** Loads are counted where they are hauled: on the shift that has the time card. */
+/** Returns the shift that hauled the loads: the one with the time card, if there is a card. */
 const hauledOn = ({ timeCard, acceptedCustomerTenderJobScheduleShift }: Shift) =>
   timeCard?.tenderJobScheduleShift ?? acceptedCustomerTenderJobScheduleShift;
 

@@ -24,7 +24,7 @@ function figure(header: string, key: keyof Production, format: NumberFormat): Co
 export const jobOf = (row: SummaryRow) =>
   nameIn(row, 'job_name') || nameIn(row, 'job_number') || 'Unnamed job';
 
-/** The plans that fell furthest short of their goal come first. */
+/** Lists the plans. Those that are furthest below their goal come first. */
 export function PlansTable({ table }: { table: SummaryTable }) {
   const hasCustomers = table.levels.includes('customer');
 

@@ -1,7 +1,7 @@
 import { sumBy } from '@lib/numbers/statistics';
 import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
 
-/** Compares the production of one or several plans with their goal. A ratio is null if it would divide by zero. */
+/** Compares the production of some plans with their goal. A ratio is null if the goal is 0. */
 export function productionOf(rows: readonly SummaryRow[]) {
   const sum = (column: string) => sumBy(rows, (row) => figureIn(row, column));
   const [tons, goalTons] = [sum('tons_sum'), sum('goal_tons_sum')];
@@ -24,7 +24,7 @@ function ratio(part: number, whole: number): number | null {
   return whole > 0 ? part / whole : null;
 }
 
-/** Only a shortfall has a colour. */
+/** Returns the colour of a missed goal. A reached goal has no colour. */
 export function shortfallTone(goalShare: number | null): 'red' | 'orange' | undefined {
   if (goalShare === null || goalShare >= 0.95) return undefined;
 

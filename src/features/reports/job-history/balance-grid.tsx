@@ -17,7 +17,7 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { observer } from 'mobx-react-lite';
 
-/** Small loads, so that the first balances show before the last plans are loaded. */
+/** Loads only this many plans at a time, so that the first balances show soon. */
 const PLANS_PER_LOAD = 50;
 
 type Calculator = RecordOf<'job-production-plan-supply-demand-balance-calculator'>;
@@ -28,8 +28,8 @@ interface Balance {
 }
 
 /**
- * Loads the balances one after another, because the server has to calculate each. The first refusal ends this, and the earlier
- * balances stay.
+ * Loads the balances one after another, because the server has to calculate each. It stops at the first refusal, and keeps the
+ * balances that are loaded.
  */
 class Balances extends ViewState<{ planIds: readonly string[] }> {
   @tracked accessor balances: readonly Balance[] = [];

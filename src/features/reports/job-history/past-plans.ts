@@ -4,19 +4,19 @@ import { figureIn, nameIn, type SummaryRow } from '@records/summaries/summary-ta
 interface PastPlan {
   id: string;
   startOn: string;
-  /** "#12 - Elm Street" */
+  /** The plan's number and name: "#12 - Elm Street". */
   name: string;
   jobNumber: string;
   planner: string;
 }
 
 export interface PlanningInput extends PastPlan {
-  /** In minutes. */
+  /** The cycle times are in minutes. */
   plannedCycleTime: number;
   actualCycleTime: number;
-  /** How far it missed, in percent, like the other deltas. */
+  /** How far the actual cycle time was from the planned one, in percent. The other deltas are in percent, too. */
   cycleTimeDelta: number;
-  /** In tons an hour. */
+  /** The rates are in tons an hour. */
   plannedProductionRate: number;
   actualProductionRate: number;
   productionRateDelta: number;
@@ -50,13 +50,13 @@ function pastPlanOf(row: SummaryRow): PastPlan | undefined {
 
 const nameOrBlank = (cell: SummaryRow[string]) => String(cell ?? '');
 
-/** The figures of some columns, or nothing when one is blank. */
+/** Returns the figures of some columns. If one of them is blank, this returns undefined. */
 function figuresOf(row: SummaryRow, columns: readonly string[]): number[] | undefined {
   const figures = columns.flatMap((column) => figureIn(row, column) ?? []);
   return figures.length === columns.length ? figures : undefined;
 }
 
-/** How the planned cycle times and rates compare with those of the day. A row that lacks a figure has no point. */
+/** Compares the planned cycle times and production rates with the actual ones. A plan that lacks a figure is left out. */
 export function planningInputs(rows: readonly SummaryRow[]): PlanningInput[] {
   return rows.flatMap((row) => {
     const plan = pastPlanOf(row);
@@ -90,7 +90,7 @@ export function planningInputs(rows: readonly SummaryRow[]): PlanningInput[] {
   });
 }
 
-/** How the planned tons and hours compare with those of the day. */
+/** Compares the planned tons and hours with the actual ones. */
 export function productions(rows: readonly SummaryRow[]): Production[] {
   return rows.flatMap((row) => {
     const plan = pastPlanOf(row);

@@ -14,7 +14,10 @@ interface Props {
   children: ReactNode;
 }
 
-/** Opens a plan's monitoring: beside the report in a browser, in its place in the phone shell. */
+/**
+ * Opens the monitoring of a plan. A browser opens it in a new tab, so that the report stays. The phone app opens it in place of
+ * the report.
+ */
 export const PlanLink = observer(function PlanLink({ row, label, className, children }: Props) {
   const { isNativeApp } = useService(Native);
 

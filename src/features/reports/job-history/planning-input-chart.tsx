@@ -16,10 +16,13 @@ interface Props {
   colorOf: (planner: string) => string;
 }
 
-/** In percent, so that a few plans close to their goals do not look far apart. */
+/**
+ * The axis goes on for at least this many percent beyond the points. Otherwise plans that are all close to their goals would look
+ * far apart.
+ */
 const LEAST_ROOM = 5;
 
-/** From the least to the greatest, with the goal between them or at an end. */
+/** Returns the smallest and the largest value of an axis. The goal always lies on the axis. */
 function rangeOf(deltas: readonly number[]): [number, number] {
   const [least, greatest] = [Math.min(0, ...deltas), Math.max(0, ...deltas)];
   const room = Math.max(LEAST_ROOM, (greatest - least) * 0.08);
@@ -27,7 +30,10 @@ function rangeOf(deltas: readonly number[]): [number, number] {
   return [least - room, greatest + room];
 }
 
-/** A shape for each job and a colour for each planner; the larger, the more tons were planned. */
+/**
+ * Draws a point for each plan. Its shape stands for the job and its colour for the planner. The more tons were planned, the
+ * larger it is.
+ */
 export function PlanningInputChart({ plans, rowOf, colorOf }: Props) {
   const planners = uniq(plans.map(({ planner }) => planner));
 
@@ -47,12 +53,15 @@ export function PlanningInputChart({ plans, rowOf, colorOf }: Props) {
   );
 }
 
-/** There may be thousands, so only the one that is pointed at is a link. The keyboard finds them all in the table below. */
+/**
+ * Draws the points. There may be thousands, so only the point under the pointer is a link. Keyboard users find all plans in the
+ * table below.
+ */
 function PlanPoints({ plot, plans, rowOf, colorOf }: Props & { plot: Plot }) {
   const { width, height } = plot;
   const [pointed, setPointed] = useState<PlanningInput>();
 
-  // This is remembered, so that pointing at one plan does not draw the others again.
+  // `useMemo` keeps the points while the pointer moves. Otherwise each move would draw all of them again.
   const { x, y, shapeOf, shapes } = useMemo(() => {
     const { pathOf, letterOf } = jobSymbols(uniq(plans.map(({ jobNumber }) => jobNumber)));
     const xScale = scaleLinear(rangeOf(plans.map((plan) => plan.cycleTimeDelta)), [0, width]);

@@ -16,7 +16,7 @@ import { PlanLink } from './plan-link';
 
 const WHOLE = { precision: 0 };
 
-/** Whole, as they are shown: a plan has reached the figure that stands in its row. */
+/** Returns a plan's tons as the table shows them. Otherwise a plan that shows 500 could count as below 500. */
 const tonsOf = (row: SummaryRow) => Math.round(figureIn(row, 'tons_sum') ?? 0);
 
 interface Props {
@@ -24,7 +24,7 @@ interface Props {
   incidentCountOf: (planId: string) => number | undefined;
 }
 
-/** Proposes how many tons a day can reach, and how many it usually reaches, with the plans behind both figures. */
+/** Proposes two figures for a day: the tons that are possible, and the tons that are usual. It lists the plans behind both. */
 export const PossibleEstimated = observer(function PossibleEstimated({ rows, incidentCountOf }: Props) {
   const tons = rows.map(tonsOf);
   const [possible, setPossible] = useState(() => Math.max(0, ...tons));
@@ -35,7 +35,10 @@ export const PossibleEstimated = observer(function PossibleEstimated({ rows, inc
   const reachedBy = (target: number) =>
     `${countOf(tons.filter((each) => each >= target).length, 'plan')} of ${tons.length} made this much`;
 
-  /** Raises the possible tons to the estimated ones. Call it when the user has finished typing, or each digit would count. */
+  /**
+   * The possible tons can never be less than the estimated ones, so this raises them. Call it when the user has finished typing,
+   * and not for each digit.
+   */
   const settle = () => setPossible((held) => Math.max(held, estimated));
 
   return (

@@ -16,7 +16,7 @@ interface Props {
   brokerId: string;
 }
 
-/** A summary with its day, so that another day's never passes for it. */
+/** A summary and its day. The page compares the days, so that it never shows the figures of a former day. */
 export interface DaySummary {
   date: Day;
   table: SummaryTable;
@@ -24,7 +24,7 @@ export interface DaySummary {
 
 export type DayVolume = ComputedTask<DaySummary>;
 
-/** Adds up one day's tickets. The material sites decide what is inbound and what is outbound. */
+/** Adds up the tickets of one day. Whether a ticket is inbound or outbound depends on its material sites. */
 export class VolumeScoreboard extends ViewState<Props> {
   readonly byHour = this.volumeBy(['hour']);
   readonly inbound = this.volumeBy(['material_site', 'material_type'], 'inbound');

@@ -65,12 +65,12 @@ export function InboundTable({ rows }: Props) {
   );
 }
 
-/** A bar behind each figure fills half its cell at the largest value, and never more than the whole. */
+/** Returns how much of its cell a figure's bar fills. At the largest value, it is half. */
 function barShare(value: number, maxValue: number): number {
   return maxValue > 0 ? Math.min(Math.max(value, 0) / (2 * maxValue), 1) : 0;
 }
 
-/** A tile for each customer and base material. */
+/** Shows a tile for each customer and base material. */
 export function OutboundByCustomer({ rows }: Props) {
   const maxValue = Math.max(0, ...rows.map(tonsOf));
   const customers = sortByDescending(
@@ -110,7 +110,7 @@ export function OutboundByCustomer({ rows }: Props) {
   );
 }
 
-/** A row for each site and base material, and a column for each hour. */
+/** Shows a row for each site and base material, with a column for each hour. */
 export function OutboundBySite({ rows }: Props) {
   const hours = uniq(rows.map((row) => Number(row.hour))).toSorted((a, b) => a - b);
   const groups = groupToMap(rows, (row) => JSON.stringify([row.material_site_id, row[BASE_MATERIAL]]));

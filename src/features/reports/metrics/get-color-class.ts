@@ -1,7 +1,10 @@
 import type { Maybe } from '@lib/values/presence';
 import type { Metric } from '@records/summaries/metrics';
 
-/** Colours a figure against that of an earlier period: better, worse, or worse by more than `factor`. */
+/**
+ * Returns the colour of a figure that is compared with an earlier period: better, worse, or much worse. `factor` says how much
+ * that is.
+ */
 export function getColorClass(
   current: Maybe<number>,
   previous: Maybe<number>,

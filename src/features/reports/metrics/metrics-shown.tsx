@@ -19,7 +19,7 @@ export function MetricFigure({ row, metric, isLoading }: MetricFigureProps) {
   );
 }
 
-/** A metric's column. Its total comes from the server's row, since shares and driver days do not add up. */
+/** Returns the column of a metric. The server calculates its total, because percentages and driver days cannot be added up. */
 export function metricColumn(metric: MetricKey, total?: SummaryRow): Column<SummaryRow> {
   return {
     key: metric,

@@ -18,8 +18,8 @@ interface WithFilterInfo extends FilterHost {
 }
 
 /**
- * Loads the choices for a report's filters: the planners, sites or materials of the plans in its period. Keep it on the screen
- * as `filterInfo`.
+ * Loads the choices for a report's filters: the planners, sites or materials of the plans in its period. Store the result on the
+ * screen as `filterInfo`.
  */
 export function planFilterInfo(
   screen: Owner & { readonly period: DayRange; readonly params: Params },
@@ -43,7 +43,7 @@ export function planFilterInfo(
   });
 }
 
-/** A filter that offers what the plans have, for a screen with a `filterInfo`. */
+/** Returns a filter that offers only what the loaded plans have. The screen needs a `filterInfo`. */
 export function planChoice(
   offered: 'plannerOptions' | 'materialSiteOptions' | 'ultimateMaterialTypeOptions',
   filter: Filter & { isMultiple?: boolean },

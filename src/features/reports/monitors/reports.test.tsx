@@ -13,7 +13,7 @@ import { ReportCardTable } from '../report-cards/report-card-table';
 const BRANCH = '/browse/branches/1';
 const SHIFT_SUMMARIES = { method: 'POST', path: '/v1/shift-summaries' };
 
-/** What the client has asked for, oldest first. */
+/** Returns the requests that the client has sent, oldest first. */
 const asked = ({ db }: DemoServer, type = 'shift-summaries') =>
   db.all(type).map((row) => ({
     days: [row.text('start-on'), row.text('end-on')],
@@ -241,7 +241,7 @@ test('refused totals of the time card overview leave none of earlier days', asyn
   const total = async () => (await screen.findByText('Total')).closest('tr')?.textContent;
   await waitFor(async () => expect(await total()).toMatch(/\d/));
 
-  // The totals are asked for first.
+  // The page requests the totals first, so this refuses them.
   demo.faults.add({ ...SHIFT_SUMMARIES, status: 422, detail: 'Too many days', times: 1 });
   await visit(`${address}?startOn=${demo.db.calendar.day(-3)}`);
 

@@ -7,7 +7,7 @@ interface Props extends InputProps<number, number | null> {
   suffix?: ReactNode;
 }
 
-/** An input for a figure that a report always needs. If the user empties it and leaves, it shows the last figure again. */
+/** An input for a number that a report always needs. If the user leaves it empty, the last number returns. */
 export function TargetInput({ value, onChange, ...props }: Props) {
   const [isEmptied, setIsEmptied] = useState(false);
 

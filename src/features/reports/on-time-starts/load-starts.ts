@@ -13,7 +13,7 @@ import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { type Collected, incidentsFrom, type StartIncident } from './starts';
 
 const PAGE_LIMIT = 10;
-/** Keeps the address of a request for a long period's incidents well within what servers accept. */
+/** More ids than this would make the address of the request too long for some servers. */
 const PLANS_PER_REQUEST = 100;
 
 const PLAN_FIELDS = {
@@ -52,11 +52,11 @@ const INCIDENT_FIELDS = {
 };
 
 interface Request extends DayRange {
-  /** The organization in view, and the chosen ids joined by commas. */
+  /** The filter for the organization in view. It can also hold ids that the user has chosen, joined by commas. */
   filter: Readonly<Record<string, unknown>>;
 }
 
-/** The approved and complete plans of a period. */
+/** Loads the approved and complete plans of a period. */
 export function loadPlans(owner: { app: App }, { startOn, endOn, filter }: Request): Flow<Collected> {
   return fetchAll(owner, 'v1/job-production-plans', {
     filter: { start_on_min: startOn, start_on_max: endOn, status: APPROVED_STATUSES.text, ...filter },
@@ -86,7 +86,7 @@ export function* loadIncidents(owner: { app: App }, planIds: readonly string[]):
   return incidents;
 }
 
-/** Loads all kinds of incident except for waits for trucks. Returns undefined if the server does not tell them. */
+/** Returns all kinds of incident except for waits for trucks. Returns undefined if the server does not send them. */
 function* kindsOfIncident({ app }: { app: App }): Flow<string[] | undefined> {
   try {
     const meta = yield* app.use(Fetch).topMeta('incident');
@@ -103,7 +103,7 @@ function* fetchAll({ app }: { app: App }, path: string, query: Query): Flow<Coll
   const masking = app.use(Masking);
   const shown = (resource: WireResource) => masking.mask(resource);
 
-  // Collects the rows by id. If a colleague adds a row during the load, another one moves to the next page and comes twice.
+  // Collects the rows by id. If a colleague adds a row in the meantime, the last row of a page is also the first of the next.
   const data = new Map<string, WireResource>();
 
   const ids = yield* collectPages(PAGE_LIMIT, function* (page): Flow<string[]> {

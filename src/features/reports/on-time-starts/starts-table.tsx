@@ -14,7 +14,7 @@ import { type PlanStart, startedOf } from './starts';
 
 const TONES = { Late: 'orange', 'On time': 'green', 'Not started': undefined } as const;
 
-/** Late starts come first. A plan's row unfolds to its incidents. */
+/** Lists the plans, those that started late first. A row unfolds to the plan's incidents. */
 export const StartsTable = observer(function StartsTable({ plans }: { plans: readonly PlanStart[] }) {
   const formatDateTime = useFormatDateTime();
   const now = useNow();

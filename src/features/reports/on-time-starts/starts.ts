@@ -6,7 +6,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 
-/** A paged response, with what it included. */
+/** The rows of a paged response, and the resources that were included with them. */
 export interface Collected {
   data: readonly WireResource[];
   included: readonly WireResource[];
@@ -32,15 +32,15 @@ export interface PlanStart {
   jobName: string;
   customer: string;
   planner: string;
-  /** In the order of the plan's segments. */
+  /** The names of the sites, in the order of the plan's segments. */
   materialSites: readonly string[];
   materialTypes: readonly string[];
   incidents: readonly StartIncident[];
-  /** An incident was under way when it was to start; undefined while the incidents are not known. */
+  /** Whether an incident was going on at the planned start. Undefined until the incidents are loaded. */
   isHeldUp: boolean | undefined;
 }
 
-/** A plan that has yet to begin is neither late nor on time. */
+/** Returns whether a plan started on time. */
 export function startedOf(
   { startAt, isHeldUp }: PlanStart,
   now: Date,
@@ -65,7 +65,7 @@ function readerOf({ included }: Collected) {
       const link = one(resource, name);
       return link && byKey.get(`${link.type} ${link.id}`)?.[0];
     },
-    /** The included resources of a type that point at this one. */
+    /** Returns the included resources of a type that belong to this plan. */
     pointingAt: ({ id }: WireResource, type: string) => byPlan.get(`${type} ${id}`) ?? [],
   };
 }

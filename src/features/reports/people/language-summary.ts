@@ -10,11 +10,11 @@ type Organization = NonNullable<Membership['organization']>;
 export interface LanguageLineItem {
   language: Language;
   broker: Broker;
-  /** Undefined for a membership in the branch itself. */
+  /** Undefined if the user is a member of the branch itself. */
   organization: Organization | undefined;
 }
 
-/** A user with several memberships counts once for each. */
+/** Lists the memberships of the users who have chosen a language. A user with three memberships has three entries. */
 export function languageLineItems(userLanguages: readonly RecordOf<'user-language'>[]): LanguageLineItem[] {
   return userLanguages.flatMap(({ language, user }) =>
     (user?.memberships ?? []).flatMap((membership) => {
@@ -31,7 +31,7 @@ export function languageLineItems(userLanguages: readonly RecordOf<'user-languag
   );
 }
 
-/** Returns the organization's branch, or else the membership's. If the organization is a branch itself, returns that. */
+/** Returns the branch to which a membership belongs. */
 function branchOf({ organization, broker }: Membership): Broker | null {
   if (organization?.isA('broker')) return organization;
 
@@ -46,7 +46,7 @@ function branchOf({ organization, broker }: Membership): Broker | null {
   return owner ?? broker;
 }
 
-/** The first of each, in order of appearance. */
+/** Returns the languages that occur, each once. */
 export function languagesOf(items: readonly LanguageLineItem[]): Language[] {
   return uniq(items.map(({ language }) => language));
 }

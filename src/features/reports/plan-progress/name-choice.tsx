@@ -13,7 +13,7 @@ interface Props extends FilterInputProps {
   of: 'planner' | 'customer' | 'materials';
 }
 
-/** A filter that offers only the names that the day's plans have. */
+/** A filter by name. It offers only the names that occur in the plans of the day. */
 export const NameChoice = observer(function NameChoice({ of, ...props }: Props) {
   const names = use(PlanProgressContext)?.namesOf(of) ?? [];
   const options = keyOptions(names, (name) => name);

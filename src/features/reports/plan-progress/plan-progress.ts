@@ -34,7 +34,7 @@ const PLANS_PER_REQUEST = 10;
 
 interface Props {
   screen: PlanProgressScreen;
-  /** The branch's or the customer's id under its key. */
+  /** The filter for the organization in view: `{ customer: '7' }`. */
   organization: Readonly<Record<string, string>>;
   branchId: Maybe<string>;
 }
@@ -55,7 +55,7 @@ export class PlanProgress extends ViewState<Props> {
     () => this.fetchDay(),
   );
 
-  /** The densities of the plans that measure by volume, by their ids. */
+  /** The densities of the plans that measure by volume, by plan id. */
   readonly densities = computedTask(
     this,
     () => this.shownIds,
@@ -63,8 +63,8 @@ export class PlanProgress extends ViewState<Props> {
   );
 
   /**
-   * Loads the tickets of all the day's plans, so that a filter sends no request. If a plan's tons change, its tickets are loaded
-   * again. A plan that is missing here is still loading.
+   * Loads the tickets of all plans of the day, so that a change of the filters sends no request. If a plan's tons change, its
+   * tickets are loaded again. The map has no entry for a plan that is still loading.
    */
   readonly tickets = computedTask(
     this,
@@ -72,7 +72,7 @@ export class PlanProgress extends ViewState<Props> {
     (plans) => this.fetchTickets(plans),
   );
 
-  /** The tickets of each plan, and the tons that it had when they were asked for. */
+  /** The tickets of each plan, by plan id. `tons` are the plan's tons at the time of the request. */
   private readonly loadedTickets = new Map<string, { tons: number; tickets: Tickets }>();
 
   override setUp(): void {
@@ -95,7 +95,7 @@ export class PlanProgress extends ViewState<Props> {
     return this.shown.map(({ planId }) => planId);
   }
 
-  /** Returns the names that occur among the day's plans. */
+  /** Returns the names that occur in the plans of the day. */
   namesOf(level: 'planner' | 'customer' | 'materials'): string[] {
     const names = (this.day.value ?? []).flatMap(({ row }) =>
       level === 'materials' ? materialsOf(row) : nameIn(row, level),
@@ -145,7 +145,10 @@ export class PlanProgress extends ViewState<Props> {
     return new Map(plans.map(({ planId }) => [planId, loaded.get(planId)?.tickets ?? []]));
   }
 
-  /** Keeps each response at once. So after a failure, or a change of the day, only the missing tickets are requested. */
+  /**
+   * Keeps each response as soon as it arrives. So after a failure, or when the user picks another day, only the missing tickets
+   * are requested.
+   */
   private *fetchTicketsOf(plans: readonly { planId: string; tons: number }[]): Flow {
     const tickets = yield* this.use(QueryAll).perform(
       'job-production-plan.progress-scoreboard.material-transaction',
@@ -163,7 +166,7 @@ export class PlanProgress extends ViewState<Props> {
       this.loadedTickets.set(planId, { tons, tickets: byPlan.get(planId) ?? [] });
   }
 
-  /** Starts with the business units that the user last chose in the list of plans. Those in the address come first. */
+  /** Selects the business units that the user last chose in the list of plans, unless the address has some. */
   private readonly setBusinessUnitsTask = task(this, function* (): Flow {
     const { branchId, screen } = this.props;
     if (!branchId || screen.businessUnits) return;

@@ -26,7 +26,7 @@ interface Props {
   screen: PlanProgressScreen;
 }
 
-/** The plans furthest behind come first. */
+/** Lists the plans. Those with the least progress come first. */
 export const ProgressTable = observer(function ProgressTable({ board, screen }: Props) {
   const formatDateTime = useFormatDateTime();
   const ticketsOf = ({ planId }: ScoredRow) => board.tickets.value?.get(planId);
@@ -54,7 +54,7 @@ export const ProgressTable = observer(function ProgressTable({ board, screen }: 
       emptyText="No plan matches"
       defaultSort={{ by: 'Progress', direction: 'ascending' }}
       actions={
-        // On a phone none of them shows.
+        // A phone has no room for these columns, so it does not offer them.
         <div className="max-sm:hidden">
           <MultiSelect
             label="Columns"

@@ -6,13 +6,13 @@ import { figureIn, nameIn, type SummaryRow } from '@records/summaries/summary-ta
 export const PRODUCTION_RATES = ['high_production_rate', 'low_production_rate'] as const;
 export const PROGRESS_OPTIONS = ['complete', 'incomplete'] as const;
 
-/** Each is blank while it does not restrict the rows. */
+/** The filters of the page. A blank filter hides nothing. */
 export interface ProgressFilters {
-  /** Names, as the rows have them. */
+  /** The planner, the customer and the materials are names. */
   planner: string | null;
   customer: string | null;
   materials: readonly string[];
-  /** Ids. */
+  /** The ids of the business units. */
   businessUnits: readonly string[];
   productionRate: (typeof PRODUCTION_RATES)[number] | null;
   progress: (typeof PROGRESS_OPTIONS)[number] | null;
@@ -25,12 +25,12 @@ const SHORTEST_QUERY = 3;
 export const materialsOf = (row: SummaryRow) =>
   nameIn(row, 'material_type_ultimate_parent_qualified_names').split(',').filter(Boolean);
 
-/** Of the goal, to the nearest percent. A plan without a goal has made none of it. */
+/** Returns how much of its goal a plan has reached, as a whole percentage: 0.45. Without a goal, it is 0. */
 export function progressOf(row: SummaryRow): number {
   return roundTo(productionOf([row]).goalShare ?? 0, 2);
 }
 
-/** The share of the tons over the share of the hours: 1 is on pace. Null without both. */
+/** Returns a plan's pace: 1 is on time, and 0.5 is half as fast as planned. Returns null without hours. */
 export function paceOf(row: SummaryRow): number | null {
   const { goalShare, hours, goalHours } = productionOf([row]);
   const hoursShare = goalHours > 0 ? hours / goalHours : 0;

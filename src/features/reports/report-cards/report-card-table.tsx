@@ -16,23 +16,23 @@ import type { ReactNode } from 'react';
 
 const SHARE = { format: '0%' };
 
-/** A row may stand for a day or a month, and then needs a formatted name. */
+/** Returns the text of a row's name. A row may stand for a day or a month, which must be formatted. */
 const labelOf = (name: string, level: string) =>
   level === 'date' && name ? formatDay(name, 'ddd, ll') : labelIn({ [level]: name }, level);
 
 interface Props {
   comparison: Comparison;
   title: string;
-  /** The heading of the names: "Trucker", or one heading for each level of the comparison. */
+  /** The heading of the first column: "Trucker". If the comparison has several levels, give a heading for each. */
   header: string | readonly string[];
-  /** Makes the names buttons. */
+  /** Called when the user clicks a name. Without it, the names are plain text. */
   onOpen?: (id: string) => void;
-  /** The column whose highest figures come first. */
+  /** The column by which the table is sorted at first, highest figures first. */
   sortBy?: string;
   actions?: ReactNode;
 }
 
-/** A row for each card. Those that would raise the whole grade most come first. */
+/** Lists the report cards. The first ones are those whose improvement would raise the total grade most. */
 export const ReportCardTable = observer(function ReportCardTable(props: Props) {
   const { comparison, title, header, onOpen, sortBy = 'Opportunity', actions } = props;
 
@@ -102,7 +102,7 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
   );
 });
 
-/** The grade of all cards together, and what it is made of. */
+/** Shows the total grade of all cards, and the figures from which it is calculated. */
 export const ComparisonFigures = observer(function ComparisonFigures({
   comparison,
 }: {

@@ -11,13 +11,13 @@ import { BarChart } from '@ui/charts/bar-chart';
 import { useState } from 'react';
 import { isCalendarLevel, isLevel, labelIn, LEVELS } from './levels';
 
-/** The figures that can be added up over the deeper levels. */
+/** The figures that can be added up. The chart needs the sum of the rows below the first level. */
 const CHARTED = ['shift_count', 'hours_sum', 'tons_sum'] as const;
 const MAX_BARS = 12;
 
 /**
- * Draws one figure for each value of the first level. Days, weeks and months keep their order. Otherwise the largest figure
- * comes first.
+ * Draws one figure for each value of the first level. Days, weeks and months keep their order. Otherwise the largest figure comes
+ * first.
  */
 export function LevelChart({ table }: { table: SummaryTable }) {
   const [metric, setMetric] = useState<(typeof CHARTED)[number]>('shift_count');

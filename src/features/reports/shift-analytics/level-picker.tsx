@@ -3,13 +3,15 @@ import { Btn } from '@ui/buttons/btn';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 
 interface Props<Level extends string> {
-  /** All that are offered, with their labels. */
+  /** All levels that the user can choose, with their labels. */
   labels: Readonly<Record<Level, string>>;
   value: readonly Level[];
   onChange: (levels: readonly Level[]) => void;
 }
 
-/** The levels in their order, as a sentence: "Group by Customer then Trucker". Each is a menu that swaps it for another. */
+/**
+ * Shows the chosen levels as a sentence: "Group by Customer then Trucker". Each level is a menu, with which the user replaces it.
+ */
 export function LevelPicker<Level extends string>({ labels, value, onChange }: Props<Level>) {
   const others = (Object.keys(labels) as Level[]).filter((level) => !value.includes(level));
 
@@ -20,7 +22,7 @@ export function LevelPicker<Level extends string>({ labels, value, onChange }: P
       </MenuItem>
     ));
 
-  // On paper the report's columns say it.
+  // A printed report does not need this, because its columns show the levels.
   return (
     <section aria-label="Levels" className="flex flex-wrap items-center gap-2 print:hidden">
       {value.map((level, index) => (

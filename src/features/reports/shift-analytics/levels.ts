@@ -45,7 +45,7 @@ export function labelIn(row: SummaryRow, level: string): string {
   if (isBlank(name)) return 'Not set';
   if (level === 'date') return formatDay(name);
 
-  // Months come as their numbers.
+  // The server sends a month as its number.
   return (
     (level === 'month' && Number(name) && formatDay(`2000-${padTwoDigits(Number(name))}-01`, 'MMMM')) || name
   );

@@ -29,7 +29,7 @@ interface Props {
   onSort: (sort: Sort) => void;
 }
 
-/** The total shows only while the rows are in the server's order. */
+/** Shows the summary as a table. It has a total only as long as the user has not sorted it. */
 export const ShiftSummaryTable = observer(function ShiftSummaryTable({ table, sort, onSort }: Props) {
   const rights = useService(FinancialRights);
   const total = sort ? undefined : table.total;

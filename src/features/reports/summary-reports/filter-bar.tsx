@@ -16,13 +16,13 @@ import type { Filters, SummaryFilter } from './summary-report';
 interface Props {
   offered: Readonly<Record<string, SummaryFilter>>;
   value: Filters;
-  /** The branch whose records the filters offer, if the address has no branch. */
+  /** The branch whose records the filters offer. Needed only if the address has no branch. */
   branchId?: string;
-  /** Null takes the filter off. */
+  /** Called with null to remove a filter. */
   onChange: (key: string, value: string | null) => void;
 }
 
-/** The filters that are set, each with its value in words, and a way to add one. */
+/** Lists the filters that are set, with their values in words. The user can add, change and remove filters. */
 export const FilterBar = observer(function FilterBar({ offered, value, branchId, onChange }: Props) {
   const [editing, setEditing] = useState<string>();
   const filter = lookUp(offered, editing);
@@ -38,7 +38,7 @@ export const FilterBar = observer(function FilterBar({ offered, value, branchId,
     >
       {Object.entries(value).map(([key, held]) => (
         <FilterChip
-          // A filter loads its names for one value.
+          // A chip loads the names for its value only once, so another value needs a new chip.
           key={`${key} ${String(held)}`}
           filter={lookUp(offered, key) ?? { label: formatTitle(key) }}
           value={held}

@@ -25,7 +25,10 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { SummaryFilter } from './summary-report';
 
-/** The true names of a material's roots: while private information is hidden, only the labels are fakes. */
+/**
+ * A filter by base material. Its values are the real names, also while private information is hidden. Only the labels are then
+ * invented.
+ */
 const BaseMaterialInput = observer(function BaseMaterialInput(props: FilterInputProps) {
   const queryAll = useService(QueryAll);
   const masking = useService(Masking);
@@ -71,7 +74,7 @@ const records = (label: string, model: RecordName, input: SummaryFilter['input']
   heading: `${humanize(model)}:`,
 });
 
-/** The filters that choose among records. */
+/** The filters with which the user picks records. */
 export const recordFilter = {
   broker: records('Branch', 'broker', (props) => <BranchPicker {...asCommaList(props)} />),
   customer: records('Customer', 'customer', (props, branchId) => (

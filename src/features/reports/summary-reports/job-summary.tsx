@@ -9,7 +9,7 @@ const SEGMENT = 'is_customer_controlled_by_broker';
 const WHOLE = { precision: 0 };
 const SEGMENT_OPTIONS = Object.entries(SEGMENTS).map(([value, label]) => ({ value, label }));
 
-/** Sums up the production and the costs of plans, in any grouping. */
+/** A report of the production and the costs of plans. The user chooses how they are grouped. */
 export const jobSummary: SummaryReport = {
   title: 'Job Summary',
   icon: 'job-production-plan',
@@ -78,14 +78,14 @@ export const jobSummary: SummaryReport = {
     },
   ],
 
-  // Split at its first day, the whole period is one group.
+  // Without levels, the whole period must be one group. So this splits it at its first day, and nothing is left before the split.
   *measure(owner, { groupBy, filters, ...request }) {
     return yield* loadSummary(owner, 'job-production-plan-summary', {
       ...request,
       filters: {
         ...filters,
         ...(filters[MATERIALS] ? { is_single_base_material_type: true } : undefined),
-        // As text, "false" might pass for true.
+        // The server would read the text "false" as true, so this sends a boolean.
         ...(SEGMENT in filters ? { [SEGMENT]: String(filters[SEGMENT]) !== 'false' } : undefined),
       },
       ...(groupBy ? { groupBy } : { groupBy: ['after'], afterDate: request.startOn }),

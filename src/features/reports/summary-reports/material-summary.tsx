@@ -2,7 +2,7 @@ import { loadSummary } from '@records/summaries/load-summary';
 import { baseMaterial, recordFilter, textFilter } from './filter-inputs';
 import type { SummaryReport } from './summary-report';
 
-/** Sums up the hauled materials from their tickets. */
+/** A report of the hauled materials. The server adds up their tickets. */
 export const materialSummary: SummaryReport = {
   title: 'Material Summary',
   icon: 'material-transaction',

@@ -23,7 +23,7 @@ interface Props {
 const optionsOf = (labels: Readonly<Record<string, string>>) =>
   Object.entries(labels).map(([value, label]) => ({ value, label }));
 
-/** Any metric as lines, with a request of its own. */
+/** Draws any metric of a report as lines. It loads its own figures. */
 export const SummaryChart = observer(function SummaryChart({ report, screen, request }: Props) {
   const metricLabels = Object.fromEntries(
     Object.entries(report.metrics).map(([name, { label }]) => [name, label]),
@@ -63,7 +63,8 @@ export const SummaryChart = observer(function SummaryChart({ report, screen, req
           />
         </div>
         {isComplete ? (
-          // The key starts anew for each choice. Otherwise the last rows would be drawn by a level that they lack.
+          // With the key, each choice starts a new request. Otherwise the chart would draw the former rows, which lack the new
+          // level.
           <Lines
             key={JSON.stringify([request, screen.chartXAxis, screen.chartGroupBy])}
             {...{ report, screen, request }}
@@ -79,7 +80,7 @@ export const SummaryChart = observer(function SummaryChart({ report, screen, req
 const Lines = observer(function Lines({ report, screen, request }: Props) {
   const { chartXAxis: xAxis, chartYAxis: metric, chartGroupBy: groupBy } = screen;
   const store = useService(Store);
-  // A line for each year runs over the months of one.
+  // If each line stands for a year, the axis has only the months, so that the years can be compared.
   const xLevels = groupBy === 'year' ? [xAxis] : levelsOver(request, [xAxis]);
   const summary = useComputedTask([request, groupBy, xLevels], () =>
     report.measure(store, { ...request, groupBy: [groupBy, ...xLevels] }),

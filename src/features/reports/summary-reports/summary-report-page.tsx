@@ -27,7 +27,7 @@ interface Props {
   screen: SummaryScreen;
 }
 
-/** A summary report with its settings. Every change of them asks the server again. */
+/** The page of a summary report, with its settings. Each change of the settings loads new figures. */
 export const SummaryReportPage = observer(function SummaryReportPage({ report: whole, screen }: Props) {
   const store = useService(Store);
   const rights = useService(FinancialRights);
@@ -43,7 +43,7 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
 
   const request = {
     ...screen.period,
-    // The organization in view wins over a filter of the same name.
+    // The organization comes last, so that a filter in the address cannot replace it.
     filters: { ...report.defaultFilters, ...screen.chosenFilters, ...organization },
   };
 
@@ -54,7 +54,7 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
     return { table, total: rows[0] ?? {} };
   });
 
-  // After a refusal this shows no figures. Those of the last settings would look like figures of the new ones.
+  // After a refusal, this shows no figures. The old ones belong to the former settings.
   const from = {
     value: measured.errors.length > 0 ? undefined : measured.value,
     isLoading: measured.isLoading,
@@ -166,7 +166,10 @@ function formatMetric(report: SummaryReport, row: SummaryRow, name: string): str
   return formatNumber(figureIn(row, columnOf(name)), report.metrics[name]?.format);
 }
 
-/** Returns the part of a report that one organization's page offers. Users without the right to see revenue get no revenue. */
+/**
+ * Returns the report without what this page must not offer: levels and filters that are already fixed by its organization, and
+ * revenue if the user may not see it.
+ */
 function offeredTo(
   report: SummaryReport,
   organization: object,

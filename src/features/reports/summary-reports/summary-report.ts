@@ -17,25 +17,28 @@ export type Filters = Readonly<Record<string, string | number | boolean>>;
 
 export interface SummaryFilter {
   label: string;
-  /** An administrator's report lies in no branch, so it is told the one that its filters name. */
+  /**
+   * Renders the input of the filter. `branchId` is the branch among the filters, which an administrator's report needs because
+   * its address has none.
+   */
   input: (props: FilterInputProps, branchId?: string) => ReactNode;
   /** The text before the value of a filter: "Planners" in "Planners: Ann, Bob". */
   heading?: string;
-  /** For a value that holds ids, joined by commas. */
+  /** The type of the records whose ids the value holds, joined by commas. */
   model?: RecordName;
-  /** The kind of fake that stands for the value while private information is hidden. */
+  /** The kind of invented text that replaces the value while private information is hidden. */
   mask?: string;
-  /** For any other value that does not speak for itself. */
+  /** Returns a value in words. Needed only if the value is not clear by itself. */
   valueLabel?: (value: string) => string;
-  /** Explains what the filter matches, while it is being added. */
+  /** A note below the input that says what the filter matches. */
   note?: string;
-  /** The filter's choices are a branch's. */
+  /** Whether the filter offers records of a branch, and so needs to know the branch. */
   needsBranch?: boolean;
 }
 
 export interface Preset {
   label: string;
-  /** In days from today. */
+  /** The first and the last day, counted from today: -7 is a week ago. */
   startDateOffset: number;
   endDateOffset: number;
   groupBys: readonly string[];
@@ -45,16 +48,19 @@ export interface Preset {
 }
 
 interface Measured extends DayRange {
-  /** Without levels, the result is the total only. */
+  /** The levels by which the figures are grouped. Without them, the result is only the total. */
   groupBy?: readonly string[];
   filters: Filters;
 }
 
-/** A pivot table over one of the server's summaries: what it can be grouped by, and what it can show and leave out. */
+/**
+ * A report over one of the server's summaries. It says by what the user can group and filter the figures, and which metrics there
+ * are.
+ */
 export interface SummaryReport {
   title: string;
   icon: IconSource;
-  /** The names of the groupings and of the metrics are as in the address. */
+  /** The keys of the levels and metrics are those in the page's address. */
   levels: Readonly<Record<string, string>>;
   metrics: Readonly<Record<string, { label: string; format: NumberFormat; isRevenue?: boolean }>>;
   headlines: readonly string[];
@@ -64,16 +70,16 @@ export interface SummaryReport {
   measure: (owner: { app: App }, request: Measured) => Flow<SummaryTable>;
 }
 
-/** A metric is called `tonsSum` in the address, and its column `tons_sum`. */
+/** Returns the column of a metric: `tons_sum` for `tonsSum`, as the address writes it. */
 export const columnOf = (metric: string) => underscore(metric);
 
 interface ChartData {
   labels: readonly string[];
-  /** A series has a value for each label, or null. */
+  /** The lines of the chart. Each has a value for each label, or null. */
   series: readonly { label: string; values: readonly (number | null)[] }[];
 }
 
-/** Whether a branch has a customer's plans in its own hands. */
+/** Whether the branch plans a customer's jobs itself. */
 export const SEGMENTS = { true: 'Internal', false: 'External' };
 
 const VALUE_LABELS: Readonly<Record<string, Readonly<Record<string, string>>>> = {
@@ -89,7 +95,7 @@ const VALUE_LABELS: Readonly<Record<string, Readonly<Record<string, string>>>> =
   is_customer_controlled_by_broker: SEGMENTS,
 };
 
-/** A row's value in one level, as people read it. */
+/** Returns a row's value in one level, as text for the user. */
 export function levelLabel(row: SummaryRow, level: string): string {
   return lookUp(VALUE_LABELS[level] ?? {}, nameIn(row, level)) ?? labelIn(row, level);
 }
@@ -98,14 +104,14 @@ const numericOrder = new Intl.Collator('en', { numeric: true });
 
 interface ChartAxes {
   groupBy: string;
-  /** A single level, or the year and a part of it, such as its months. */
+  /** The level for the horizontal axis. If the period contains New Year, it has the year before it: `['year', 'month']`. */
   xLevels: readonly string[];
   column: string;
 }
 
-/** A line for each value of one level, over the values of others. */
+/** Returns the lines of a chart: one for each value of `groupBy`. */
 export function chartData(rows: readonly SummaryRow[], { groupBy, xLevels, column }: ChartAxes): ChartData {
-  // Ordered by their values: Sunday comes before Monday.
+  // Sorts by the values and not by their labels, so that Sunday comes before Monday.
   const labelByValue = (levels: readonly string[]) =>
     new Map(
       rows.map((row) => [
@@ -122,7 +128,7 @@ export function chartData(rows: readonly SummaryRow[], { groupBy, xLevels, colum
   );
 
   return {
-    // The chart writes days itself, as briefly as there is room for.
+    // Days stay as they are. The chart formats them itself, as short as it needs.
     labels: xLabels.map(([day, label]) => (xLevels[0] === 'date' ? day : label)),
     series: [...labelByValue([groupBy])].map(([name, label]) => ({
       label,

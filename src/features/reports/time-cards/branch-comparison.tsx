@@ -20,7 +20,7 @@ import { lastTwoWeeks, previousDateRanges } from './periods';
 
 const FILTERS = { managed: true, expects_time_cards: true };
 
-/** The branches' last two weeks, coloured against an earlier period. */
+/** Compares the branches over the last two weeks. Colours show whether a figure is better or worse than in an earlier period. */
 export const BranchComparison = observer(function BranchComparison(props: {
   branches: readonly RecordOf<'broker'>[];
 }) {

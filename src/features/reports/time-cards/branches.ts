@@ -3,7 +3,7 @@ import type { SummaryTable } from '@records/summaries/summary-table';
 
 const PRODUCT_PREFIX = 'Ovan ';
 
-/** The summary's branches under their short names; under the summary's own where there is no such record. */
+/** Returns the summary's branches with short names. If a branch has no record, it keeps the name in the summary. */
 export function branchesOf(table: SummaryTable, records: readonly RecordOf<'broker'>[]) {
   return table.membersOf('broker').map(({ id, name }) => {
     const record = records.find((branch) => branch.id === id);

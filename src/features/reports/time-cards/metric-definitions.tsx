@@ -15,7 +15,7 @@ export const TIME_CARD_METRICS = [
   'approved_via_pre_approval_pct',
 ] as const satisfies readonly MetricKey[];
 
-/** The columns that have room beside a name on a phone. */
+/** The columns for which a phone has room. */
 export const TIME_CARD_METRICS_ON_PHONES: readonly MetricKey[] = [
   'time_card_submission_pct',
   'time_card_overall_approval_pct',

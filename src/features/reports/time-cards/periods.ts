@@ -7,8 +7,8 @@ export const lastTwoWeeks = (today: Day): DayRange => ({
 });
 
 /**
- * The periods with which the last two weeks can be compared. "Previous 14 Days" has 13 days, because it is as long as the first
- * and the last day are apart.
+ * Returns the earlier periods with which the last two weeks can be compared. "Previous 14 Days" has only 13 days, because the
+ * first and the last day are 13 days apart.
  */
 export function previousDateRanges({ startOn, endOn }: DayRange): Record<string, DayRange | null> {
   return {

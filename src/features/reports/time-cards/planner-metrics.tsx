@@ -21,7 +21,7 @@ const METRICS: readonly MetricKey[] = [
   'time_card_approval_latency_median',
 ];
 
-/** Shows a customer's planners over the last two weeks, even if the page has another period. */
+/** Compares a customer's planners over the last two weeks, even if the page shows another period. */
 export const PlannerMetrics = observer(function PlannerMetrics({ customerId }: { customerId: string }) {
   const formatter = useService(DateTimeFormatter);
   const [days] = useState(() => lastTwoWeeks(formatter.readersToday()));

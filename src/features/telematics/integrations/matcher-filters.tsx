@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 
 const LOCAL = { isLocal: true, sentAs: false } as const;
 
-/** The truckers whose trucks Digital Fleet reports. */
+/** A filter by trucker. It offers the truckers that have trucks in Digital Fleet. */
 const FleetTruckerSelect = observer(function FleetTruckerSelect(props: FilterInputProps) {
   const store = useService(Store);
   const { branchId } = useService(NavHierarchy);
@@ -33,7 +33,7 @@ const FleetTruckerSelect = observer(function FleetTruckerSelect(props: FilterInp
   );
 });
 
-/** The roles that Keep Truckin's people have. */
+/** A filter by role. It offers the roles that the people in Keep Truckin have. */
 const RoleSelect = observer(function RoleSelect(props: FilterInputProps) {
   const store = useService(Store);
   const { branchId } = useService(NavHierarchy);

@@ -67,7 +67,10 @@ export const UnmatchedResources = observer(function UnmatchedResources({ matchin
   );
 });
 
-/** A provider's record, with its matches. It takes what is dropped on it, and a press offers the same as a list. */
+/**
+ * A provider's record, with the resources that match it. The user can drop a resource on it, or press it and pick one from a
+ * list.
+ */
 export const MappingRow = observer(function MappingRow(props: { mapping: Mapping; matching: Matching }) {
   const { mapping, matching } = props;
   const { matcher } = matching.props;

@@ -13,15 +13,15 @@ export type MappingType =
 
 export type Mapping = RecordOf<MappingType>;
 
-/** How one provider's records are matched with our own. */
+/** Describes how one provider's records are matched with the branch's own resources. */
 export interface Matcher<Type extends MappingType = MappingType> {
   title: string;
-  /** The kinds of own resources with which the provider's records can be matched. */
+  /** The kinds of resource that can match a record of this provider. */
   kinds: readonly OwnKind[];
   nameOf(mapping: RecordOf<Type>): string;
-  /** Further words that help to recognise it. */
+  /** Returns more words that help the user to recognise the record. */
   aboutOf(mapping: RecordOf<Type>): readonly unknown[];
-  /** The provider's own word for whether it is in use. */
+  /** Returns the provider's own status of the record, which says whether it is in use. */
   activeFlagOf?(mapping: RecordOf<Type>): string | null | undefined;
 }
 

@@ -21,9 +21,9 @@ export interface MatchingProps {
 const keyOf = (kind: OwnKind, id: string) => `${kind}-${id}`;
 const matchOf = (mapping: Mapping, kind: OwnKind) => (mapping as BaseModel).idsOf(kind)[0] ?? null;
 
-/** A provider's records beside our own that none of them stands for yet. */
+/** The records of a provider, and the branch's own resources that match none of them yet. */
 export class Matching extends ViewState<MatchingProps> {
-  /** Narrows our own resources. */
+  /** The text by which the user filters the branch's own resources. */
   @tracked accessor filterQuery = '';
 
   readonly drag = new Drag<OwnResource>(({ label }) => label);
@@ -60,7 +60,7 @@ export class Matching extends ViewState<MatchingProps> {
       : unmatchedResources;
   }
 
-  /** Returns the own resources with which a provider's record is matched. */
+  /** Returns the branch's own resources that match a provider's record. */
   matchesOf(mapping: Mapping): { kind: OwnKind; id: string; label: string }[] {
     return this.props.matcher.kinds.flatMap((kind) => {
       const id = matchOf(mapping, kind);
@@ -79,7 +79,7 @@ export class Matching extends ViewState<MatchingProps> {
     ];
   }
 
-  /** Null removes the match of that kind and leaves the others. */
+  /** Matches a record with a resource of one kind. Null removes that match. Matches of other kinds stay. */
   match(mapping: Mapping, kind: OwnKind, id: string | null): void {
     mapping.saveTask.start({ [`${kind}Id`]: id });
   }

@@ -64,7 +64,7 @@ const LOADS: Record<OwnKind, Load> = {
     }));
   },
 
-  /** The people of its truckers. */
+  /** Loads the people of the branch's truckers. */
   *user(queryAll, broker) {
     const memberships = yield* queryAll.perform('trucker-membership', {
       filter: { broker },

@@ -40,7 +40,7 @@ export const routes = [
     'integrations.tenna-vehicle-matcher': { title: 'Tenna', page: unavailable('tennaVehicles') },
     'integrations.site-events': { title: 'Site Events', page: () => import('./screens/site-events.view') },
 
-    // Old links still lead to these.
+    // Some old links still lead to these addresses.
     'digital-fleet-trucks': { redirect: '~integrations.digital-fleet-trucks' },
     'geotab-vehicle-matcher': { redirect: '~integrations.geotab-vehicle-matcher' },
     'gps-insight-vehicle-matcher': { redirect: '~integrations.gps-insight-vehicle-matcher' },

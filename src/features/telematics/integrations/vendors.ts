@@ -14,11 +14,11 @@ export type VendorKey =
 interface Vendor {
   title: string;
   to: RouteName;
-  /** The server keeps none of its records, so there is nothing to match. */
+  /** Whether the server keeps no records of this provider. Then there is nothing to match. */
   isWithoutRecords?: boolean;
 }
 
-/** By their keys in the deployment's settings, which say to which branches each is open. */
+/** The providers, by their keys in the deployment's settings. The settings say which branches can use each of them. */
 export const VENDORS: Readonly<Record<VendorKey, Vendor>> = {
   keepTruckin: { title: 'Keep Truckin', to: `${BRANCH}.integrations.keep-truckin` },
   digitalFleetTrucks: { title: 'Digital Fleet', to: `${BRANCH}.integrations.digital-fleet-trucks` },

@@ -1,6 +1,6 @@
 import { formatDay } from '@lib/dates/format-in-zone';
 
-/** The hours of a day that are judged together. */
+/** The part of a day for which the weather is judged. */
 export const WINDOWS = [
   { value: 'day', label: 'Days' },
   { value: 'night', label: 'Nights' },
@@ -14,6 +14,6 @@ export const AGG_LEVELS = [
 
 const A_SUNDAY = '2000-01-02';
 
-/** From 0 for Sunday. */
+/** Returns the name of a weekday. 0 is Sunday. */
 export const weekdayName = (weekday: number): string =>
   formatDay(A_SUNDAY.replace('02', `0${weekday + 2}`), 'ddd');

@@ -24,9 +24,9 @@ const spanOf = ({ dateMin, dateMax }: Statistic) =>
     ? dateMin.slice(0, 4)
     : `${formatDay(dateMin, 'll')} to ${formatDay(dateMax, 'll')}`;
 
-/** The statistics on show: what each was asked for, and what they came to side by side. */
+/** Lists the selected statistics with their parameters, and compares their results side by side. */
 export const Comparison = observer(function Comparison({ trimora }: { trimora: Trimora }) {
-  // The oldest is A, so that a further one leaves the other letters as they are.
+  // The oldest statistic is A. So a new one does not change the letters of the others.
   const compared = trimora.statistics.map((statistic, index, { length }) => {
     const letter = columnLetters(length - index);
     return { statistic, name: `${letter}: ${spanOf(statistic)}`, periods: countedPeriods(statistic.results) };

@@ -16,7 +16,7 @@ import type { Trimora } from './trimora';
 
 const WEEKDAYS = range(0, 6).map((value) => ({ value, label: weekdayName(value) }));
 
-/** Saving it adds a statistic and keeps the parameters, so that the next one can differ in a single value. */
+/** The form that adds a statistic. It keeps its values after a save, so that the next statistic can differ in a single value. */
 export const ParametersForm = observer(function ParametersForm({ trimora }: { trimora: Trimora }) {
   const form = useForm({ model: trimora });
 

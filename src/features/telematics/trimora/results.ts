@@ -9,7 +9,7 @@ export interface CountedPeriod {
   workable: number;
 }
 
-/** Reads the server's counts. Entries in any other shape are left out. */
+/** Reads the server's counts. It leaves out entries that have another shape. */
 export function countedPeriods(results: unknown): CountedPeriod[] {
   if (!Array.isArray(results)) return [];
 
@@ -22,7 +22,9 @@ export function countedPeriods(results: unknown): CountedPeriod[] {
     );
 }
 
-/** Weeks and months are compared with the same ones of other years: "02" for any February. */
+/**
+ * Returns a period without its year, so that the same weeks or months of several years can be compared: "02" for any February.
+ */
 const seasonOf = (period: string) => period.replace(/^\d{4}-/, '');
 
 function seasonName(season: string): string {
@@ -34,11 +36,11 @@ function seasonName(season: string): string {
 export interface SeasonRow {
   season: string;
   name: string;
-  /** The workable windows of each statistic; null where it has none to judge. */
+  /** The number of workable days or nights in each statistic. Null if a statistic has none in this season. */
   workable: readonly (number | null)[];
 }
 
-/** Several statistics side by side, season by season. */
+/** Compares the same weeks or months in several statistics. Each gets a row. */
 export function compareSeasons(statistics: readonly (readonly CountedPeriod[])[]): SeasonRow[] {
   const seasons = new Set(statistics.flat().map(({ period }) => seasonOf(period)));
 

@@ -20,7 +20,7 @@ export type Statistic = RecordOf<typeof TYPE>;
 
 interface Props {
   branch: RecordOf<'broker'>;
-  /** The statistics on show, newest first, as the address names them. */
+  /** The ids of the statistics on the page, newest first. The page's address has them, too. */
   ids: string;
   setIds: (ids: string) => void;
 }
@@ -30,7 +30,7 @@ const wholeYear = (year: number) => ({ dateMin: `${year}-01-01`, dateMax: `${yea
 const centerOf = ({ branch }: Props): LatLng | null =>
   latLngOf({ latitude: branch.centerLatitude, longitude: branch.centerLongitude });
 
-/** The statistics on show, and the parameters of the next one. A saved one is never changed. */
+/** The statistics on the page, and the parameters of the next one. A saved statistic never changes. */
 export class Trimora extends draftOf(
   TYPE,
   [
@@ -73,9 +73,8 @@ export class Trimora extends draftOf(
   }));
 
   /**
-   * Loads the statistics that the address names. If it names none, this creates one from the default parameters.
-   *
-   * It has no policy, so that a statistic which the user adds at the same time does not cancel it.
+   * Loads the statistics that the address names. If it names none, this creates one from the default parameters. Do not give this
+   * task a policy: a statistic that the user adds at the same time would cancel it.
    */
   readonly getStatistic = task(this, { captureErrors: true }, function* (): Flow {
     if (this.ids.length > 0) yield* this.use(FindAndLoadMissing).all(TYPE, this.ids);
@@ -83,7 +82,7 @@ export class Trimora extends draftOf(
   });
 
   override setUp(): void {
-    // Only on arrival: later, an address without any means that the user has removed the last one.
+    // Does this only when the page opens. If the address loses its ids later, the user has removed the last statistic.
     if (this.ids.length === 0) this.getStatistic.start();
 
     this.watch(
@@ -118,7 +117,7 @@ export class Trimora extends draftOf(
       .map((value) => ({ label: String(value), value }));
   }
 
-  /** Null while the dates are no whole year. */
+  /** The selected year. Null if the dates are not exactly one whole year. */
   get year(): number | null {
     const year = Number(this.dateMin?.slice(0, 4));
     const { dateMin, dateMax } = wholeYear(year);

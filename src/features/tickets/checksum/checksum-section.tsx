@@ -44,7 +44,7 @@ interface ChecksumProps {
   checksum: PlanChecksum;
 }
 
-/** Whether every ticket that the material sites recorded for a plan has become a ticket of its shifts. */
+/** Shows whether all tickets that the material sites recorded for a plan are on its shifts. */
 export const ChecksumSection = observer(function ChecksumSection({ plan }: PlanProps) {
   const checksum = useViewState(PlanChecksum, { plan });
 

@@ -92,7 +92,7 @@ it('takes a refused job number off the plan, then names the plans that clash and
   const box = await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` });
   await user.click(box);
   const link = screen.getByRole('button', { name: 'Link to a Shift' });
-  // By keyboard it comes before the tickets.
+  // With the keyboard, the user reaches this button before the tickets.
   expect(link.compareDocumentPosition(box)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
   await user.click(link);
   const driver = liveShiftOf(db).one('seller-operations-contact')?.text('name') ?? '';
@@ -129,7 +129,7 @@ it('corrects the job number of the chosen tickets alone, then names those that i
     row(0, { ...recorded, ticket_number: 'OTHER' }),
   ];
 
-  // The second try finds what the first has corrected.
+  // The first try has corrected some of the tickets already. The second one must find them under their new job number.
   for (const _ of [1, 2])
     await expect(spawn(app, () => correctRawJobNumbers(app, rows, 'J-2', anyTime))).rejects.toThrow(
       /: GONE$/,

@@ -27,7 +27,7 @@ export function* correctRawJobNumbers(
     ...chunk(compact(unidentified.map((row) => row.ticket_number)), TICKETS_PER_REQUEST).map((numbers) => ({
       'ticket-number': numbers.join(','),
       'source-type': 'RawMaterialTransaction',
-      // A site can begin its numbers anew.
+      // A site may start its ticket numbers again from 1. So only the tickets of the time range count.
       ...(min && { 'transaction-at-min': min.toISOString() }),
       ...(max && { 'transaction-at-max': max.toISOString() }),
     })),
@@ -41,8 +41,8 @@ export function* correctRawJobNumbers(
     for (const { id, source, ticketNumber } of tickets) {
       if (!(source instanceof RawMaterialTransaction)) continue;
 
-      // Two sites may use the same ticket number, so the job number must match, too. After an earlier try it may be the
-      // corrected one.
+      // Two sites may use the same ticket number, so the job number must match, too. An earlier try may have corrected it
+      // already.
       const recorded = `${ticketNumber ?? ''} ${source.rawJobNumber ?? ''}`;
       const matches = rows.filter((row) =>
         ticketIdOf(row)

@@ -17,14 +17,14 @@ import type { PlanChecksum } from './plan-checksum';
 
 interface Props {
   rows: readonly RawTicketRow[];
-  /** In which the rows were recorded. */
+  /** The time range in which the sites recorded the rows. */
   range: PlanChecksum['range'];
   jobNumberSuggestion: string;
   afterSave: () => void;
   onClose: () => void;
 }
 
-/** Corrects the job number of several recorded tickets. It proposes that of their plan. */
+/** Corrects the job number of several recorded tickets. It proposes their plan's job number. */
 export const JobNumberCorrectionDialog = observer(function JobNumberCorrectionDialog(props: Props) {
   const { rows, range, jobNumberSuggestion, afterSave, onClose } = props;
   const { app } = useService(Fetch);

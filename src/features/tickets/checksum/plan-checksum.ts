@@ -39,7 +39,7 @@ export class PlanChecksum extends ViewState<PlanProps> {
   @tracked accessor searchText = '';
   @tracked accessor showOnlyUnmatched = false;
   @tracked accessor isViaPlansDefaultRange = true;
-  /** The user's own bounds of the extended range. */
+  /** The time range that the user chose in place of the default one. */
   @tracked accessor transactionAtMin: Date | null = null;
   @tracked accessor transactionAtMax: Date | null = null;
 
@@ -88,7 +88,7 @@ export class PlanChecksum extends ViewState<PlanProps> {
     return groupRows(this.rawMaterialTransactions, this.groupBy);
   }
 
-  /** Without the voided rows, which the sites took back. */
+  /** The rows without those that a site has voided. */
   get soldRows(): readonly RawTicketRow[] {
     return this.allRows.filter((row) => !isVoided(row));
   }

@@ -5,7 +5,10 @@ interface Props {
   allRawJobNumbers: readonly string[];
 }
 
-/** A job number as a ticket's scale wrote it. One that occurs twice cannot be matched to a job, and is red. */
+/**
+ * Shows a job number as a ticket's scale wrote it. It is red if two jobs use the same number, because its tickets then match
+ * neither.
+ */
 export function RawJobNumberChip({ rawJobNumber, allRawJobNumbers }: Props) {
   const isRepeated = allRawJobNumbers.filter((number) => number === rawJobNumber).length > 1;
 

@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 
 const RELATED = 'related_material_site_raw_job_numbers';
 
-/** If a plan names no job numbers of the sites, its own job number counts. */
+/** Whether the plan counts the tickets of this job number. A plan without numbers of the sites counts its own job number. */
 export function isNumberSelected(
   { rawJobNumber, jobNumber }: Pick<Plan, 'rawJobNumber' | 'jobNumber'>,
   number: string,
@@ -21,7 +21,7 @@ export function isNumberSelected(
   return commaListIncludes(rawJobNumber || jobNumber, number);
 }
 
-/** The job numbers under which the material sites record the plan's tickets. Each click is saved at once. */
+/** Chooses the job numbers under which the material sites record the plan's tickets. Each click is saved at once. */
 export const RawJobNumbers = observer(function RawJobNumbers({ plan }: PlanProps) {
   const fetch = useService(Fetch);
   const related = useComputedTask(plan.id, function* (id) {

@@ -62,7 +62,7 @@ export function groupRows(rows: readonly RawTicketRow[], groupBy: Grouping): Che
   }));
 }
 
-/** Matched tickets whose material the plan does not have, by the server's reason and in the order of its reasons. */
+/** Groups the matched tickets whose material the plan does not have, by the reason that the server gives. */
 export function groupByReason(
   rows: readonly RawTicketRow[],
   reasons: readonly Reason[],

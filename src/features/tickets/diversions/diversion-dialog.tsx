@@ -45,7 +45,7 @@ const FIELDS = ['newJobSiteId', 'newDeliveryDate', 'divertedTonsExplicit', 'driv
 interface Props {
   ticket: Ticket;
   brokerId: Maybe<string>;
-  /** The diversion was saved or deleted. The dialog is the host's to close. */
+  /** Called after the diversion was saved or deleted. It must close the dialog. */
   afterChange: () => void;
   onClose: () => void;
 }
@@ -57,7 +57,7 @@ class MaterialTransactionDiversionForm extends draftOf('material-transaction-div
   defaults: ({ ticket, diversion }, app) =>
     diversion ? {} : { newDeliveryDate: app.use(DateTimeFormatter).today(zoneOf(ticket)) },
 }) {
-  /** Only narrows the job sites on offer. */
+  /** Limits the job sites in the list to one customer's. It is not saved. */
   @tracked accessor customerId: Maybe<string> =
     this.props.diversion?.newJobSite?.customerId ?? this.props.ticket.jobSite?.customerId;
 

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DiversionDialog } from './diversion-dialog';
 
-/** Shows to which site a load was diverted. The branch can divert each load once. */
+/** Shows to which site a load was diverted. The branch can add a diversion, or change it. */
 export const TicketDiversion = observer(function TicketDiversion({
   ticket,
   brokerId,

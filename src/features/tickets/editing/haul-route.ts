@@ -21,7 +21,7 @@ export class HaulRoute {
   @tracked accessor materialType: FormMaterial | null;
   @tracked accessor origin: FormSite | null;
   @tracked accessor destination: FormSite | null;
-  /** The server's further choices for a saved ticket. */
+  /** The materials and sites that the server also allows for a saved ticket. */
   @tracked accessor fieldScope: FormFieldScope | undefined;
 
   constructor(
@@ -56,7 +56,7 @@ export class HaulRoute {
     );
   }
 
-  /** Whether the site hands out a paper ticket. Undefined while that is unknown. */
+  /** Whether the ticket needs a photo of the site's paper ticket. Undefined until the whole route is chosen. */
   get needsPhoto(): boolean | undefined {
     const { plan, origin, destination, materialType } = this;
     if (!plan || !origin || !destination || !materialType) return undefined;
@@ -89,7 +89,7 @@ export class HaulRoute {
     this.destination = onlyOf(this.destinations) ?? this.destination;
   };
 
-  /** The material of the plan's site that lies nearest, if that site has only one. */
+  /** Returns the material of the plan's nearest site. If that site has several materials, this returns undefined. */
   materialTypeNear(position: [longitude: number, latitude: number]): FormMaterial | undefined {
     const sites = distinct(this.pairs.map((pair) => pair.materialSite)).filter(
       (site) => isPresent(site.addressLatitude) && isPresent(site.addressLongitude),

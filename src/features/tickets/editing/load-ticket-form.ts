@@ -57,7 +57,7 @@ export type TicketFormData =
   | { isUserGenerated: true; ticket: FormTicket; shift: FormShift | null; isOwn: boolean }
   | { isUserGenerated: false; ticket: FormTicket; fieldScope: FormFieldScope };
 
-/** A person's ticket and a supplier's are edited in different forms, so its source decides what is loaded. */
+/** Loads a ticket for its form. Tickets of people and of suppliers have different forms, which need different records. */
 export function* loadTicketForm(app: App, id: string): Flow<TicketFormData> {
   const store = app.use(Store);
   const find = (include: IncludeTree) =>
@@ -87,7 +87,7 @@ export function loadFormShift(app: App, id: string): Run<FormShift> {
     .find('material-transaction.forms.tender-job-schedule-shift', id, { include: SHIFT, reload: true });
 }
 
-/** Oldest first. They only help, so a failure brings none. */
+/** Loads the shift's tickets, oldest first. The form only takes proposals from them, so it also opens if this fails. */
 export function loadEarlierTickets(app: App, shiftId: string): Run<readonly FormTicket[] | undefined> {
   return spawn(app, () => {
     const search = app.use(QueryAll).perform('material-transaction.forms.material-transaction', {

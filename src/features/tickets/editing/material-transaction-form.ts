@@ -38,9 +38,9 @@ const POSITION_LEAD_MINUTES = 2;
 
 export interface TicketFormProps {
   shift: FormShift | null;
-  /** The one to edit; none for a new ticket. */
+  /** The ticket to edit. Without it, the form makes a new one. */
   ticket?: FormTicket;
-  /** The shift's tickets so far, oldest first; undefined where they could not be loaded. */
+  /** The shift's tickets so far, oldest first. Undefined if they could not be loaded. */
   earlierTickets: readonly FormTicket[] | undefined;
   units: readonly RecordOf<'unit-of-measure'>[];
   uploads: Uploads;
@@ -48,14 +48,14 @@ export interface TicketFormProps {
 
 const required = (label: string) => validates.presence({ message: `${label} is required` });
 
-/** A ticket that a person enters or corrects. No record changes until it is saved. */
+/** The form of a ticket that a person enters or corrects. No record changes until it is saved. */
 export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   readonly records = new TicketRecords(this.use(Store), this.props.ticket);
   readonly route = new HaulRoute(this.props.shift, this.props.earlierTickets ?? [], this.props.ticket);
   readonly weights = new TruckWeights(this.props.ticket);
   readonly isNew = !this.props.ticket;
 
-  /** A route that the user chose, or that was saved, outranks any proposal. */
+  /** The form proposes a route only until the user has chosen one. A saved ticket keeps its route. */
   private isRouteChosen = Boolean(this.route.materialType ?? this.route.origin ?? this.route.destination);
 
   @tracked accessor transactionAt: Maybe<Date> = this.props.ticket
@@ -148,7 +148,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     return !!startAt && this.use(Clock).now() > addHours(startAt, MAX_WORK_HOURS);
   }
 
-  /** A ticket that was saved in another unit keeps that among its choices. */
+  /** The units to choose from. A ticket that was saved in an unusual unit can keep it. */
   get unitOfMeasureOptions(): RecordOf<'unit-of-measure'>[] {
     return this.props.units.filter(
       ({ id, label }) =>
@@ -169,7 +169,9 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     return this.areFileAttachmentsNeeded && !this.skipAreFileAttachmentsNeededValidation;
   }
 
-  /** Most likely one paper ticket, entered twice. */
+  /**
+   * Whether an earlier load from the same site has this ticket number. Then somebody has probably entered one paper ticket twice.
+   */
   private get isNumberTaken(): boolean {
     const number = this.ticketNumber.trim();
 
@@ -192,7 +194,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     this.setMaterialTypeFromLocationTask.cancelAll();
   }
 
-  /** A failure leaves the choices as they are. */
+  /** Loads the materials and sites that the server allows for the ticket. If this fails, the choices stay as they are. */
   private readonly fetchFieldScopeTask = task(this, { captureErrors: true }, function* (id: string): Flow {
     this.route.fieldScope = yield* this.use(Store).find(FIELD_SCOPE, id, {
       include: SCOPE_CHOICES,
@@ -201,7 +203,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     });
   });
 
-  /** The driver was most likely loading at the site that they were nearest to. A failure proposes nothing. */
+  /** Proposes the material of the site that the driver was nearest to, because they were probably loading there. */
   private readonly setMaterialTypeFromLocationTask = task(
     this,
     { policy: 'restartable', captureErrors: true },
@@ -274,7 +276,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     };
   }
 
-  /** Long after a shift, "now" cannot be the time of one of its loads. */
+  /** The form proposes now as the time of the load. Long after the shift, it proposes the shift's start. */
   private get proposedTime(): Maybe<Date> {
     return this.isOverMaxHours ? this.props.shift?.startAt : startOfMinute(this.use(Clock).now());
   }

@@ -22,7 +22,7 @@ export interface TripFormProps {
 export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
   private readonly records = new TicketRecords(this.use(Store), this.props.ticket);
 
-  /** The shifts that the ticket itself may take, which a scope for one shift no longer lists. */
+  /** The shifts to which the ticket can move. They are kept here, because `fieldScope` lists only the selected shift later. */
   readonly shifts = [
     ...new Set(
       compact([this.props.ticket.tenderJobScheduleShift, ...this.props.fieldScope.tenderJobScheduleShifts]),
@@ -48,7 +48,7 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
 
   readonly validations: Validations = validations(this, () => ({ materialType: validates.presence() }));
 
-  /** The server says which sites and materials a ticket on that shift may have. */
+  /** Selects a shift, and loads the materials and sites that a ticket on that shift may have. */
   readonly onShiftSelectTask = task(
     this,
     { policy: 'restartable', captureErrors: true },

@@ -26,7 +26,7 @@ async function startNewTicket({ needsPhoto = false, shiftStart = '', failing = '
   const { db } = piece.demo;
   const afterSave = vi.fn<(id: string) => void>();
 
-  // No position, so that no material is proposed meanwhile.
+  // Without the driver's position, the form proposes no material.
   for (const estimate of db.all('user-location-estimates')) estimate.remove();
   if (needsPhoto)
     for (const site of livePlanOf(db).many('job-production-plan-material-sites'))

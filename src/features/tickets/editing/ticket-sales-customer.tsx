@@ -6,7 +6,7 @@ import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-/** Names the buyer of a load, where that is not the customer of its job. */
+/** Names the buyer of a load, if that is not the customer of the job. */
 export const TicketSalesCustomer = observer(function TicketSalesCustomer({
   ticket,
   brokerId,

@@ -9,7 +9,7 @@ interface UsualTons {
   planMax: Maybe<number>;
 }
 
-/** The most that one ticket may carry, and how that came about. */
+/** Returns the most tons that one ticket may carry, and a sentence that says where this limit comes from. */
 export function tonsLimit({ shiftMax, planPerCycle, planMax }: UsualTons): {
   limit: number;
   message: string;

@@ -24,7 +24,7 @@ export class TruckWeights {
   @tracked accessor unit: WeightUnit = 'lbs';
   @tracked accessor grossWeightQuantity: number | null = null;
   @tracked accessor tareWeightQuantity: number | null = null;
-  /** As typed; `net` fills it in. */
+  /** The net weight that the user typed. Null if it is calculated: see `net`. */
   @tracked accessor netWeightQuantity: number | null = null;
   @tracked accessor maxGvmWeightQuantity: number | null = null;
 
@@ -42,7 +42,7 @@ export class TruckWeights {
   constructor(ticket?: Pounds) {
     for (const { field, attribute } of WEIGHT_ATTRIBUTES) this[field] = ticket?.[attribute] ?? null;
 
-    // A net weight that equals gross minus tare is not kept as typed. So it follows when gross or tare is corrected.
+    // A net weight that equals gross minus tare was probably calculated. So it follows when the user corrects gross or tare.
     const saved = this.netWeightQuantity;
     this.netWeightQuantity = null;
     if (this.net !== saved) this.netWeightQuantity = saved;
@@ -64,7 +64,7 @@ export class TruckWeights {
     };
   }
 
-  /** The weights stay what they are, and are shown in the other unit. */
+  /** Changes the unit and converts the weights: 2,000 lbs become 1 ton. */
   readonly setUnit = (unit: WeightUnit): void => {
     const factor = LBS_PER_UNIT[this.unit] / LBS_PER_UNIT[unit];
     for (const { field } of WEIGHT_ATTRIBUTES) this[field] = scaled(this[field], factor);

@@ -55,15 +55,15 @@ const WEIGHT_UNITS = [
 ] as const;
 
 export interface TicketDialogProps {
-  /** The dialog is the host's to close. */
+  /** Called after the ticket was saved. It must close the dialog. */
   afterSave: (ticketId: string) => Step;
-  /** Offers to delete a draft of the user's own. */
+  /** Called after the user deleted their own draft. Without it, the form does not offer to delete. */
   afterDelete?: () => void;
   onClose: () => void;
 }
 
 interface Props extends TicketDialogProps, Omit<TicketFormProps, 'uploads'> {
-  /** Why the ticket was sent back. */
+  /** The status change that sent the ticket back, with its reason. */
   rejection?: StatusChange;
 }
 

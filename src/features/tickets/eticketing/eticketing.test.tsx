@@ -106,7 +106,7 @@ it('follows the inspector with each refresh, and does not repeat that the positi
     await waitFor(() => expect(app.use(FlashMessages).queue).toHaveLength(1));
   }
 
-  // Whoever has allowed it since says so with a button.
+  // The inspector allows the position later, and then asks for it with the button.
   expect(inspected.isPositionBlocked).toBe(true);
   permission.mockResolvedValue('granted');
   await inspected.locateTask.perform();

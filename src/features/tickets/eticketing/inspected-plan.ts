@@ -33,7 +33,7 @@ const HEADING = [
 
 type Summary = RecordOf<typeof TYPE>;
 
-/** A plan's loads for their inspector. What was loaded last serves while there is no connection. */
+/** A plan's loads for their inspector. Without a connection, the page shows the loads that were loaded last. */
 export class InspectedPlan extends ViewState<{ planId: string }> {
   /** When the server last returned the loads. */
   @tracked accessor lastUpdatedAt: Date | null = null;
@@ -47,17 +47,17 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     () => this.load(),
   );
 
-  /** The loads stay in sight when their verdicts and events cannot be fetched. */
+  /** Loads the verdicts and events of the loads. If this fails, the loads stay on the page. */
   readonly recordedTask = task(
     this,
     { policy: 'restartable', captureErrors: { prefix: 'recorded' } },
     (ticketIds: readonly string[]) => this.fetchRecorded(ticketIds),
   );
 
-  /** The inspector or the device has refused to tell the position. It is then asked for only when the inspector wants it. */
+  /** The inspector or the device has refused to tell the position. From then on, only a click on the button asks for it. */
   @tracked accessor isPositionBlocked = false;
 
-  /** Events are recorded without a place when the device does not tell it. */
+  /** Finds the inspector's position. Without one, events are recorded without a place. */
   readonly locateTask = task(
     this,
     { policy: 'drop', captureErrors: true },
@@ -125,7 +125,7 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     }
   }
 
-  /** With the plan's heading. A load can have any number of events, but only one inspection. */
+  /** Loads the plan's heading, and the inspections and events of its loads. */
   private *fetchRecorded(ticketIds: readonly string[]): Flow {
     const filter = { 'material-transaction': ticketIds.join(',') };
     const page = { limit: Math.max(ticketIds.length, 1) };

@@ -20,7 +20,7 @@ interface Props {
   position: { lat: number; lng: number } | undefined;
 }
 
-/** A truck's load: how to recognise it, its verdict, and what was recorded of it. */
+/** Shows a truck's load: how to recognise the truck, the verdict, and the recorded events. */
 export const LoadCard = observer(function LoadCard({ load, zone: timeZone, canInspect, position }: Props) {
   const formatDateTime = useFormatDateTime();
   const id = loadIdOf(load);

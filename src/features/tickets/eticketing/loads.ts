@@ -6,7 +6,7 @@ import type { Maybe } from '@lib/values/presence';
 import type { InspectableTicket } from '@records/plans/readouts/job-production-plan-inspectable-summary';
 
 export interface InspectedLoad extends InspectableTicket {
-  /** The time since the truck's last load from the same place. */
+  /** The minutes since the truck's previous load from the same place. */
   readonly cycleMinutes?: number;
 }
 
@@ -49,7 +49,7 @@ export function loadsOf(tickets: readonly InspectableTicket[]): InspectedLoad[] 
     });
 }
 
-/** In the order in which the materials first came. */
+/** Adds up the tons of each material. The materials are in the order of their first loads. */
 export function tonsByMaterial(
   loads: readonly InspectableTicket[],
   inspections: readonly Verdict[],

@@ -24,11 +24,11 @@ interface Props {
   onStartOver: () => void;
 }
 
-/** The server writes the file some time after it has saved the export. */
+/** Waits for the export's file, which the server writes some time after it has saved the export. */
 class FileLookup extends ViewState<Props> {
   override setUp(): void {
     this.pollForCSVTask.start();
-    // The page warns before it is reloaded, because it would then forget the file.
+    // Warns the user who reloads the page while it waits. The page would forget the file.
     this.onDestroy(this.use(UnsavedWork).add(() => this.pollForCSVTask.isRunning));
   }
 
@@ -36,7 +36,7 @@ class FileLookup extends ViewState<Props> {
     const { file } = this.props;
     const until = () => !!file.csv;
 
-    // The held record takes its text from the response.
+    // The store writes the response's text into `file`, so `until` sees it.
     yield* poll(this, { every: POLL_MS, mostPasses: MAX_PASSES, isGated: false, until }, function* () {
       yield* this.use(Store).query(`corvane-${file.direction}-material-transaction-export`, {
         filter: { id: file.id },

@@ -11,11 +11,11 @@ import type { ReactNode } from 'react';
 interface Props {
   file: TicketFileExport & { readonly downloadFilename: string };
   onStartOver: () => void;
-  /** Shows in place of the download while the server has not written the file. */
+  /** Shows in place of the download until the server has written the file. */
   pending?: ReactNode;
 }
 
-/** Shows the file that a firm's form has made, with a button that returns to the form. */
+/** Shows the file that the export form has created, with a button that returns to the form. */
 export const ExportedFile = observer(function ExportedFile({ file, onStartOver, pending }: Props) {
   const page = useService(Page);
 

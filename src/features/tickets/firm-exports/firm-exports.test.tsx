@@ -47,7 +47,7 @@ test('Estrant’s form refuses days in the wrong order, stays open after a refus
   await screen.findByText(/Closed for the month/);
   await generate();
 
-  // A long name may be marked up to wrap well.
+  // Compares the text of the whole page, because a long file name may be split into several elements.
   await waitFor(() =>
     expect(screen.getByRole('main')).toHaveTextContent(
       `zerith-viewpoint-export-${yesterday}-${yesterday}-3.csv`,

@@ -9,7 +9,7 @@ export function isSupplierOf(firm: Firm, supplier: Maybe<RecordOf<'material-supp
   return supplier?.[FLAGS[firm]] ?? false;
 }
 
-/** Each firm's file has a page that begins with its name. */
+/** Returns the firm to which an export page belongs. The name of the page begins with the firm's name. */
 export function firmOfPage(routeName: string): Firm | undefined {
   return (Object.keys(FLAGS) as Firm[]).find((firm) => routeName.includes(`.${firm}-`));
 }

@@ -4,7 +4,7 @@ import { Store } from '@data/store/store';
 import { MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 import { type Firm, isSupplierOf } from './firms';
 
-/** In the menu of the one supplier that the file is made for. */
+/** Lists the page in the menu of the one supplier that the file is made for. */
 const listedFor = (firm: Firm): SidebarEntry => ({
   group: 'Reports',
   icon: 'file-download',

@@ -3,7 +3,7 @@ import { validates } from '@core/validation/validates';
 import { addDays } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
-/** The day that each form proposes, as its tickets are complete. */
+/** Returns yesterday, which every form proposes: today's tickets are not complete yet. */
 export const useYesterday = (): string => addDays(useService(NavHierarchy).today, -1);
 
 export const saleDayRules = (model: { saleDateMin: string; saleDateMax: string }) => ({

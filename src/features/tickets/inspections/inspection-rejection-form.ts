@@ -23,7 +23,7 @@ export class InspectionRejectionForm extends StagedWork {
   @tracked accessor note: string;
 
   readonly validations: Validations = validations(this, () => ({
-    // Rejecting nothing is how an existing rejection is taken back.
+    // To take back an existing rejection, the inspector enters 0.
     quantity: validates.number({
       ...(this.materialTransactionInspectionRejection ? { gte: 0 } : { gt: 0 }),
       lte: roundTo(this.load.tons, 2),

@@ -41,7 +41,7 @@ class InspectionWatch extends ViewState<Partial<InspectionResultData>> {
     const until = () => this.inspection !== undefined;
     if (until() || !this.props.materialTransactionId) return;
 
-    // On a bad connection the first try may fail like any other.
+    // The first request may fail on a bad connection. The poll then goes on.
     yield* settled(this.fetch());
     yield* poll(this, { every: POLL_MS, until, isGated: false }, () => this.fetch());
   });

@@ -83,7 +83,7 @@ export class InspectionsManager extends Service {
     });
   }
 
-  /** Marks it for the next save. */
+  /** Adds work to the next save. */
   stage(work: StagedWork): void {
     work.serverErrors = [];
     work.shouldSave = true;
@@ -100,7 +100,7 @@ export class InspectionsManager extends Service {
     this.saveAllTask.start();
   }
 
-  /** Drops the unsent work of a ticket, but keeps its events. */
+  /** Drops a ticket's verdict that the server has not received. Its events stay. */
   discardVerdict(ticketId: string): void {
     for (const work of this.unsentFor(ticketId)) if (!(work instanceof StagedSiteEvent)) this.discard(work);
   }
@@ -120,7 +120,7 @@ export class InspectionsManager extends Service {
     this.saveAllTask.start();
   }
 
-  /** Fails when the server refuses it. Without a connection it succeeds, and the rejection waits. */
+  /** Sends a rejection, and fails if the server refuses it. Without a connection it succeeds, and the rejection is sent later. */
   *reject(form: InspectionRejectionForm, uploads: Uploads): Flow {
     if (form.validations.isInvalid) throw new Error(form.validations.messages[0]);
 
@@ -143,7 +143,7 @@ export class InspectionsManager extends Service {
     const serverErrors = verdict.flatMap((part) => part.serverErrors);
     if (serverErrors.length === 0) return;
 
-    // The open form shows the refusal, and keeps what was typed.
+    // The open form shows the refusal and keeps the typed values, so the manager need not keep them.
     for (const part of parts) this.discard(part);
     throw new ServerError(uniqBy(serverErrors, 'detail'));
   }
@@ -154,7 +154,7 @@ export class InspectionsManager extends Service {
     this.saveAllTask.start();
   }
 
-  /** Sends the staged work that is marked for it. A refusal is flashed, unless the work is in `shownByCaller`. */
+  /** Sends the staged work that is due. A notice shows each refusal, except for the work in `shownByCaller`. */
   readonly saveAllTask = task(
     this,
     { policy: 'enqueue' },
@@ -170,7 +170,7 @@ export class InspectionsManager extends Service {
           yield* work.tries.run(() => spawn(this, () => work.send()));
           this.discard(work);
         } catch (failure) {
-          // The rest may depend on this work, so all of it waits for the next try.
+          // The other work may depend on this one. So after an outage, all of it waits for the next try.
           if (isOutage(failure)) return;
 
           work.shouldSave = false;
@@ -185,7 +185,7 @@ export class InspectionsManager extends Service {
     },
   );
 
-  /** Takes up what the user had recorded when the page was closed. */
+  /** Stages again the unsent work that an earlier page kept on this device. */
   readonly resumeTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* waitUntil(() => !!this.use(SessionUser).user);
 

@@ -73,7 +73,7 @@ it('sends what was recorded before the page was closed, once and to the inspecti
   await closed();
   const inspection = demo.db.add('material-transaction-inspections', { 'material-transaction': ticket });
 
-  // The page is opened anew, while the old one is still there.
+  // The user opens the page in a second tab, and the first tab is still open.
   const storage = app.use(BrowserStorage);
   const next = await startSession({
     as: 'developer',

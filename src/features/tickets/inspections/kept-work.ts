@@ -38,12 +38,14 @@ export class KeptWork extends Service {
     if (key in this.#entries) this.#storage.remove([STORAGE_KEY, key]);
   }
 
-  /** Whether another tab, which was opened later, sends this work. */
+  /** Whether a tab that was opened later has taken over this work, and will send it. */
   isTakenOver({ key, keptValues }: Keepable): boolean {
     return keptValues !== null && !(key in this.#entries);
   }
 
-  /** All that the user left behind, in its order. */
+  /**
+   * Returns the user's unsent work in the order in which it was kept. This tab must send it now, because the device forgets it.
+   */
   takeOver(): Entry[] {
     const { userId } = this.use(SessionUser);
     const own = Object.entries(this.#entries).filter(([, entry]) => entry.userId === userId);

@@ -23,7 +23,7 @@ interface Props {
 /** Rejects some or all of a load, or changes its rejection. */
 export const RejectionDialog = observer(function RejectionDialog({ load, onClose }: Props) {
   const manager = useService(InspectionsManager);
-  // The photos that fail are listed with the load, to be tried again.
+  // Shows no notice for a photo that fails. The load lists it, with a button to try again.
   const uploads = useUploads({ announceFailure: () => {} });
   const [model] = useState(() => manager.buildRejection(load));
 

@@ -15,7 +15,7 @@ import type { KeptValues } from './kept-work';
 
 export type Inspection = RecordOf<'material-transaction-inspection'>;
 
-/** What an inspection reads of a load: a ticket, or a row of a plan's summary. */
+/** The fields of a load that an inspection needs. A ticket has them, and so has a row of a plan's summary. */
 export interface InspectedLoad {
   id: string;
   tons: number;
@@ -23,9 +23,9 @@ export interface InspectedLoad {
 
 /** Work that an inspector has recorded. It waits in the `InspectionsManager` until the server has it. */
 export abstract class StagedWork {
-  /** The next save of its kind takes it along. */
+  /** Whether the next save sends this work. It does not after a refusal. */
   @tracked accessor shouldSave = false;
-  /** Why the server refused it. It is not sent again until the user saves it again. */
+  /** The server's reasons for refusing this work. It is sent again only when the user asks for that. */
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
 
   constructor(
@@ -68,7 +68,7 @@ export class StagedInspection extends StagedWork {
   }
 }
 
-/** Photos, which join the inspection once that is saved. */
+/** Photos of an inspection. They are uploaded after the inspection was saved. */
 export class StagedPhotos extends StagedWork {
   readonly label = 'Photos of the inspection';
 
@@ -158,7 +158,7 @@ export class StagedSiteEvent extends StagedWork {
   }
 }
 
-/** The server deletes its rejections with it. */
+/** Deletes an inspection. The server deletes its rejections with it, so this drops them from the store. */
 export function* destroyInspection(inspection: Inspection): Flow {
   const rejections = [...inspection.materialTransactionInspectionRejections];
   yield* inspection.destroyRecord();

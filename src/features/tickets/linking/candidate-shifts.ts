@@ -21,7 +21,7 @@ const PLAN_SHIFTS = [
   'tender',
 ];
 
-/** The shifts that the server thinks could have hauled the ticket. */
+/** Loads the shifts that the server proposes for a ticket. */
 export function* fetchSuggestedShifts(app: App, ticketId: string): Flow<readonly Shift[]> {
   const scope = yield* app.use(Store).find('material-transaction-field-scope', ticketId, {
     include: [
@@ -39,7 +39,10 @@ export function* fetchSuggestedShifts(app: App, ticketId: string): Flow<readonly
   return scope.tenderJobScheduleShifts;
 }
 
-/** The other shifts of this shift's driver, from five days before today (or before the shift, if it is older) to two days after it. */
+/**
+ * Loads the other shifts of a shift's driver. The period begins five days before today, or before the shift if it is older. It
+ * ends two days after the shift.
+ */
 export function* fetchDriverShifts(app: App, shiftId: string): Flow<readonly Shift[]> {
   const shift = yield* app.use(Store).find('tender-job-schedule-shift', shiftId);
   const { sellerOperationsContactId, startAt } = shift;

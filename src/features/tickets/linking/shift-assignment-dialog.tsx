@@ -21,7 +21,7 @@ interface PanelProps {
   state: ShiftAssignment;
 }
 
-/** The one place where tickets are linked to a shift and unlinked from it. */
+/** The dialog that links tickets to a shift, and takes them off it. */
 export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog({
   onClose,
   ...props
@@ -127,7 +127,7 @@ const ShiftChoice = observer(function ShiftChoice({ state }: PanelProps) {
   );
 });
 
-/** Offers to skip a check if that check will fail, and after any refusal, because the server checks more than the client can. */
+/** Offers to skip the server's checks: each one that is going to fail, and all of them after a refusal. */
 const Waivers = observer(function Waivers({ state }: PanelProps) {
   const { isAnyMaterialTransactionToAssignSkewed: isFarOff, currentShiftIsInvoiced: isInvoiced } = state;
   const wasRefused = state.errors.some(({ status }) => status === '422');

@@ -47,16 +47,16 @@ interface LinkedTicket {
 }
 
 export interface ShiftAssignmentProps {
-  /** The records or any light copies of them. */
+  /** The tickets, as records or as light copies of them. */
   tickets: readonly Seen<LinkedTicket>[];
-  /** The shift that they are on now. */
+  /** The shift that the tickets are on now. */
   tenderJobScheduleShiftId?: Maybe<string>;
   /** The plan whose shifts are offered. */
   jobProductionPlanId?: Maybe<string>;
   selectedOption?: LinkOption;
-  /** The tickets were linked or unlinked, or the server took a request to link them. */
+  /** Called after the tickets were linked or unlinked, or after the server has accepted a request to link them. */
   afterChange: () => Step;
-  /** Some may have been linked all the same. */
+  /** Called after a refusal. Some of the tickets may still have been linked. */
   onShiftAssignmentError?: (errors: readonly ErrorObject[]) => void;
 }
 
@@ -147,7 +147,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     this.selectedOption = option;
   };
 
-  /** A check that the user skipped for one shift counts again for the next. */
+  /** Selects a shift. The user decides anew for each shift which checks to skip. */
   readonly selectShift = (id: string): void => {
     this.errors = [];
     if (id && id.trim() === this.selectedTenderJobScheduleShiftId) return;
@@ -200,7 +200,8 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
 
     this.errors = [];
     try {
-      // The work goes on after the dialog has closed. Otherwise a ticket could be rejected and still be on the shift.
+      // The tickets are still rejected and unlinked if the user closes the dialog. Otherwise a ticket could be rejected and still
+      // be on the shift.
       yield* toTheEnd(this, () => this.unlinkAll());
     } catch (failure) {
       this.errors = errorObjectsOf(failure);
@@ -254,7 +255,10 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     });
   }
 
-  /** A ticket that is taken off its shift is rejected. After another link it stays rejected, and so counts in no total. */
+  /**
+   * Names the tickets that are still rejected after they were linked. They were rejected when they left their former shift, and
+   * count in no total.
+   */
   private *tellOfRejected(ids: readonly string[]): Flow {
     const rejected = (yield* this.use(QueryAll).byIds('material-transaction', ids)).filter(isRejected);
 
@@ -272,7 +276,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const [ticket] = tickets;
     if (ticket)
       this.use(FlashMessages).info(`${capitalize(nameOf(tickets))}: Off the shift`, {
-        // The lists of the plan and its customer no longer show the ticket, so this is the way back.
+        // The lists of the plan and the customer no longer show the ticket. This link is the way back to it.
         ...(tickets.length === 1 && {
           route: 'browse.jump-to',
           query: { toResource: 'material-transaction', toResourceId: ticket.id },

@@ -11,7 +11,7 @@ type LabelledShift = Placed & {
   jobScheduleShift: Maybe<{ job: Maybe<{ jobProductionPlan: Maybe<{ jobName: Maybe<string> }> }> }>;
 };
 
-/** How a shift, or a light copy of one, reads among the choices for a ticket. */
+/** Returns functions that describe a shift by its driver and start, for a list of choices. */
 export function useShiftLabels() {
   const formatWhen = useFormatWhen();
 

@@ -42,7 +42,7 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
   useRefreshWhileShown(load);
 
   return (
-    // A project shows it on a page or a tab of its own, which bears the title.
+    // A project's page or tab has this title already.
     <Card title={isOfSite && 'Material Summary'} icon="material-transaction">
       <Loaded from={load}>
         {({ summary, totalSummary }) => {

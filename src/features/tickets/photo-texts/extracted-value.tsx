@@ -10,7 +10,7 @@ interface Props {
   isNumber?: boolean;
 }
 
-/** Whether a typed value stands on the ticket's photos. It shows nothing until one has been read. */
+/** Shows whether a typed value can be read on the ticket's photos. It shows nothing until a photo has been read. */
 export const ExtractedValue = observer(function ExtractedValue({ attachments, value, isNumber }: Props) {
   if (!attachments.some(({ textractionData }) => textractionData)) return null;
 

@@ -4,7 +4,7 @@ import { levenshteinDistance } from '@lib/text/edit-distance';
 import { isJsonObject } from '@lib/values/objects';
 import { isBlank, type Maybe } from '@lib/values/presence';
 
-/** The text as read, its place among the photo's words, and the confidence in percent. */
+/** A word on a photo: its text, its place among the photo's words, and how sure the reading is, in percent. */
 export type Match = readonly [text: string, position: number, confidence: number];
 
 export interface ReadPhoto {
@@ -19,7 +19,7 @@ interface ReadTicket {
 
 type Value = Maybe<string | number>;
 
-/** Commas and white space are passed over. */
+/** Reads a number, ignoring commas and spaces: 1250 for "1,250". */
 function readQuantity(text: string): number | null {
   const number = Number.parseFloat(text.replaceAll(/[,\s]/g, ''));
   return Number.isFinite(number) ? number : null;
@@ -35,7 +35,7 @@ function wordsOf({ textractionData }: ReadPhoto): Match[] {
   );
 }
 
-/** The surest word that equals the value. A fuzzy look-up also takes another case, or one character more, less or wrong. */
+/** Returns the surest word that equals the value. With `fuzzy`, upper and lower case are equal, and one character may differ. */
 export function findValue(
   photos: readonly ReadPhoto[],
   value: Value,
@@ -51,7 +51,7 @@ export function findValue(
     if (Number(text.replaceAll(',', '')) === Number(value)) return 0;
     if (!fuzzy) return Infinity;
 
-    // A unit may cling to the figure: "21.50T".
+    // The photo may have no space before the unit: "21.50T".
     const number = readQuantity(text);
     return number === null ? Infinity : levenshteinDistance(String(number), String(value));
   }
@@ -60,7 +60,7 @@ export function findValue(
   return words.find((word) => distanceOf(word) === 0) ?? words.find((word) => distanceOf(word) === 1);
 }
 
-/** A fuzzy reading counts only when it is the same number. */
+/** Returns the word that reads as this quantity, with or without a unit. */
 export function findQuantity(photos: readonly ReadPhoto[], quantity: Value): Match | undefined {
   const match =
     findValue(photos, quantity, { isNumber: true }) ??

@@ -22,16 +22,16 @@ import { observer } from 'mobx-react-lite';
 import { preloadOf } from './preloads';
 
 interface Props {
-  /** The record or any light copy of it. Its preload, if it has one, must be loaded. */
+  /** The ticket, as a record or a light copy. Load its preload first, if it has one. */
   ticket: BaseModel;
   brokerId: Maybe<string>;
   onClose: () => void;
 }
 
-/** Starts from the preload's trailer, or else from the rig of the ticket's shift. */
+/** The form proposes the preload's trailer. A ticket without a preload gets the trailer of its shift. */
 class PreloadForm extends ViewState<Props> {
   readonly preload = preloadOf(this.props.ticket);
-  /** Undefined once another trailer was sent: from then on this one counts too. */
+  /** The trailer that the preload had when the dialog opened. Undefined after the first try to save another one. */
   private shownTrailerId = this.preload?.trailerId;
 
   @tracked accessor truckerId: Maybe<string> = null;

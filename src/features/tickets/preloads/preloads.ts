@@ -8,7 +8,7 @@ import { joinPresent } from '@lib/text/join';
 
 export type Preload = RecordOf<'material-transaction-preload'>;
 
-/** Without tickets this sends no request, because a blank filter would return every preload. */
+/** Loads the preloads of some tickets. Without tickets it sends no request, because a blank filter would return every preload. */
 export function* fetchPreloads(app: App, ticketIds: readonly string[]): Flow<readonly Preload[]> {
   if (ticketIds.length === 0) return [];
 
@@ -18,7 +18,7 @@ export function* fetchPreloads(app: App, ticketIds: readonly string[]): Flow<rea
   });
 }
 
-/** Among those that are loaded. */
+/** Returns a ticket's preload from the store. Load it first. */
 export function preloadOf(ticket: BaseModel): Preload | undefined {
   return ticket
     .use(Store)

@@ -7,7 +7,7 @@ import { useState } from 'react';
 import { PreloadDialog } from './preload-dialog';
 import { fetchPreloads, preloadLabel, preloadOf } from './preloads';
 
-/** The trailer on which a ticket's load waited, and the button to say so. */
+/** Shows the trailer on which a ticket's load waited, with a button to record or change it. */
 export const TicketPreload = observer(function TicketPreload({
   ticket,
   brokerId,

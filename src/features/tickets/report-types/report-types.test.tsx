@@ -51,7 +51,7 @@ it("stores a trucker's pattern once, although the server refused it at first", a
     { vehicles_patterns: [{ name: 'Fleet', pattern: '^T(.+)$', normalization: '$1' }] },
   ]);
 
-  // They turn out to be another trucker's.
+  // The user gives the patterns to another trucker.
   const other = demo.db.get('truckers', 3).text('company-name');
   await user.click(screen.getByRole('button', { name: 'Edit' }));
   await user.click(await screen.findByRole('combobox', { name: 'Trucker' }));
@@ -87,7 +87,7 @@ it('edits and removes one of two entries of the same trucker', async () => {
   await press(1, 'Edit');
   await user.type(within(await screen.findByRole('dialog')).getByLabelText(/^Name/), ' one');
 
-  // The first try is refused, after it has read what a colleague has added.
+  // A colleague adds a trucker. The first save reads this addition, and is then refused.
   demo.db.get('ticket-report-types', 2).set({ 'truckers-config': [...(saved() as object[]), colleagues] });
   clock.advance(11_000);
   demo.faults.add({
@@ -107,7 +107,7 @@ it('edits and removes one of two entries of the same trucker', async () => {
   await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Remove' }));
   await waitFor(() => expect(saved()).toMatchObject([config('Second one'), colleagues]));
 
-  // Nothing is changed here, so what a colleague changes meanwhile stays.
+  // The user changes nothing in this form. So saving it must keep what a colleague changes meanwhile.
   await press(0, 'Edit');
   await screen.findByRole('dialog');
   demo.db.get('ticket-report-types', 2).set({ 'truckers-config': [config('Newer'), colleagues] });

@@ -23,7 +23,7 @@ export function truckerNameOf(app: App, { id, companyName }: TruckerConfig): str
 
 export type TicketReportType = RecordOf<'ticket-report-type'>;
 
-/** A vehicle number as a report writes it, and the form that it must take. */
+/** An example for a pattern: a vehicle number as a report writes it, and the number that the pattern must return. */
 export class ExampleDraft {
   readonly key = randomId();
   @tracked accessor input: string;
@@ -94,11 +94,11 @@ export interface NamedTrucker {
 
 interface Props {
   type: TicketReportType;
-  /** The one to edit; none for a new one. */
+  /** The entry to edit. Without it, the form makes a new one. */
   config?: TruckerConfig;
 }
 
-/** A trucker's patterns in one report type. The type changes only when the server has taken them. */
+/** The form of a trucker's patterns in one report type. The report type changes only after a successful save. */
 export class TruckerConfigDraft extends ViewState<Props> {
   private readonly saved: NamedTrucker | null = this.props.config
     ? { id: this.props.config.id, companyName: truckerNameOf(this.app, this.props.config) }
@@ -138,7 +138,8 @@ export class TruckerConfigDraft extends ViewState<Props> {
     const { type, config } = this.props;
     if (config && isEmptyObject(this.changes.to(type))) return;
 
-    // After a refused save, the list may have been read again, and then has the changes of colleagues.
+    // After a refused save, the list may have been loaded again. So this starts from the list as it is now, with the changes of
+    // colleagues.
     const entries = type.truckersConfig;
     const held =
       config &&

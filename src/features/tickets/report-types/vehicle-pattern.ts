@@ -7,9 +7,8 @@ interface VehiclePattern {
 }
 
 /**
- * Applies a pattern to a vehicle number of a report. Returns no `vehicle` if the pattern does not match.
- *
- * The patterns are typed by users. Some of them, such as `(\w+\s?)+$`, would keep the browser's own engine busy for years.
+ * Applies a pattern to a vehicle number of a report. Returns no `vehicle` if the pattern does not match. Users type these
+ * patterns. The browser's own engine could take years for some of them, such as `(\w+\s?)+$`, so this uses RE2.
  */
 export function applyPattern(
   { pattern, normalization }: VehiclePattern,

@@ -16,7 +16,7 @@ export function* exportTickets(
   hiddenColumns: readonly string[],
 ): Flow {
   app.use(FlashMessages).info('Preparing Export...');
-  // Lets the notice appear before the page gets busy.
+  // Waits until the notice is on the screen, because writing the file blocks the page.
   yield* sleep(300);
 
   const columns = ticketColumns([...hiddenColumns, 'time']);

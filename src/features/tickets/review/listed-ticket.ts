@@ -16,7 +16,7 @@ export function equipmentOf(ticket: UserSourcedTicket): string {
   return joinDistinct(jobShift?.acceptedShiftTractorNumber, jobShift?.acceptedShiftTrailerNumber);
 }
 
-/** The buyer as the supplier's own system names it. */
+/** Returns the buyer's name in the supplier's own system. */
 export const rawSalesCustomerOf = ({ source }: UserSourcedTicket) =>
   source instanceof UserSourcedRawTicket ? source.salesCustomerId : undefined;
 

@@ -45,7 +45,7 @@ it('corrects a quantity against its photo before accepting, and sends none that 
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
   const ticket = addLiveTicket(db, 'submitted', { source: liveShiftOf(db).one('seller-operations-contact') });
-  // The scale has taken the empty truck for the loaded one.
+  // The truck was weighed empty after it was weighed loaded, so the quantity is negative.
   ticket.many('material-unit-of-measure-quantities')[0]?.set({ quantity: -21 });
   db.add('file-attachments', {
     'attached-to': ticket,
@@ -60,7 +60,7 @@ it('corrects a quantity against its photo before accepting, and sends none that 
   });
   const name = `Details of ticket ${ticket.text('ticket-number')}`;
 
-  // A colleague's driver has typed the same number.
+  // Another driver's ticket has the same number.
   addLiveTicket(db, 'accepted', { 'ticket-number': ticket.text('ticket-number') });
 
   await visit(`/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`);

@@ -5,7 +5,7 @@ import { isUserSourced } from './listed-ticket';
 export interface Group {
   value: string;
   label: string;
-  /** As the server's filter has it. */
+  /** The value of the server's status filter. */
   sent: string;
   holds: (ticket: UserSourcedTicket) => boolean;
 }
@@ -41,12 +41,12 @@ export const SOURCE_GROUPS = [
   group('all', 'All sources', 'RawMaterialTransaction,TicketReport,User', () => true),
 ] as const;
 
-/** A key that names no group, as an address may hold, counts as the first. */
+/** Returns the group of a key. The page's address may hold an unknown key, which counts as the first group. */
 export function groupOf(groups: readonly [Group, ...Group[]], key: string): Group {
   return groups.find(({ value }) => value === key) ?? groups[0];
 }
 
-/** Whether tickets in such a status still need somebody's work. */
+/** Whether somebody still has to work on the tickets of a group. */
 export function isOpenGroup(key: string): boolean {
   return !['accepted', 'all'].includes(key);
 }

@@ -13,16 +13,16 @@ const IDS_PER_REQUEST = 100;
 
 type Filter = Record<string, unknown>;
 
-/** The ids as values of a filter, few enough in each to fit an address. */
+/** Returns the ids in batches, as filter values. All ids at once could make the request's address too long. */
 export function idBatches(records: readonly { id: string }[]): string[] {
   return chunk(records, IDS_PER_REQUEST).map((batch) => batch.map(({ id }) => id).join(','));
 }
 
-/** Loads the tickets of the lists. It remembers when each filter was last fetched, also after its list has gone. */
+/** Loads the tickets of the lists. It remembers when each filter was last fetched, also after the list was closed. */
 export class TicketLoader extends Service {
   private readonly fetchedFilters = new Map<string, IncrementalLoad>();
 
-  /** With their inspections and preloads. */
+  /** Loads the tickets that pass a filter, with their inspections and preloads. */
   *query(filter: Filter): Flow<readonly UserSourcedTicket[]> {
     const tickets = yield* this.queryInspected(filter);
     yield* fewAtOnce(idBatches(tickets).map((ids) => () => fetchPreloads(this.app, ids.split(','))));
@@ -55,8 +55,8 @@ export class TicketLoader extends Service {
   }
 
   /**
-   * Loads the tickets that have changed. The filter no longer returns a ticket that has ceased to pass it, so the listed tickets
-   * are loaded by id as well.
+   * Loads the tickets that have changed. A listed ticket may no longer pass the filter, so the listed tickets are also loaded by
+   * id.
    */
   *fetchChanges(filter: Filter, listed: readonly UserSourcedTicket[]): Flow {
     const key = JSON.stringify(filter);
@@ -68,7 +68,8 @@ export class TicketLoader extends Service {
 
   private *fetchSince(since: string | undefined, filter: Filter, listed: readonly UserSourcedTicket[]): Flow {
     const found = new Set(yield* this.query({ ...filter, updated_at_min: since }));
-    // The first load returns all tickets that pass. A listed ticket that is missing there may have changed at any time.
+    // The first load returns all tickets that pass the filter. So a listed ticket that is missing in it has changed, and is
+    // loaded by id.
     const unsure = since ? listed : listed.filter((ticket) => !found.has(ticket));
 
     for (const id of idBatches(unsure)) yield* this.query({ id, updated_at_min: since });

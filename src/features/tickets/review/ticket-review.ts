@@ -31,7 +31,7 @@ interface Props {
   filters: ReviewFilters;
 }
 
-/** The working list of an organization's tickets. Unless it shows a search, it is a selection from the store. */
+/** The list of an organization's tickets. It shows the results of a search, or the tickets in the store that pass the filters. */
 export class TicketReview extends ViewState<Props> {
   @tracked accessor loadAllTransactions = Boolean(this.props.filters.loadOnInit);
   @tracked accessor search: SearchFields = {
@@ -57,7 +57,7 @@ export class TicketReview extends ViewState<Props> {
     this.pollTask.start();
   }
 
-  /** Every status can be very many tickets, so they load only on request. */
+  /** Whether the user must first ask for the tickets. All statuses together can be very many tickets. */
   get waitsForConsent(): boolean {
     return this.props.filters.showTransactionStatuses === 'all' && !this.loadAllTransactions;
   }
@@ -87,7 +87,7 @@ export class TicketReview extends ViewState<Props> {
     return Object.values(this.search).some((text) => text.trim());
   }
 
-  /** The filter for tickets that wait although they are older than the list's first day. */
+  /** The filter for open tickets that are older than the first day of the list. */
   get olderWaiting() {
     const { showTransactionStatuses } = this.props.filters;
     if (this.isSearching || !this.timeZoneId || !isOpenGroup(showTransactionStatuses)) return null;
@@ -96,8 +96,8 @@ export class TicketReview extends ViewState<Props> {
   }
 
   /**
-   * A trucker's office first sees the submitted tickets, which wait for the branch. It has to correct the rejected ones itself, or
-   * it is not paid for them.
+   * The filter for rejected tickets, which a trucker's office sees above its submitted ones. It must correct them, or it is not
+   * paid for them.
    */
   get sentBack() {
     const { organization, filters } = this.props;
@@ -169,7 +169,7 @@ export class TicketReview extends ViewState<Props> {
       businessUnit: presence(search.businessUnit),
       shiftJobNumber: presence(search.projectNumber.trim()),
     });
-    // A poll's response may come after the user has searched for something else.
+    // The user may have started another search before this response arrived.
     if (search === this.search) this.searchResults = found;
   }
 

@@ -5,11 +5,11 @@ import { Fetch } from '@data/persistence/fetch';
 import { isZone, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
-/** An organization's default zone, for screens that show or take times before its record is loaded. */
+/** Loads an organization's default time zone, for screens that need it before the organization's record is loaded. */
 export class TimezoneFetcher extends Service {
   private readonly zones = new Map<string, Zone>();
 
-  /** An organization without a zone is asked again the next time. */
+  /** Remembers each zone. If an organization has none, the next call asks the server again. */
   readonly getTimeZoneForTask = task(this, function* (type: Maybe<string>, id: Maybe<string>): Flow<
     Zone | undefined
   > {

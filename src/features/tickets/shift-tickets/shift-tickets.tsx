@@ -31,7 +31,7 @@ interface Props {
   /** The working shift. */
   shift: Shift;
   brokerId: Maybe<string>;
-  /** Offers to enter, edit and preload tickets. */
+  /** Whether the user can enter, edit and preload tickets. */
   canEdit: boolean;
   /** The page that a ticket's row opens. */
   linkOf?: (ticket: Ticket) => LinkTarget;
@@ -54,7 +54,7 @@ function* fetchTickets(shift: Shift): Flow<readonly Ticket[]> {
   return tickets.filter((ticket) => ticket.isNotInvalidated);
 }
 
-/** A ticket that was voided or turned down stays listed, but is no load of the shift's. */
+/** Sums up the tickets that count as loads. Voided and rejected tickets stay in the list, but do not count. */
 function totalsOf(listed: readonly Ticket[]): string {
   const tickets = countedLoads(listed);
   const totals = UOM_OPTIONS.flatMap((unit) => {

@@ -11,7 +11,7 @@ export interface TicketProps {
 
 const MANAGER_STATUSES: readonly ReachableTicketStatus[] = ['submitted', 'accepted', 'rejected', 'denied'];
 
-/** The statuses that a user's role allows. "editing" is never one, since no action leads to it. */
+/** Returns the statuses that the user's role allows. No action leads back to "editing", so it is never among them. */
 export function currentUserStatusOptions(
   ticket: Pick<Ticket, 'sourceId' | 'sourceModelName'>,
   { isMemberOfBranch, userId }: Pick<SessionUser, 'isMemberOfBranch' | 'userId'>,

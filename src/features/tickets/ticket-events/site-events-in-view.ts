@@ -10,19 +10,19 @@ import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import type { SiteEvent } from '@records/shifts/site-event';
 
-/** Long enough for all rows that come into view together. */
+/** Rows that come into view together share one request. This pause is long enough to collect them. */
 const PAUSE_MS = 50;
 
-/** Work begins and ends at the plant, and again at the job. */
+/** The expected number of events: the truck arrives at the plant and leaves it, and does the same at the job. */
 const EVENTS_PER_TICKET = 4;
 
-/** A day's tickets have thousands of site events, so those of a ticket are asked for once its row is drawn. */
+/** Loads the site events of a ticket when its row is drawn. All events of a day at once would be thousands. */
 export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent) => boolean }> {
   readonly #due = new Set<string>();
   readonly #loaded = new Set<string>();
   #isStartDue = false;
 
-  /** The tickets whose site events have come. */
+  /** The ids of the tickets whose site events are loaded. */
   private readonly arrivals = new LoadedOnce(this, () => this.loadDueTask.perform());
 
   see(ticketId: string): void {
@@ -46,7 +46,7 @@ export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent
     return groupToMap(sortBy(events, 'eventAt'), (event) => event.materialTransactionId);
   }
 
-  /** Runs wait for one another. So the next run also asks for the tickets at which the one before it failed. */
+  /** Loads the events of the tickets that are waiting. If a run fails, the next one also loads its tickets. */
   private readonly loadDueTask = task(this, { policy: 'enqueue' }, function* (): Flow<ReadonlySet<string>> {
     yield* sleep(PAUSE_MS);
     this.#isStartDue = false;

@@ -7,7 +7,7 @@ import type { Maybe } from '@lib/values/presence';
 import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
 
-/** Rows of a card with the branch's own bookings of a ticket, which can be changed in place. */
+/** Rows of a card with the branch's bookkeeping of a ticket. Each value can be edited in place. */
 export const BookingRows = observer(function BookingRows({
   ticket,
   brokerId,

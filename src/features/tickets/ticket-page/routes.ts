@@ -16,7 +16,7 @@ export const routes = [
     },
   }),
   mount(CUSTOMER, {
-    // The shift's page lists its tickets.
+    // The shift's page already lists its tickets, so this address leads there.
     'shifts.show.material-transactions': { redirect: '~shifts.show' },
     'shifts.show.material-transactions.show': {
       layout: () => import('./screens/customer-ticket.route'),

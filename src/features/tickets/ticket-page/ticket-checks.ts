@@ -1,7 +1,7 @@
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { milesBetweenSites } from '@platform/maps/geometry';
 
-/** In whole miles. It is 0 when any of the trips lacks a site. */
+/** Returns the longest distance between the sites of a trip, in whole miles. It is 0 if any trip lacks a site. */
 export function maxDistanceBetweenSites(tickets: readonly Ticket[]): number {
   let longest = 0;
 
@@ -15,7 +15,7 @@ export function maxDistanceBetweenSites(tickets: readonly Ticket[]): number {
   return Math.ceil(longest);
 }
 
-/** Whether the ticket's plan takes other materials or sites, but not this material from this site. */
+/** Whether the plan lists materials, but not this ticket's material from this site. */
 export function isUnplannedMaterial({ trip, jobProductionPlan, materialTypeId }: Ticket): boolean {
   const lines = jobProductionPlan?.jobProductionPlanMaterialTypes ?? [];
   if (!trip?.originId || !trip.destinationId || lines.length === 0) return false;

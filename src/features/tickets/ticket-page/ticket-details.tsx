@@ -24,7 +24,7 @@ interface Props extends TicketProps {
   reload: () => void;
 }
 
-/** Shows a ticket's data, and beside them where its truck really was. */
+/** Shows a ticket's data beside the movement of its truck. */
 export const TicketDetails = observer(function TicketDetails(props: Props) {
   const { ticket, brokerId } = props;
   const { isMemberOfBranch, isMemberOfTrucker } = useService(SessionUser);

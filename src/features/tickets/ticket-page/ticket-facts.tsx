@@ -17,7 +17,7 @@ import { TicketMixDesign } from './ticket-mix-design';
 
 const pounds = (weight: number | null | undefined) => (weight ? `${formatNumber(weight)} lbs` : undefined);
 
-/** The usual dash would say that there is none. */
+/** Shows nothing while a name is loading. The usual dash would say that the ticket has none. */
 const blankWhileComing = (id: Maybe<string>) => (id ? '' : undefined);
 
 /** Shows the ticket's own data, and the haul to which it belongs. */

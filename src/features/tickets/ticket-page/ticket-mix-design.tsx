@@ -23,7 +23,7 @@ export const TicketMixDesign = observer(function TicketMixDesign({ ticket }: Tic
     <InlineEditor<Maybe<string>>
       label="Mix design"
       value={ticket.materialMixDesignId}
-      // Without a text the editor would show the id.
+      // The text is empty until the description is loaded. Otherwise the editor would show the id.
       display={description ?? ''}
       blankLabel={ticket.materialMixDesignId ? '' : undefined}
       save={(materialMixDesignId) => saveValues(ticket, { materialMixDesignId })}

@@ -46,7 +46,7 @@ const INCLUDES: IncludeTree = [
 
 type Dispatch = RecordOf<'ticket-report-dispatch'>;
 
-/** A report names its tickets by number, site and time. One query finds all those of a site and day. */
+/** Loads the tickets that a report names by number, site and time. It sends one query for each site and day. */
 function* fetchDispatchTickets(dispatch: Dispatch): Flow<Ticket[]> {
   const store = dispatch.use(Store);
   const { headers = [], rows = [] } = (yield* dispatch.load('ticketReport'))?.transformResult ?? {};
@@ -79,7 +79,7 @@ function* fetchDispatchTickets(dispatch: Dispatch): Flow<Ticket[]> {
   return sortByDate(sortBy(tickets, 'ticketNumber'), 'transactionAt');
 }
 
-/** The tickets that an uploaded report names. */
+/** Lists the tickets that an uploaded report names. */
 export const DispatchTickets = observer(function DispatchTickets({ dispatch }: { dispatch: Dispatch }) {
   const formatDateTime = useFormatDateTime();
   const tickets = useComputedTask(dispatch, fetchDispatchTickets);

@@ -9,7 +9,10 @@ export interface ReportProps {
   report: RecordOf<'ticket-report'>;
 }
 
-/** Why a report could not be read whole. An error is a text, or an object with one. */
+/**
+ * Returns the errors that kept the server from reading the whole report. The server sends each as a text, or as an object with
+ * one.
+ */
 export function problemsOf({ transformError, transformResult }: ReportProps['report']): string[] {
   const errors = (transformResult?.errors ?? []).map((error) =>
     isObject(error) ? joinPresent(Object.values(error).filter(isPresent).map(String), ': ') : String(error),

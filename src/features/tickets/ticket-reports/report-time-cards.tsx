@@ -9,7 +9,7 @@ import type { ReportProps } from './report-state';
 
 const MONEY = { type: 'number', format: { precision: 2 }, total: 'sum' } as const;
 
-/** The time cards that the report's loads were paid on. */
+/** Lists the time cards that paid for the loads of a report. */
 export const ReportTimeCards = observer(function ReportTimeCards({ report }: ReportProps) {
   const queryAll = useService(QueryAll);
   const ids = (report.timeCardIds ?? []).join(',');

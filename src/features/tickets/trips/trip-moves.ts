@@ -12,7 +12,7 @@ import { followUp } from '@ui/forms/follow-up';
 const INCLUDES =
   'trip,trip.material-transactions,trip.material-transactions.trip,trip.origin,trip.destination';
 
-/** Moves tickets between trips, one after another. A move goes on after its view has closed, and ends at the first refusal. */
+/** Moves tickets between trips, one after another. A move goes on after its view was closed. It stops at the first refusal. */
 export class TripMoves extends Service {
   private readonly queue = task(this, { policy: 'enqueue' }, (move: () => Flow) => move());
 
@@ -40,7 +40,7 @@ export class TripMoves extends Service {
 
     yield* saveValues(ticket, { trip: null }, { include: 'trip' });
     yield* ticket.destroyRecord();
-    // Nobody bills a draft.
+    // A draft was never billed, so no bill can change.
     if (status !== 'editing')
       this.use(BilledLoads).followTask.start(trip?.tenderJobScheduleShiftId, [status, null]);
     if (trip && wasAlone) yield* trip.destroyRecord();
@@ -74,12 +74,12 @@ export class TripMoves extends Service {
     yield* saveValues(ticket, { trip });
     if (!wasAccepted) return;
 
-    // Despite its comment, this only submits the ticket. Somebody has to accept it again.
+    // The comment says "Accepting", but this only submits the ticket. Somebody has to accept it again.
     yield* saveTicketAction(ticket, 'submitted', 'Accepting after changing trip');
     yield* this.refresh(ticket);
   }
 
-  /** An accepted ticket cannot change its trip, so it is rejected first. */
+  /** Loads a ticket before its move. An accepted ticket cannot change its trip, so this rejects it first. */
   private *release(ticketId: string): Flow<{ ticket: Ticket; wasAccepted: boolean }> {
     const ticket = yield* this.use(Store).find('material-transaction', ticketId, {
       include: INCLUDES,

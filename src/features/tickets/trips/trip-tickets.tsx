@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { TripMoves } from './trip-moves';
 
-/** The tickets that one trip carried. Others of its shift can be added, and any taken out. */
+/** Lists the tickets of one trip. The user can add other tickets of the shift, and take tickets out. */
 export const TripTickets = observer(function TripTickets({ trip }: { trip: RecordOf<'trip'> }) {
   const moves = useService(TripMoves);
   const formatDateTime = useFormatDateTime();

@@ -35,10 +35,10 @@ const DEFAULT_CUSTOMER_NAME = 'Default Unmanaged Job Customer';
 export class PendingUnmanagedPlan {
   customer: Customer | undefined;
   jobSite: RecordOf<'job-site'> | undefined;
-  /** The plan that exists already, from an earlier run or a try that was refused half-way. */
+  /** The plan that already exists, because an earlier run created it or was refused half-way. */
   existing: Plan | undefined;
   private writer: PlanWriter | undefined;
-  /** The sales from which the plan's values are worked out. */
+  /** The tickets as they were shown to the user. The plan's values come from them. */
   private readonly shownSales: Shown<ReturnType<typeof saleOf>>;
   private readonly lines: readonly MaterialLine[];
 
@@ -78,7 +78,7 @@ export class PendingUnmanagedPlan {
     return this.group.tickets[0];
   }
 
-  /** Finds its customer and its job site, or creates them. */
+  /** Finds the plan's customer and job site, or creates them. */
   *initializePlanRequirements(): Flow {
     const { store, brokerId, rawJobNumber: externalJobNumber } = this;
 
@@ -87,7 +87,7 @@ export class PendingUnmanagedPlan {
 
     const [site] = yield* store.app.use(QueryAll).perform('job-site', {
       filter: { customer: customerId },
-      // A site may come without the id of its customer.
+      // The server may leave out a site's customer id. The filter has already limited the sites to this customer.
       only: (each) =>
         (each.customerId ?? customerId) === customerId && each.externalJobNumber === externalJobNumber,
     });
@@ -98,12 +98,12 @@ export class PendingUnmanagedPlan {
         externalJobNumber,
         customerId,
         brokerId,
-        // Nobody has told where the material went, so the new job site gets the address of the plant.
+        // The tickets do not say where the material went. So the new job site gets the plant's address.
         address: this.firstTicket?.materialSite?.address,
       }));
   }
 
-  /** Creates the plan, or takes the existing one. Either way it gets the materials that it lacks, and the tickets. */
+  /** Creates the plan, or takes the existing one. Then it adds the missing materials and the tickets. */
   *createPlan(): Flow<Plan> {
     const { rawJobNumber, existing } = this;
     yield* this.expectSalesAsShown();

@@ -27,7 +27,7 @@ function unitsSoldOf({ source }: Ticket): number {
   return Number.parseFloat(String(units).replaceAll(/,(?=\d{3})/g, '')) || 0;
 }
 
-/** Whole numbers come first, in their order. A ticket without a job number belongs to no job. */
+/** Groups tickets by the supplier's job number, whole numbers first. Tickets without a job number are left out. */
 export function groupByRawJobNumber(tickets: readonly Ticket[]): RawJobGroup[] {
   const groups = new Map<string, RawJobGroup>();
 
@@ -48,7 +48,7 @@ export function groupByRawJobNumber(tickets: readonly Ticket[]): RawJobGroup[] {
   );
 }
 
-/** A material that comes from two sites is one entry, of the first site. */
+/** Adds a ticket's material to the group. A material from two sites is listed once, with the first site. */
 function addMaterial(materials: GroupMaterial[], ticket: Ticket): void {
   const { materialTypeId, materialSiteId } = ticket;
   if (!materialTypeId) return;

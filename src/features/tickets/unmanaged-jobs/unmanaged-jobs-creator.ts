@@ -13,7 +13,7 @@ type Ticket = RecordOf<'material-transaction'>;
 
 export type UnmanagedPlan = RecordOf<'job-production-plan'> | PendingUnmanagedPlan;
 
-/** Turns tickets that belong to no plan into plans, one for each job number of the supplier's. */
+/** Creates plans for tickets that belong to no plan, one for each job number of the supplier. */
 export class UnmanagedJobsCreator extends Service {
   @tracked accessor plans: readonly UnmanagedPlan[] = [];
   @tracked accessor currentStatus = '';
@@ -78,7 +78,7 @@ export class UnmanagedJobsCreator extends Service {
 
   private *create(pending: PendingUnmanagedPlan): Flow {
     yield* pending.initializePlanRequirements();
-    // A colleague may have set up the same job since.
+    // A colleague may have created the plan since this page was loaded.
     pending.existing ??= yield* this.findExisting(pending);
     const saved = yield* pending.createPlan();
     this.plans = this.plans.map((plan) => (plan === pending ? saved : plan));

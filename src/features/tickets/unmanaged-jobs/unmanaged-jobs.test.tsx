@@ -45,7 +45,7 @@ it('makes one plan for each job number, whatever its tickets say and however oft
   await user.click(screen.getByRole('button', { name: 'Save All' }));
   await screen.findByText('Not now');
 
-  // Started anew, it finds the plan that was left without its materials and tickets.
+  // The user starts again. The page finds the plan that the first run left without materials and tickets.
   await user.click(screen.getByRole('button', { name: 'Cancel' }));
   await user.click(await screen.findByRole('checkbox', { name: /^Select all/ }));
   await user.click(screen.getByRole('button', { name: 'Set Up Plans' }));
@@ -86,7 +86,7 @@ it('makes plans with real names also while private information is hidden', async
   await user.click(screen.getByRole('button', { name: 'Set Up Plans' }));
   await screen.findByText('Jobs Set Up. Ready to Save.');
 
-  // Both were sold to nobody in particular, where the material was bought.
+  // Neither job has a known buyer or place. So both get the default customer and the plant's address.
   expect(db.where('customers', { 'company-name': 'Default Unmanaged Job Customer' })).toHaveLength(1);
   const sites = db.all('job-sites').filter((site) => ['4711', 'B-2'].includes(site.text('name')));
   expect(sites.map((site) => site.text('address'))).toEqual(

@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { PendingUnmanagedPlan } from './pending-unmanaged-plan';
 import { type UnmanagedPlan, UnmanagedJobsCreator } from './unmanaged-jobs-creator';
 
-/** The plans of the last run, to be looked over before they are saved. */
+/** Lists the plans of the last run. The user checks them before they are saved. */
 export const UnmanagedPlans = observer(function UnmanagedPlans({ onCancel }: { onCancel: () => void }) {
   const creator = useService(UnmanagedJobsCreator);
   const { plans, currentStatus, workTask } = creator;

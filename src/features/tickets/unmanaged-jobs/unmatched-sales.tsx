@@ -15,14 +15,14 @@ type Ticket = RecordOf<'material-transaction'>;
 interface Props {
   tickets: readonly Ticket[];
   branchId: string;
-  /** Plans are being created. Further tickets would be ignored until that is done. */
+  /** Whether plans are being created. Until that is done, further tickets would be ignored. */
   isCreating: boolean;
   onCreate: (tickets: readonly Seen<Ticket>[]) => void;
 }
 
 const ticketNumberOf = ({ ticketNumber }: Ticket) => ticketNumber;
 
-/** The tickets to choose from. */
+/** Lists the tickets from which the user chooses. */
 export const UnmatchedSales = observer(function UnmatchedSales({
   tickets,
   branchId,

@@ -28,7 +28,7 @@ test('the periods on offer', () => {
   ]);
 });
 
-/** Those of the first trucker for last week. */
+/** Returns the time cards of the first trucker for last week. */
 function lastWeeksCards(db: DemoServer['db']) {
   const { startOn, endOn } = REVENUE_PERIOD.default(db.calendar.today);
 
@@ -235,7 +235,8 @@ test('a driver who may see rates sees their own revenue alone', async () => {
   await networkIdle();
   expect(JSON.stringify(demo.requests)).not.toContain('driver-id]=4');
 
-  // With a colleague to manage, by vehicle each of the two is asked for alone: a server need not know several in one filter.
+  // The driver now manages a colleague. The client requests the cards of each of the two separately, because the server may
+  // accept only one driver in a filter.
   const others = lastWeeksCards(demo.db).filter((each) => each.one('driver') === colleague);
   const membershipOf = (user: unknown) =>
     demo.db.where('trucker-memberships', { user, organization: 'Trucker|1' })[0];

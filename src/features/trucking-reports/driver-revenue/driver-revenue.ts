@@ -24,7 +24,7 @@ import { totalOf } from './revenue-amounts';
 import { driversOnOffer, seesOnlyOwnDrivers, truckerIdsOf } from './revenue-drivers';
 import { CARD_INCLUDES, DRIVER_DAY_INCLUDES, SHIFT_INCLUDES } from './revenue-includes';
 
-/** A request names no more records than this. */
+/** The most ids in one request. */
 const IDS_PER_REQUEST = 5;
 
 export const ALL_DRIVERS = 'all';
@@ -36,7 +36,7 @@ export type TimeCard = RecordOf<'driver-revenue-report.time-card'>;
 interface Props extends DayRange {
   perspective: 'driver' | 'vehicle';
   branchId: string;
-  /** All of the branch's truckers without one. */
+  /** The trucker whose drivers are listed. Without it, these are the drivers of all the branch's truckers. */
   truckerId: Maybe<string>;
   driverId?: string;
   trailerId?: string;
@@ -44,8 +44,8 @@ interface Props extends DayRange {
 }
 
 /**
- * Loads the earnings of drivers, or of a trucker's trailers. The rows show page by page. Filters apply to the loaded rows, so
- * they send no request.
+ * Loads what drivers, or the trailers of a trucker, have earned. Rows show as soon as their page arrives. The filters hide loaded
+ * rows, so they send no request.
  */
 export class DriverRevenue extends ViewState<Props> {
   @tracked accessor driverDays: readonly DriverDay[] = [];
@@ -80,7 +80,7 @@ export class DriverRevenue extends ViewState<Props> {
   });
 
   override setUp(): void {
-    // The filter names days of the period.
+    // These filters name days of the former period.
     this.watch(
       () => [this.props.startOn, this.props.endOn],
       () => (this.dateFilters = []),
@@ -91,7 +91,7 @@ export class DriverRevenue extends ViewState<Props> {
     );
   }
 
-  /** The columns by which driver days can be sorted, with the headings of the table. */
+  /** The columns by which the user can sort driver days. Their headings are those in the table. */
   readonly sortColumns: readonly Column<DriverDay>[] = [
     { key: 'date', header: 'Date', value: (day) => day.formattedEarliestStartAt },
     { key: 'vehicle_driver', header: 'Driver', value: driverNameOf },
@@ -103,7 +103,10 @@ export class DriverRevenue extends ViewState<Props> {
     },
   ];
 
-  /** The days come for a few drivers at a time. Ties of the chosen order stand by day, the newest first, and then by driver. */
+  /**
+   * The driver days that pass the filters, in the order that the user has chosen. Equal rows are sorted by day, newest first, and
+   * then by driver.
+   */
   @cachedList get filteredDriverDays(): readonly DriverDay[] {
     const { dateFilters, driverFilters, jobNameFilters } = this;
 
@@ -119,7 +122,7 @@ export class DriverRevenue extends ViewState<Props> {
     return sortRows(byDay, this.sortColumns, this.sort);
   }
 
-  /** The shifts of one driver day that pass the filter by job, the earliest first. */
+  /** Returns the shifts of a driver day that pass the filter by job, earliest first. */
   shiftsOf(day: DriverDay): readonly Shift[] {
     return sortBy(
       day.tenderJobScheduleShifts.filter((shift) => isAmong(this.jobNameFilters, shift.formattedJobName)),
@@ -140,7 +143,7 @@ export class DriverRevenue extends ViewState<Props> {
     );
   }
 
-  /** The cards that were approved in the period, when the trailers are listed by that. */
+  /** The time cards that were approved in the period. They are only loaded if the trailers are listed by approval date. */
   @cachedList get approvedTimeCards(): readonly TimeCard[] {
     return sortBy(
       this.timeCards.filter((card) => card.tenderJobScheduleShift?.trailer),
@@ -154,12 +157,12 @@ export class DriverRevenue extends ViewState<Props> {
       : this.filteredTenderJobScheduleShifts.flatMap((shift) => this.cardsOf(shift));
   }
 
-  /** Whether the user may choose among all drivers. This may be unknown until after the page has opened. */
+  /** Whether the user can choose among all drivers. The user's rights may arrive after the page has opened. */
   private get isManager(): boolean {
     return this.use(SessionUser).isManagerOfTrucker;
   }
 
-  /** The trucker's members, the branch's managers and administrators. */
+  /** Whether the user can see prices. The members of the trucker can, and the branch's managers and administrators. */
   get seesPrices(): boolean {
     const { isMemberOfTrucker, isManagerMemberOfBranch, isAdmin } = this.use(SessionUser);
 
@@ -170,7 +173,7 @@ export class DriverRevenue extends ViewState<Props> {
     return [this.driverDays, this.tenderJobScheduleShifts, this.timeCards].some((rows) => rows.length > 0);
   }
 
-  /** Whether all rows are loaded. Until then, and after a load that failed half-way, the totals are those of the loaded rows. */
+  /** Whether all rows are loaded. Until then, and after a failure, the totals include only the loaded rows. */
   get isWhole(): boolean {
     return this.loadTask.last?.isSuccessful === true;
   }
@@ -180,8 +183,8 @@ export class DriverRevenue extends ViewState<Props> {
   }
 
   /**
-   * Returns a shift's cards, if the user wishes only the invoiced ones. The customer's invoice may exist without the trucker's,
-   * so only the trucker's counts.
+   * Returns a shift's time cards. The user can limit them to those on an invoice of the trucker. An invoice to the customer does
+   * not count, because it may be written first.
    */
   cardsOf(shift: Shift): readonly TimeCard[] {
     return this.hideUninvoicedTimeCards
@@ -211,8 +214,8 @@ export class DriverRevenue extends ViewState<Props> {
   }
 
   /**
-   * Asks for the trucker's days, and not for those of its drivers. Otherwise the days of a driver who has left would be missing,
-   * and they are still to be paid.
+   * Loads the driver days by trucker. If it loaded them by driver, the days of drivers who have left would be missing, although
+   * they must still be paid.
    */
   private *fetchDriverDays(filter: Record<string, string>): Flow {
     const { driverId = '' } = this.props;
@@ -220,7 +223,7 @@ export class DriverRevenue extends ViewState<Props> {
     if (!seesOnlyOwnDrivers(this, this.props))
       return yield* this.fetchDays({ ...filter, ...(isChosen && { 'driver-id': driverId }) });
 
-    // The address may come from the office and name another driver, whom this user may not see.
+    // A driver may open a link from the office that names another driver. They must not see that driver's days.
     const own = ((yield* this.drivers.wait()) ?? []).filter(({ id }) => !isChosen || id === driverId);
     for (const drivers of chunk(own, IDS_PER_REQUEST))
       yield* this.fetchDays({ ...filter, 'driver-id': idsOf(drivers) });
@@ -235,7 +238,7 @@ export class DriverRevenue extends ViewState<Props> {
     });
   }
 
-  /** Loads the lines of all cards, also of those that a filter hides. So they are there when the filter is cleared. */
+  /** Loads the lines of all time cards, also of those that a filter hides. So they are there when the user clears the filter. */
   private *fetchLines(days: Run<void>): Flow {
     const queryAll = this.use(QueryAll);
     const askedUnitIds = new Set<string>();
@@ -247,7 +250,7 @@ export class DriverRevenue extends ViewState<Props> {
         include: 'quantifies,service-type-unit-of-measure',
       });
 
-      // A line shows as soon as its unit is loaded. All lines share a few units, so this seldom sends a request.
+      // A line shows as soon as its billable unit is loaded. Only a few units exist, so this sends few requests.
       const lines = this.use(Store).peekAll('driver-revenue-report.service-type-unit-of-measure-quantity');
       const unitIds = uniq(compact(lines.map((line) => line.serviceTypeUnitOfMeasureId)));
       const newIds = unitIds.filter((id) => !askedUnitIds.has(id));
@@ -272,8 +275,8 @@ export class DriverRevenue extends ViewState<Props> {
   }
 
   /**
-   * Loads something for the driver days while further days arrive, with as many days in a request as fit. The first rows of the
-   * table come first, also if the user sorts it meanwhile.
+   * Loads more data for the driver days while further days are still arriving. It starts with the days at the top of the table,
+   * also after the user sorts it.
    */
   private *inBatches<Part>(
     days: Run<void>,
@@ -301,7 +304,10 @@ export class DriverRevenue extends ViewState<Props> {
     if (batch.length > 0) yield* load.call(this, batch);
   }
 
-  /** Drivers see only their own shifts and those of the drivers whom they manage, so each driver has a request. */
+  /**
+   * Returns a filter for each driver that the user may see. A driver sees only their own shifts, and those of the drivers whom
+   * they manage.
+   */
   private *filtersByDriver(key: 'driver' | 'seller-operations-contact'): Flow<object[]> {
     if (!seesOnlyOwnDrivers(this, this.props)) return [{}];
 
@@ -317,7 +323,7 @@ export class DriverRevenue extends ViewState<Props> {
         filter: {
           cancelled: 'false',
           'related-tender-status': 'accepted',
-          // The server leaves out the day of each bound.
+          // The server leaves out these two days themselves, so the period is a day longer at each end.
           'shift-starts-after': addDays(startOn, -1),
           'shift-starts-before': addDays(endOn, 1),
           trucker,
@@ -352,14 +358,16 @@ export class DriverRevenue extends ViewState<Props> {
   }
 }
 
-/** Adds a page without repeating rows. If a row is added during the load, another one moves to the next page and comes twice. */
+/**
+ * Adds a page to the loaded rows. If a row is created during the load, the last row of one page is also the first of the next.
+ */
 const withNew = <Item>(held: readonly Item[], page: readonly Item[]) => [...new Set([...held, ...page])];
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id).join(',');
 const isAmong = (chosen: readonly string[], value: string) => chosen.length === 0 || chosen.includes(value);
 const startOf = (shift: Shift) => shift.jobScheduleShift?.startAt?.getTime() ?? 0;
 
-/** Of the day's first shift. */
+/** Returns the driver of the day's first shift. */
 export const firstDriverOf = (day: DriverDay) =>
   day.tenderJobScheduleShifts[0]?.sellerOperationsContact ?? null;
 

@@ -10,7 +10,7 @@ interface Card {
   }[];
 }
 
-/** Adds up what the cards got because their days earned less than the guaranteed minimum. */
+/** Adds up the shortfalls on the time cards: what the branch paid because a day earned less than the guaranteed minimum. */
 export function shortfallOf(cards: readonly Card[]): number {
   const lines = cards.flatMap((card) => card.serviceTypeUnitOfMeasureQuantities);
 
@@ -24,7 +24,7 @@ export function totalOf(cards: readonly Card[]): number {
   return sumBy(cards, 'brokerAmount');
 }
 
-/** Without the shortfall. */
+/** Returns the total of the time cards without their shortfalls. */
 export function amountOf(cards: readonly Card[]): number {
   return totalOf(cards) - shortfallOf(cards);
 }
@@ -35,7 +35,7 @@ function isGroupApplicableForShift(shift: Maybe<{ id: string }>, group: Shortfal
   return Boolean(shift && is_on_shortfall_tender && ids.includes(Number(shift.id)));
 }
 
-/** Adds up the shortfalls that are on no time card yet. No total includes them. */
+/** Adds up the shortfalls that are on no time card yet. They are not part of any total. */
 export function pendingShortfallOf(
   shifts: readonly { id: string }[],
   groups: readonly ShortfallGroup[],

@@ -10,12 +10,15 @@ import type { ReactNode } from 'react';
 import type { DriverDay, Shift, TimeCard } from './driver-revenue';
 import { amountOf, pendingShortfallOf, shortfallOf, totalOf } from './revenue-amounts';
 
-/** A row of the table: a billable quantity, a time card without any, or a shift without a time card. */
+/**
+ * A row of the table: a billable quantity of a time card. A card without quantities has one row, and so has a shift without a
+ * card.
+ */
 export interface RevenueRow {
   day?: DriverDay;
   isFirstOfDay: boolean;
   shift: Shift;
-  /** The cards of the day that are shown. */
+  /** The shown time cards of the day. */
   cardsOfDay: readonly TimeCard[];
   card?: TimeCard;
   line?: TimeCard['serviceTypeUnitOfMeasureQuantities'][number];
@@ -25,16 +28,16 @@ export interface RevenueRow {
 export interface RevenueColumn {
   name: string;
   label: string;
-  /** The figure that a column of figures exports. */
+  /** Returns the number for an export. Only columns with numbers have it. */
   figure?: (row: RevenueRow) => Maybe<number>;
-  /** Shown once for each of these, on its first line. */
+  /** What the value belongs to. A value of a day shows only in the first row of that day. */
   of: 'day' | 'shift' | 'card' | 'line';
   isWideOnly?: boolean;
   cell: (row: RevenueRow) => ReactNode;
   total?: (cards: readonly TimeCard[]) => number;
 }
 
-/** The total that each row ends with stays in view. */
+/** Whether the column stays in view when the table scrolls sideways. The total at the end of each row does. */
 export function isPinned(column: RevenueColumn, columns: readonly RevenueColumn[]): boolean {
   return !!column.figure && column === columns.at(-1);
 }
@@ -212,7 +215,10 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
   return columns.filter(({ isDisabled }) => !isDisabled);
 }
 
-/** With what the day still lacks, beside its first card, or its first shift while it has none. */
+/**
+ * Shows the shortfall of a time card. The first card of a day also shows the part that is on no card yet. Without a card, the
+ * first shift shows it.
+ */
 function shortfallCell({ day, isFirstOfDay, card, cardsOfDay }: RevenueRow): ReactNode {
   const amount = card ? shortfallOf([card]) : 0;
   const pending =

@@ -23,14 +23,14 @@ export function* truckerIdsOf(owner: Owner, branchId: string): Flow<string[]> {
   return truckers.map(({ id }) => id);
 }
 
-/** Whether the user sees only some drivers: a driver sees the drivers whom they manage. */
+/** Whether the user is a driver, who sees only their own days and those of the drivers whom they manage. */
 export function seesOnlyOwnDrivers({ app }: Owner, { truckerId }: Scope): boolean {
   const { isManagerOfTrucker, isDriver } = app.use(SessionUser);
 
   return !!truckerId && isDriver && !isManagerOfTrucker;
 }
 
-/** The trucker's drivers, or those of all the branch's truckers. */
+/** Loads the drivers that the user can choose: the trucker's, or those of all the branch's truckers. */
 export function* driversOnOffer(owner: Owner, scope: Scope): Flow<readonly Driver[]> {
   const { branchId, truckerId } = scope;
   if (truckerId && seesOnlyOwnDrivers(owner, scope)) return yield* ownDrivers(owner, truckerId);

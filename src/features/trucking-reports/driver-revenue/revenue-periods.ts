@@ -8,7 +8,7 @@ const previousWeek = (today: Day) => {
   return { startOn: firstDayOf('week', inIt), endOn: lastDayOf('week', inIt) };
 };
 
-/** Drivers are paid by the week, so the report begins with the last whole one. */
+/** Proposes the last whole week, because drivers are paid by the week. */
 export const REVENUE_PERIOD = {
   default: previousWeek,
   as: ['startDate', 'endDate'] as const,

@@ -86,7 +86,7 @@ const Totals = observer(function Totals({ revenue }: { revenue: DriverRevenue })
   );
 });
 
-/** Filters that narrow what is loaded already. */
+/** Filters that hide loaded rows, and send no request. */
 const LoadedRowFilters = observer(function LoadedRowFilters({ revenue }: { revenue: DriverRevenue }) {
   const { driverDays } = revenue;
   const choices = {

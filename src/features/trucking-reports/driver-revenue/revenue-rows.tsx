@@ -22,7 +22,7 @@ interface Props {
   columns: readonly RevenueColumn[];
 }
 
-/** A driver day. Its props stay the same while further pages arrive, so it is not drawn again for them. */
+/** The rows of a driver day. Its props do not change when another page arrives, so it is not drawn again. */
 export const DriverDayRows = observer(function DriverDayRows({ day, ...props }: Props & { day: DriverDay }) {
   const shifts = props.revenue.shiftsOf(day);
   const cardsOfDay = shifts.flatMap((shift) => props.revenue.cardsOf(shift));
@@ -37,11 +37,14 @@ interface ShiftRowProps extends Props {
   day?: DriverDay;
   cardsOfDay?: readonly TimeCard[];
   isFirstOfDay?: boolean;
-  /** Shows this card alone. */
+  /** The only time card to show. */
   onlyCard?: TimeCard;
 }
 
-/** A line for each billable quantity of the shift's cards. It unfolds to the shift's tickets, on a phone also to what that leaves out. */
+/**
+ * Shows a row for each billable quantity of a shift's time cards. It unfolds to the shift's tickets. On a phone, it also unfolds
+ * to the columns that have no room.
+ */
 export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
   const { revenue, columns, shift, day, onlyCard, isFirstOfDay = true } = props;
   const formatDateTime = useFormatDateTime();
@@ -171,7 +174,7 @@ function ShiftTickets({ shiftId }: { shiftId: string }) {
               header: 'Tons',
               type: 'number',
               format: { precision: 2 },
-              // A ticket that was voided or turned down stays listed, but is no load.
+              // Voided and rejected tickets stay in the list, but their tons do not count.
               value: (ticket) => (ticket.isCounted ? ticket.tonsViaGetter : null),
               total: 'sum',
             },

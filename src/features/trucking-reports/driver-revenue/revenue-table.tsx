@@ -119,7 +119,7 @@ const DriverDays = observer(function DriverDays({ revenue, columns }: RowsProps)
 
   const ordered = revenue.sort.by === 'vehicle_driver' ? days : sortBy(days, driverNameOf);
 
-  // Groups by the person and not by the name, because two drivers of one name are paid separately.
+  // Two drivers may have the same name, and are paid separately. So this groups by the driver's record.
   const rows = [...groupToMap(ordered, firstDriverOf)].flatMap(([driver, own]) => [
     ...rowsOf(own),
     <TotalRow
@@ -176,7 +176,7 @@ const Options = observer(function Options({ revenue, tableColumns }: OptionsProp
 
   return (
     <>
-      {/* Only a driver's cards come with their invoices. */}
+      {/* Only the report by driver loads the invoices of the time cards. */}
       {revenue.props.perspective === 'driver' && (
         <>
           <Switch

@@ -5,7 +5,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-/** Each report, its figure, and how that is written. */
+/** Each report with the value that its table must show, and how that is written. */
 const REPORTS = [
   ['monitor/driver-revenue-report', 'Total', (amount: number) => formatCurrency(amount)],
   ['monitor/classification-spend', 'Cost', (amount: number) => formatCurrency(amount).replace(/\.\d+$/, '')],

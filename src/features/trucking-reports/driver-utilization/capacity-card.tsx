@@ -19,18 +19,18 @@ const dollars = (value: number) => formatNumber(value, DOLLARS);
 
 interface Props {
   brokerId: string;
-  /** Newest first. */
+  /** The years to choose from, newest first. */
   years: readonly Option<number>[];
-  /** The one with the most driver days first. */
+  /** The kinds of trailer to choose from. The one with the most driver days comes first. */
   trailerClassifications: readonly Option<string>[];
-  /** Of all years and trailers, lowest first. */
+  /** The cost bands of all years and trailers, lowest first. */
   bands: readonly CostBand[];
-  /** All truckers without one. */
+  /** The trucker's id. If it is blank, all truckers count. */
   truckerId: string;
   onTruckerChange: (id: string | null) => void;
 }
 
-/** Estimates how much more the trucks could have worked, if each of their days had been a usual one. */
+/** Estimates how much more the trucks could have worked, if each of their days had been a normal full day. */
 export const CapacityCard = observer(function CapacityCard(props: Props) {
   const { brokerId, years, trailerClassifications, bands, truckerId, onTruckerChange } = props;
   const [year, setYear] = useState(years[0]?.value ?? 0);

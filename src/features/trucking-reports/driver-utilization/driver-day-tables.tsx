@@ -31,7 +31,7 @@ type DistributionMetric = (typeof DISTRIBUTION_METRICS)[number]['value'];
 
 const yearOf = (row: SummaryRow) => figureIn(row, 'year');
 
-/** How many driver days fall in each band of cost, for one kind of trailer or all. */
+/** Shows how many driver days fall in each cost band. */
 export const DistributionTable = observer(function DistributionTable(props: Props) {
   const { brokerId, years, trailerClassifications } = props;
   const [selectedYears, setSelectedYears] = useState<readonly number[]>([]);
@@ -101,7 +101,7 @@ export const DistributionTable = observer(function DistributionTable(props: Prop
   );
 });
 
-/** The driver days of each kind of trailer, year beside year, and what one of them cost. */
+/** Compares the driver days of each kind of trailer over the years, and the average cost of a day. */
 export const ClassificationTable = observer(function ClassificationTable(props: Props) {
   const { brokerId, years, trailerClassifications } = props;
   const [selectedYears, setSelectedYears] = useState<readonly number[]>([]);

@@ -1,6 +1,6 @@
 import { useSummary } from '@records/summaries/load-summary';
 
-/** The branch's managed driver days that have a driver and time cards, counted by the given keys. */
+/** Counts the branch's managed driver days, grouped by the given keys. Only days with a driver and time cards count. */
 export function useDriverDays(broker: string, groupBy: string[], filters: Record<string, unknown> = {}) {
   return useSummary('driver-day-summary', {
     groupBy,

@@ -1,14 +1,14 @@
 import { sumBy } from '@lib/numbers/statistics';
 import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
 
-/** The driver days whose time cards cost about the same: from `band` dollars up to the next band. */
+/** The driver days that cost about the same. `band` is the lowest cost in dollars, and the next band is the upper limit. */
 export interface CostBand {
   band: number;
   days: number;
   cost: number;
 }
 
-/** Lowest first. */
+/** Returns the cost bands, lowest first. */
 export function costBandsOf(rows: readonly SummaryRow[]): CostBand[] {
   return rows
     .map((row) => ({
@@ -19,7 +19,7 @@ export function costBandsOf(rows: readonly SummaryRow[]): CostBand[] {
     .toSorted((a, b) => a.band - b.band);
 }
 
-/** The band with the most driver days: what a full day usually costs. */
+/** Returns the band with the most driver days. It shows what a full day usually costs. */
 export function usualBand(bands: readonly CostBand[]): number | undefined {
   const most = Math.max(...bands.map(({ days }) => days));
 
@@ -27,8 +27,8 @@ export function usualBand(bands: readonly CostBand[]): number | undefined {
 }
 
 /**
- * How far the driver days from `start` upward lie below `end`: the work that the same trucks could have done besides,
- * in dollars, as a share of all that was paid, and in driver days.
+ * Estimates how much more work the trucks could have done if each day from the band `start` on had cost as much as `end`. Returns
+ * this in dollars, as a part of the total cost, and in driver days.
  */
 export function latentCapacity(bands: readonly CostBand[], start: number, end: number) {
   if (bands.length === 0) return null;
@@ -44,7 +44,7 @@ export interface DistributedBand {
   band: number;
   count: number;
   count_pct: number;
-  /** The share of the days in this band and those below it. */
+  /** The part of all driver days that fall in this band or a lower one. */
   at_most_pct: number;
   at_least_pct: number;
 }

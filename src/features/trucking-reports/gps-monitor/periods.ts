@@ -11,7 +11,7 @@ function monthBack(today: Day, months: number): DayRange {
   return { startOn: first, endOn: lastDayOf('month', first) };
 }
 
-/** The periods that always show. */
+/** The periods that the page always shows. */
 export const periodsOf = (today: Day) => ({
   week: { startOn: addDays(today, -7), endOn: addDays(today, -1) },
   previousWeek: { startOn: addDays(today, -14), endOn: addDays(today, -8) },
@@ -19,7 +19,7 @@ export const periodsOf = (today: Day) => ({
   previousMonth: monthBack(today, 1),
 });
 
-/** The periods that a user can add. The first is always there already; the second is the week before it. */
+/** The periods that a user can add. The page always shows the last 7 days, so that choice adds nothing. */
 export function rangeOptions(today: Day): { value: string; label: string; days?: DayRange }[] {
   const year = String(Number(today.slice(0, 4)) - 1);
 
@@ -40,7 +40,7 @@ export function rangeOptions(today: Day): { value: string; label: string; days?:
   ];
 }
 
-/** By its months where it has whole ones, else by its first and last day. */
+/** Formats a period: "March 2026" or "Jan - Mar 2026" for whole months, and otherwise "Mar 3 - Mar 9". */
 export function formatDateRangeLabel({ startOn, endOn }: DayRange): string {
   const hasWholeMonths = startOn === firstDayOf('month', startOn) && endOn === lastDayOf('month', endOn);
   if (!hasWholeMonths) return `${formatDay(startOn, 'MMM D')} - ${formatDay(endOn, 'MMM D')}`;
@@ -55,7 +55,7 @@ export function isWorkday(day: Day): boolean {
   return weekdayOf(day) !== SUNDAY;
 }
 
-/** The days under the phone app's release that was the newest on each. Both lists come newest first. */
+/** Groups the days by the newest release of the phone app on each day. Pass both lists newest first. */
 export function daysByRelease<Release extends { createdOn: Day }>(
   dates: readonly Day[],
   releases: readonly Release[],

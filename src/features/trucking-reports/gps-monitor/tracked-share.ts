@@ -4,7 +4,7 @@ import { figureIn, type SummaryRow, type SummaryTable } from '@records/summaries
 
 export const POOR_SCORE = 2;
 
-/** Only shifts that expect time cards count. */
+/** Returns the rows of the shifts that expect time cards. The others do not count. */
 export function countedRows({ rows }: SummaryTable): readonly SummaryRow[] {
   return rows.filter((row) => row.expects_time_cards === true);
 }
@@ -14,12 +14,15 @@ const percentOf = (row: SummaryRow | undefined) =>
 
 const isOf = (row: SummaryRow, branchId: string) => String(row.broker) === branchId;
 
-/** The hours of a branch's shifts during which positions came in, in whole percent. */
+/** Returns for how much of their hours a branch's shifts sent positions, in whole percent. */
 export function calculateGPSByBroker(rows: readonly SummaryRow[], branchId: string, date?: string): number {
   return percentOf(rows.find((row) => isOf(row, branchId) && (!date || row.date === date)));
 }
 
-/** A good share counts for more the more shifts it was reached over, so that one lucky shift does not lead. */
+/**
+ * Scores a branch. The same percentage scores higher over more shifts, so that a branch with a single good shift does not come
+ * first.
+ */
 export function gpsScore(rows: readonly SummaryRow[], branchId: string) {
   const own = rows.filter((row) => isOf(row, branchId));
   const shifts = sumBy(own, (row) => figureIn(row, 'shift_count'));

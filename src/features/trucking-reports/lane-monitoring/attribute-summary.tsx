@@ -13,7 +13,7 @@ import { ATTRIBUTES, attributeTitle, LANE, type LaneLevel, levelBelow } from './
 
 interface Props {
   level: LaneLevel;
-  /** The cost at which an hour of a truck is on target. */
+  /** The cost per hour that a truck should have. */
   targetCostPerHour: number;
   onOpen: (below: LaneLevel) => void;
 }
@@ -21,7 +21,10 @@ interface Props {
 const tonsOf = (row: SummaryRow) => figureIn(row, 'tons_sum') ?? 0;
 const loadsOf = (row: SummaryRow) => figureIn(row, 'material_transaction_count') ?? 0;
 
-/** The hauling by one attribute, the busiest first. A row opens the next table, restricted to it. */
+/**
+ * Shows the hauling by one attribute, such as the driver. The row with the most work comes first. A click on a row opens a table
+ * that is limited to it.
+ */
 export const AttributeSummary = observer(function AttributeSummary(props: Props) {
   const { level, targetCostPerHour, onOpen } = props;
   const summary = useSummary('cycle-summary', {

@@ -1,7 +1,7 @@
 import { capitalize } from '@lib/text/casing';
 import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
 
-/** The attributes by which a lane's tickets can be split. */
+/** The attributes by which the user can group a lane's tickets. */
 export const ATTRIBUTES = [
   'customer',
   'trucker',
@@ -13,21 +13,24 @@ export const ATTRIBUTES = [
   'date',
 ] as const;
 
-/** The two ends of a lane. */
+/** The attributes that make a lane. */
 export const LANE = ['origin', 'destination'] as const;
 
-/** A table of the drill-down: its attributes, and the rows that were chosen in the tables above it. */
+/**
+ * One of the tables that open below each other. It has its own attributes, and the filters from the rows that the user has opened
+ * above it.
+ */
 export interface LaneLevel {
   attributes: readonly string[];
   filters: Readonly<Record<string, unknown>>;
-  /** The rows that were chosen above, as people read them. */
+  /** The names of the rows that the user has opened above. */
   contexts: readonly string[];
 }
 
-/** "job_site" gives "Job Site". */
+/** Returns an attribute's heading: "Job Site" for "job_site". */
 export const attributeTitle = (attribute: string) => attribute.split(/[_-]/).map(capitalize).join(' ');
 
-/** The level that opens from a row: restricted to it, and to all that was chosen above. */
+/** Returns the table that opens when the user clicks a row. It is limited to that row and to the rows opened above it. */
 export function levelBelow(level: LaneLevel, row: SummaryRow, attribute: string): LaneLevel {
   const chosen = level.attributes.map((each) => [each, each === 'date' ? row.date : row[`${each}_id`]]);
 

@@ -29,7 +29,7 @@ interface GroupingProps {
   request: SurplusRequest;
 }
 
-/** Spend and surplus on either side of the split. */
+/** Compares the cost of the trucks and their surplus before and after the split day. */
 export const SurplusTable = observer(function SurplusTable({ grouping, request }: GroupingProps) {
   const summary = useSummary('job-production-plan-summary', {
     ...request,

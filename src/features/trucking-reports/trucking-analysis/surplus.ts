@@ -6,11 +6,11 @@ export const surplusOf = (row: SummaryRow) => figureIn(row, 'actual_practical_su
 
 export interface Grouping {
   title: string;
-  /** The level that names a row. `groupBy` also has the side of the split. */
+  /** The level that gives a row its name. `groupBy` also has "after", which says on which side of the split day the row lies. */
   level: string;
   groupBy: readonly string[];
   keeps: (row: SummaryRow) => boolean;
-  /** The parameter with which a row opens the job history. */
+  /** The query parameter for the link to the job history. */
   linkBy?: 'jobNumber' | 'plannerId' | 'projectManagerId';
 }
 
@@ -60,12 +60,12 @@ export const groupings: readonly Grouping[] = [
   },
 ];
 
-/** Adds up the cost of the trucks above the target. A group below the target reduces the sum. */
+/** Returns what the trucks above the target have cost. Groups that stay below the target reduce the sum. */
 export function opportunitySum(rows: readonly SummaryRow[], target: number): number {
   return sumBy(rows, (row) => ((surplusOf(row) ?? 0) - target) * spendOf(row));
 }
 
-/** Weighed by the spend. Null without any. */
+/** Returns the average surplus. A group counts more the more it has cost. Null if nothing was spent. */
 export function weightedSurplus(rows: readonly SummaryRow[]): number | null {
   const spend = sumBy(rows, spendOf);
 
@@ -74,7 +74,9 @@ export function weightedSurplus(rows: readonly SummaryRow[]): number | null {
 
 const NEARLY_DONE = 0.8;
 
-/** Days that came close to their goal with fewer spare trucks than the target, the tightest first. */
+/**
+ * Returns the days that nearly reached their goal with fewer spare trucks than the target. The day with the fewest comes first.
+ */
 export function underTarget(rows: readonly SummaryRow[], target: number): SummaryRow[] {
   return rows
     .filter((row) => {

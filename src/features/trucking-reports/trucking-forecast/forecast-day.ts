@@ -11,7 +11,7 @@ interface Shift {
   trailerClassificationId: string | null;
 }
 
-/** The one without an id stands for the shifts that ask for no particular trailer. */
+/** A kind of trailer. The one without an id is for shifts that accept any trailer. */
 interface Classification {
   id: string | null;
   name: string;
@@ -19,7 +19,7 @@ interface Classification {
 
 const [DAY, NIGHT] = TIMES;
 
-/** How many trucks the plans ask for on one date, by day, by night and for each kind of trailer. */
+/** Counts the trucks that the plans need on a date: by day, by night, and of each kind of trailer. */
 export function forecastDay(
   date: Day,
   shifts: readonly Shift[],

@@ -21,7 +21,7 @@ interface Props {
   windows?: readonly Window[];
 }
 
-/** The trucks of each date, and beneath them what trailers the chosen date asks for, or else all of them. */
+/** Shows the trucks for each date. A second table shows the kinds of trailer, for the selected date or for all dates. */
 export function ForecastTables({ days, windows = ['day', 'night', 'total'] }: Props) {
   const [selectedDay, setSelectedDay] = useState<string>();
   const chosen = days.filter(({ date }) => date === selectedDay);

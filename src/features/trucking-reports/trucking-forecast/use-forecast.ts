@@ -9,19 +9,19 @@ import { statusGroup } from '@records/plans/status/plan-statuses';
 import { forecastDay } from './forecast-day';
 
 interface Options extends DayRange {
-  /** The organization and the user's filters, which the plans must pass. */
+  /** The filter for the plans: the organization, and what the user has chosen. */
   filter: Readonly<Record<string, unknown>>;
 }
 
 const PLANNED = statusGroup('submitted', 'approved', 'complete');
 
-/** Loads the trucks that the plans of a period need, day by day. */
+/** Returns how many trucks the plans of a period need on each day. */
 export function useForecast({ startOn, endOn, filter }: Options) {
   const queryAll = useService(QueryAll);
 
   return useComputedTask([startOn, endOn, filter], function* () {
     const plans = yield* queryAll.perform('trucking-forecast.job-production-plan', {
-      // Some trucks of a night's plan start after midnight.
+      // A night plan of the day before may have trucks that start after midnight. So this loads that day too.
       filter: {
         status: PLANNED.text,
         ...filter,

@@ -26,7 +26,7 @@ interface Props extends Omit<Graded, 'level'> {
   onOpenDriver: (id: string) => void;
 }
 
-/** Four more ways to look at the same trucking. Each loads only while it shows. */
+/** Shows four more comparisons of the same shifts. Each is loaded when the user opens it. */
 export const FurtherComparisons = observer(function FurtherComparisons(props: Props) {
   const { today, isOfTrucker, onOpenDriver, ...graded } = props;
   const [shown, setShown] = useState<readonly Kind[]>([]);

@@ -16,7 +16,7 @@ const untilYesterday = (today: Day, span: keyof typeof SPANS) => ({
   endOn: addDays(today, -1),
 });
 
-/** Today's work is still under way, so it has a preset of its own. */
+/** The periods end yesterday, because today's work is still going on. Today has its own preset. */
 export const REPORT_CARD_PERIOD = {
   default: (today) => untilYesterday(today, 'Last 1 month'),
   presets: (today) => [

@@ -7,12 +7,12 @@ import { SUBJECTS } from '@records/report-cards/subjects';
 import { loadSummary } from '@records/summaries/load-summary';
 
 export interface Graded extends DayRange {
-  /** The subjects of the report cards, from the first column to the last: `['driver', 'trucker']`. */
+  /** What each report card is about: `['driver', 'trucker']` gives one for each driver of a trucker. Each level has a column. */
   level: readonly string[];
   filters: Readonly<Record<string, unknown>>;
 }
 
-/** The report cards of the trucking in a period, again whenever the request changes. */
+/** Loads the report cards for a period, and loads them again when the request changes. */
 export function useComparison({ level, startOn, endOn, filters }: Graded) {
   const store = useService(Store);
 

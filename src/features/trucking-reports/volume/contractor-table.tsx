@@ -9,10 +9,10 @@ import { contractorShares } from './volume';
 
 const SHARE = { format: '0%' };
 
-/** Lists the contractors for whom the trucks drove. A few of them usually take most of the driver days. */
+/** Lists the contractors for whom the trucks worked. Usually, a few contractors have most of the driver days. */
 export const ContractorTable = observer(function ContractorTable(props: {
   period: DayRange;
-  /** The filters of the page, so that its tables speak of the same shifts. */
+  /** The filters of the page. All its tables use the same ones, so that they count the same shifts. */
   filters: Readonly<Record<string, unknown>>;
 }) {
   const { canUserViewCustomerFinancials } = useService(FinancialRights);

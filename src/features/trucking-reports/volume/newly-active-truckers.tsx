@@ -18,7 +18,10 @@ type NewTrucker = RecordOf<'newly-active-truckers.trucker'>;
 
 const FIRST_TENDER = 'earliest_tender_accepted_at_within_previous_year';
 
-/** The branch's truckers whose first accepted tender of the past year lies within the last month, latest first. */
+/**
+ * Lists truckers that have just started to work for the branch. Their first accepted tender of the past year is less than a month
+ * old.
+ */
 export const NewlyActiveTruckers = observer(function NewlyActiveTruckers({ brokerId }: { brokerId: string }) {
   const store = useService(Store);
   const now = DateTime.fromJSDate(useService(Clock).now());
@@ -54,7 +57,7 @@ interface TableProps {
 const TruckerTable = observer(function TruckerTable({ truckers, days }: TableProps) {
   const format = useFormatDateTime();
 
-  // Without a response the truckers still show.
+  // If this request fails, the table still lists the truckers.
   const shifts = useSummary('shift-summary', {
     ...days,
     groupBy: ['trucker'],

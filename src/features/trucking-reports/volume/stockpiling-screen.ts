@@ -2,7 +2,7 @@ import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 import { reportScreen } from '@ui/reports/report-screen';
 
-/** A report that leaves out the hauls that only move a stockpile. Nothing but "false" in the parameter `as` brings them in. */
+/** A report without the hauls that only move a stockpile. If the parameter `as` is "false" in the address, it includes them. */
 export const stockpilingScreen = (period: Parameters<typeof reportScreen>[0], as: string) =>
   class extends reportScreen<Record<never, Filter>>(period, {
     [as]: filters.choice({
@@ -16,7 +16,7 @@ export const stockpilingScreen = (period: Parameters<typeof reportScreen>[0], as
       isStanding: true,
     }),
   }) {
-    /** A blank text in the address stands for the default. */
+    /** An empty value in the address means the default, and not "all". */
     override filterValue(name: string): string {
       return super.filterValue(name) || (this.filters[name]?.default ?? '');
     }

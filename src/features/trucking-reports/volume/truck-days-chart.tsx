@@ -10,7 +10,7 @@ import { useState } from 'react';
 const TICK_EVERY = 30;
 const HEADROOM = 1.1;
 
-/** Reads as "on 30 days, at least 12 trucks worked". `counts` go from the busiest day to the quietest. */
+/** Shows on how many days at least so many trucks worked: "30 days with 12 or more". `counts` starts with the busiest day. */
 export function TruckDaysChart({ counts }: { counts: readonly number[] }) {
   const [index, setIndex] = useState(-1);
   const pointed = counts[index];

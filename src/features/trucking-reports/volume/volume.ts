@@ -2,7 +2,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { figureIn, nameIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
 
-/** The weeks in the server's order, each with what its year had come to by then. */
+/** Returns the weeks in the server's order, with the totals of the year up to each week. */
 export function weeksWithRunningTotals({ rows }: SummaryTable) {
   let year: SummaryRow[string];
   let [hours, tons] = [0, 0];
@@ -18,7 +18,10 @@ export function weeksWithRunningTotals({ rows }: SummaryTable) {
 
 export type Week = ReturnType<typeof weeksWithRunningTotals>[number];
 
-/** The contractors with most driver days first, each with its share and that of all down to it. */
+/**
+ * Returns the contractors, the one with the most driver days first. Each has its percentage, and the sum of the percentages up to
+ * it.
+ */
 export function contractorShares({ rows }: SummaryTable) {
   const contractors = rows.filter((row) => row.contractor_name);
   const total = sumBy(contractors, (row) => figureIn(row, 'driver_days'));
@@ -41,7 +44,7 @@ export function contractorShares({ rows }: SummaryTable) {
   });
 }
 
-/** The driver days of each calendar day, from the busiest day to the quietest. */
+/** Returns the driver days of each calendar day, starting with the busiest day. */
 export function driverDaysByRank({ rows }: SummaryTable): number[] {
   return rows.map((row) => Math.trunc(figureIn(row, 'driver_days') ?? 0)).toSorted((a, b) => b - a);
 }

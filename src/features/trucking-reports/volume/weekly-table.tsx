@@ -15,7 +15,7 @@ const VIEWS = [
 
 const weekName = ({ row }: Week) => `Week ${row.week ?? ''}, ${row.year ?? ''}`;
 
-/** The hours and tons of each week, and what the year had come to by then. */
+/** Shows the hours and tons of each week, and the totals of the year up to that week. */
 export function WeeklyTable({ weeks }: { weeks: readonly Week[] }) {
   const [view, setView] = useState<(typeof VIEWS)[number]['value']>('both');
 

@@ -45,18 +45,18 @@ const RELOAD_INCLUDES = [
   'job-production-plan',
 ];
 
-/** The tickets on the chart, and the visits to plants to which they belong. It also creates tickets. */
+/** The tickets on the chart, and the plant visits without a ticket. It also creates tickets. */
 export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
   @tracked accessor dotBeingDragged: PseudoTransaction | null = null;
   @tracked accessor isOverInvalidateArea = false;
-  /** The ticket that was moved last. If the server refuses the move, the chart shows why. */
+  /** The ticket that the user moved last. If the server refuses the move, the chart shows its errors. */
   @tracked accessor lastMoved: PseudoTransaction | null = null;
   @tracked accessor clickedTicket: Ticket | null = null;
 
   @tracked accessor isOneClickTicketMode = false;
   @tracked accessor selectedSiteId: Maybe<string>;
   @tracked accessor selectedMaterialTypeId: Maybe<string>;
-  /** The tickets that are being created, each with its time and site. */
+  /** The time and site of each ticket that is being created. */
   @tracked accessor oneClickFragments: readonly { at: Date; materialSiteId: string }[] = [];
 
   @tracked private accessor reloaded: readonly Ticket[] | undefined;
@@ -82,8 +82,8 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
   );
 
   /**
-   * The minutes that a truck needs to the job site, by the id of the material site. Only sites where drivers make tickets have
-   * them.
+   * The minutes that a loaded truck needs to the job site, by the id of the material site. Only sites where drivers make tickets
+   * are included.
    */
   readonly halfCycleTimes = computedTask(
     this,
@@ -112,10 +112,13 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
     });
   });
 
-  /** The ticket's time is a minute before the click. So it lies within the visit if the user clicks on the departure. */
+  /**
+   * Creates a ticket for a plant visit. Its time is a minute before the click, so that a click on the departure still counts as
+   * part of the visit.
+   */
   readonly createMaterialTransactionTask = task(this, function* (pair: EligiblePair, at: Date): Flow {
     const placeholder = { at, materialSiteId: pair.materialSite.id };
-    // The second press of a double click.
+    // A double click must not create two tickets.
     if (this.oneClickFragments.some((held) => compareStructural(held, placeholder))) return;
 
     this.oneClickFragments = [...this.oneClickFragments, placeholder];
@@ -154,7 +157,7 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
     return this.#chart.props.selectedMaterialTransaction ?? this.clickedTicket;
   }
 
-  /** Without invalidated tickets, except for the one that the page has selected. */
+  /** The tickets to draw. An invalidated ticket is left out, unless the page has selected it. */
   @cached get tickets(): Ticket[] {
     const { materialTransactions, selectedMaterialTransaction } = this.#chart.props;
     const tickets = this.reloaded ?? materialTransactions ?? this.loading.value ?? [];
@@ -176,7 +179,7 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
     return !this.#chart.props.isReadOnly && !!this.#chart.shiftMovement && this.eligibleSites.length > 0;
   }
 
-  /** The visits to plants during which no ticket was made, each with the ticket that is probably its own. */
+  /** The visits to plants during which no ticket was made. Each has the ticket that probably belongs to it. */
   @cached get unticketedVisits() {
     const halfCycleTimes = this.halfCycleTimes.value ?? new Map<string, number>();
     const shortest = halfCycleTimes.size > 0 ? Math.min(...halfCycleTimes.values()) : 0;
@@ -206,7 +209,7 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
       : pairs[0];
   }
 
-  /** Miles from the job site. */
+  /** Returns the miles from the job site to a material site. */
   distanceOf(materialSiteId: Maybe<string>): number | undefined {
     return this.#chart.distantSites.find(({ site }) => site.isMaterialSite && site.id === materialSiteId)
       ?.miles;

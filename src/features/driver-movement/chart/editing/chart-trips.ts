@@ -44,7 +44,7 @@ export class ChartTrips extends ViewState<{ chart: MovementChartState }> {
     return this.props.chart.timeZoneId;
   }
 
-  /** Selects a trip and marks its time. A click on the selected trip, or on none, clears both. */
+  /** Selects a trip and its time range. A click on the selected trip clears both, and so does null. */
   readonly onTripClick = (trip: PseudoTrip | null): void => {
     if (this.selectedTrip?.saveTask.isIdle) this.selectedTrip.reset();
 

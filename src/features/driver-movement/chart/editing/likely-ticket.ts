@@ -4,8 +4,8 @@ import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 
 /**
- * How far a ticket may lie from its visit, as a multiple of the loaded drive. So a ticket that is written at the job still
- * counts.
+ * A ticket may be this far from its visit, as a multiple of the loaded drive. So a ticket that the driver wrote only at the job
+ * still belongs to it.
  */
 const REACH = 1.7;
 
@@ -13,12 +13,12 @@ interface Timed {
   transactionAt: Maybe<Date>;
 }
 
-/** The ticket that was made during a visit to a plant. */
+/** Returns the ticket that was made during a visit to a plant. */
 export function matchingTicket<Ticket extends Timed>(visit: TimeRange, tickets: readonly Ticket[]) {
   return tickets.find(({ transactionAt: at }) => at && visit.startAt < at && at < visit.endAt);
 }
 
-/** The ticket nearest to a visit, if any is within reach. `halfCycleTime` is the loaded drive in minutes. */
+/** Returns the ticket that is nearest to a visit, if it is close enough. `halfCycleTime` is the loaded drive in minutes. */
 export function nearestTicket<Ticket extends Timed>(
   visit: TimeRange,
   tickets: readonly Ticket[],

@@ -5,14 +5,14 @@ import { sleep } from '@core/tasks/waits';
 import type { BaseModel } from '@data/records/base-model';
 import type { Maybe } from '@lib/values/presence';
 
-/** Lets a drag, or a run of arrow keys, settle. */
+/** Waits this many milliseconds before a save, because the user may press an arrow key several times. */
 const SAVE_PAUSE = 400;
 
-/** The times of a record as they are being moved on the chart. The record has them only once they are saved. */
+/** The times of a record that the user is moving on the chart. The record gets them when they are saved. */
 export abstract class MovedTimes<Model extends BaseModel, Key extends string> {
   @tracked accessor moved: Readonly<Partial<Record<Key, Date>>> | null = null;
 
-  /** The task belongs to the record, so a move is saved even if the chart is closed straight after it. */
+  /** Saves the moved times. The task belongs to the record, so it goes on if the user closes the chart. */
   readonly saveTask: Task;
 
   constructor(readonly record: Model) {
@@ -43,13 +43,13 @@ export abstract class MovedTimes<Model extends BaseModel, Key extends string> {
     try {
       yield* this.save(moved);
     } finally {
-      // The user may have started to move it again.
+      // During the save, the user may have moved the record again. The new times must stay.
       if (this.moved === moved) this.reset();
     }
   }
 }
 
-/** Returns a function that makes a draft for each record. For the same record it returns the same draft. */
+/** Returns a function that makes a draft for a record. A second call with the same record returns the same draft. */
 export function draftsBy<Model extends object, Draft>(
   make: (record: Model) => Draft,
 ): (record: Model) => Draft {

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import type { QueryAll } from '@data/loading/query-all';
 
-/** A site, and a material for which drivers write their own tickets there. */
+/** A material and a site where drivers write its tickets. */
 export interface EligiblePair {
   materialSite: RecordOf<'material-site'>;
   materialType: RecordOf<'material-type'>;

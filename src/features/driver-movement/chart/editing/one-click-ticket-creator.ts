@@ -16,7 +16,7 @@ import type { Ticket } from '../chart-props';
 export interface OneClickTicket {
   materialSite: RecordOf<'material-site'>;
   jobSite: RecordOf<'job-site'>;
-  /** A full load: the plan's tons per cycle. */
+  /** The tons of a full load, from the plan. */
   quantity: number;
   unitOfMeasure: RecordOf<'unit-of-measure'>;
   shiftId: string;
@@ -30,13 +30,16 @@ interface Begun {
   ticket?: Ticket;
 }
 
-/** Makes a whole ticket without a form: its trip on the shift, the ticket, and its quantity. */
+/** Creates a whole ticket without a form: its trip, the ticket, and its quantity. */
 export class OneClickTicketCreator extends Service {
-  /** Unfinished tickets by shift and time. If a step got no response, the next click at the same place goes on from there. */
+  /**
+   * The tickets that lack a part because the server did not respond. The key is their shift and time. The next click at the same
+   * place goes on with them.
+   */
   readonly #begun = new Map<string, Begun>();
 
   /**
-   * Creates a ticket. If the server refuses a step, this shows why and deletes what was saved before it. Call it with
+   * Creates a ticket. If the server refuses a part, this shows the reason and deletes the parts that were saved. Call it with
    * `performUnlinked`.
    */
   readonly createOneClickTicketTask = task(this, function* (load: OneClickTicket): Flow<Ticket | undefined> {
@@ -46,8 +49,8 @@ export class OneClickTicketCreator extends Service {
 
     const attempt = () => failuresOf([begun.tries.run(() => spawn(this, () => this.#create(load, begun)))]);
     const [first] = yield* attempt();
-    // Tries once more after an outage. A ticket whose quantity is missing would show on the chart, and nobody could click there
-    // again.
+    // Tries once more if the server did not respond. Otherwise the chart could show a ticket without a quantity, and the user
+    // could not click there again.
     const [failure] = isOutage(first) ? yield* attempt() : [first];
     if (!failure) return begun.ticket;
     if (!(failure instanceof ServerError)) throw failure;
@@ -84,7 +87,7 @@ export class OneClickTicketCreator extends Service {
   }
 
   *#takeBack({ trip, ticket }: Begun): Flow {
-    // A ticket that stays needs its trip.
+    // If the ticket cannot be deleted, it keeps its trip.
     const hasNoTicket = !ticket || (yield* tryDelete(ticket));
     if (trip && hasNoTicket) yield* tryDelete(trip);
   }

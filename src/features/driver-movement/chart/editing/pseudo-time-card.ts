@@ -20,7 +20,7 @@ export class PseudoTimeCard extends MovedTimes<RecordOf<'time-card'>, End> {
     return this.record.status === 'editing';
   }
 
-  /** A card that is still running has no end to compare with. */
+  /** Whether the card ends after it starts. A card that is still running has no end, and is valid. */
   get isValid(): boolean {
     return !this.timeOf('endAt') || isBefore(this.timeOf('startAt'), this.timeOf('endAt'));
   }

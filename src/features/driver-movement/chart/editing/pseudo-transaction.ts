@@ -6,7 +6,9 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { type AfterSave, type Ticket, waitFor } from '../chart-props';
 import { MovedTimes } from './moved-times';
 
-/** A ticket's dot. A refused move fails `saveTask`, whose errors the chart shows. */
+/**
+ * A ticket that the user can move on the chart. If the server refuses the move, `saveTask` fails, and the chart shows its errors.
+ */
 export class PseudoTransaction extends MovedTimes<Ticket, 'transactionAt'> {
   readonly invalidateTransactionTask = task(this.record, { policy: 'drop' }, () => this.invalidate());
 
@@ -34,7 +36,7 @@ export class PseudoTransaction extends MovedTimes<Ticket, 'transactionAt'> {
     this.saveTask.cancelAll();
     this.reset();
     yield* changeTicketStatus(this.record, 'invalidated');
-    // A dot that is dropped too low leaves the chart, too, so the notice names its ticket.
+    // The user may have dropped the ticket there by mistake, and it disappears from the chart. So the notice names it.
     this.record
       .use(FlashMessages)
       .info(`Ticket ${this.record.ticketNumber ?? 'without a number'}: Invalidated`);

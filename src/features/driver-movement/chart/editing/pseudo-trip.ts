@@ -17,13 +17,15 @@ export type TripEnd = 'originAt' | 'destinationAt';
 const OPPOSITE = { originAt: 'destinationAt', destinationAt: 'originAt' } as const;
 
 interface TripsOfDay {
-  /** In order of time. */
+  /** The day's trips, sorted by time. */
   readonly trips: readonly PseudoTrip[];
   readonly timeZoneId: Zone;
   readonly afterSave: AfterSave;
 }
 
-/** A trip on the chart. If one of its ends is moved, the neighbouring trip moves with it, so that the day has no gaps. */
+/**
+ * A trip that the user can move on the chart. If its start or end moves, the neighbouring trip moves too, so that no gap appears.
+ */
 export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
   constructor(
     trip: RecordOf<'trip'>,
@@ -32,13 +34,16 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     super(trip);
   }
 
-  /** Undefined while the start or the end is missing. */
+  /** The trip's time range. Undefined if its start or end is missing. */
   get range(): TimeRange | undefined {
     const [startAt, endAt] = [this.timeOf('originAt'), this.timeOf('destinationAt')];
     return startAt && endAt ? { startAt, endAt } : undefined;
   }
 
-  /** Compares the saved times. Otherwise a drag could lock the very end that is being dragged. */
+  /**
+   * Whether another trip overlaps this one. It compares the saved times, because otherwise a drag could lock the end that the
+   * user is dragging.
+   */
   get hasOverlaps(): boolean {
     const { originAt: start, destinationAt: end } = this.record;
     const isInside = (at: typeof start) => isBefore(start, at) && isBefore(at, end);
@@ -52,14 +57,14 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     );
   }
 
-  /** After a move, neither this trip nor a neighbour that moved with it may end before it starts. */
+  /** Whether this trip and the neighbours that moved with it all end after they start. */
   get isValid(): boolean {
     return [this, ...this.movedNeighbours].every(({ range }) => !range || range.startAt < range.endAt);
   }
 
   /**
-   * Whether the user may change an end. At a material site it has the ticket's time, and an empty trip follows the loaded trips
-   * around it.
+   * Whether the user may move the start or the end. At a material site, the ticket decides the time. The times of an empty trip
+   * follow the loaded trips beside it.
    */
   canEdit(end: TripEnd): boolean {
     const { originType, destinationType, isUnloaded } = this.record;
@@ -77,7 +82,7 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     this.neighbourAt(end)?.follow(OPPOSITE[end], at);
   }
 
-  /** "HH:mm", near the saved time. */
+  /** Moves the start or the end to a typed time ("HH:mm"), on the day that is nearest to the saved time. */
   typeTime(end: TripEnd, text: string): void {
     const near = this.record[end] ?? this.record[OPPOSITE[end]];
     if (!near || !isValidTime(text)) return;
@@ -87,7 +92,7 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     this.move(end, onItsDay(buildNewTime(near, timeZoneId, { hour, minute }), { near }, timeZoneId));
   }
 
-  /** With the neighbours that it took along. */
+  /** Undoes the move of this trip, and of the neighbours that moved with it. */
   override reset(): void {
     for (const neighbour of this.movedNeighbours) neighbour.moved = null;
     super.reset();
@@ -113,7 +118,7 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
       } catch (failure) {
         if (!(failure instanceof ServerError)) throw failure;
 
-        // A refused trip jumps back to its saved time. The trips that moved with it must go back too, or they would overlap it.
+        // The refused trip returns to its saved time. The neighbours that were saved must return too, or they would overlap it.
         for (const done of saved) yield* trySave(done.trip, done.before);
         return;
       }
@@ -127,7 +132,10 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     super.move(end, at);
   }
 
-  /** A truck may stand at its parking site for any time, so the trip to that site has no neighbour. */
+  /**
+   * Returns the trip before or after this one, which must move too. A truck may stay parked for any time, so a trip from the
+   * parking site has none before it.
+   */
   private neighbourAt(end: TripEnd): PseudoTrip | undefined {
     const { trips } = this.day;
     if (end === 'destinationAt') return trips[trips.indexOf(this) + 1];

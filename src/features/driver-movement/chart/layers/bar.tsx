@@ -7,19 +7,19 @@ const LETTER_WIDTH = 6.5;
 interface BarProps {
   frame: Frame;
   range: TimeRange;
-  /** The bar's middle. */
+  /** The middle of the bar. */
   y: number;
   color: ColorName;
   label: string;
-  /** Written on it, if there is room. */
+  /** The text on the bar. It only shows if there is room for it. */
   text?: string;
   isStrong?: boolean;
-  /** Given for a bar that can be selected. */
+  /** Whether the bar is selected. Leave it out if the user cannot select the bar. */
   isPressed?: boolean;
   onClick?: () => void;
 }
 
-/** A span of time in a row under the track. */
+/** Draws a range of time as a bar in a row below the track. */
 export function Bar({ frame, range, y, color, label, text = '', isStrong, isPressed, onClick }: BarProps) {
   const { x, width } = spanOf(frame, range);
   const name = `${label}, ${frame.formatTime(range.startAt)} to ${frame.formatTime(range.endAt)}`;
@@ -50,7 +50,7 @@ export function Bar({ frame, range, y, color, label, text = '', isStrong, isPres
   );
 }
 
-/** Makes a shape of an SVG a button. */
+/** Returns the attributes that make a shape in an SVG work as a button. */
 export function asButton(label: string, onClick: () => void) {
   return {
     role: 'button',

@@ -14,7 +14,7 @@ import type { MovementChartState } from '../movement-chart-state';
 import { DRAG_THRESHOLD } from './time-handle';
 import { TRACK_COLORS, describeStretch, type LayerProps } from './track-layer';
 
-/** The number of arrow key presses that cross the chart. */
+/** The arrow keys cross the chart in this many steps. */
 const KEY_STEPS = 100;
 
 const between = (one: Date, other: Date): TimeRange =>
@@ -44,7 +44,10 @@ interface CursorLayerProps extends LayerProps {
   onMarkStart: () => void;
 }
 
-/** Lies under the other layers. A click picks a time and a drag marks a range; by keys, Enter and Shift with an arrow. */
+/**
+ * Lets the user pick a time with a click or Enter, and a range with a drag or Shift and an arrow key. It lies under the other
+ * layers.
+ */
 export const CursorLayer = observer(function CursorLayer({
   chart,
   frame,
@@ -84,7 +87,7 @@ export const CursorLayer = observer(function CursorLayer({
     else if (pressed && !isCancelled) onClick(pressed.at);
   }
 
-  // The slider below has already moved the cursor. `cursor` still has its place from the last drawing.
+  // The slider handles the key first and moves `chart.cursor`. This constant still has the time from before the key press.
   const { cursor } = chart;
   function pressKey({ key, shiftKey }: KeyboardEvent) {
     if (!cursor || !chart.cursor) return;

@@ -6,7 +6,10 @@ import { spanOf } from '../frame';
 import { asButton } from './bar';
 import { TRACK_COLORS, type LayerProps } from './track-layer';
 
-/** The shade lets the pointer through to the track; the tab at its top names the incident and opens it. */
+/**
+ * Shades the time of each incident. A tab at the top names the incident and opens it. The shade ignores clicks, so that they
+ * reach the track.
+ */
 export const IncidentsLayer = observer(function IncidentsLayer({ chart, frame }: LayerProps) {
   const { onIncidentClick } = chart.props;
 

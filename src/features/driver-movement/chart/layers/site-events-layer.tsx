@@ -7,7 +7,7 @@ import { formatKey } from '@lib/labels/key-labels';
 import { observer } from 'mobx-react-lite';
 import type { LayerProps } from './track-layer';
 
-/** The arrivals and departures of one ticket, on the track. */
+/** Marks the arrivals and departures of one ticket on the track. */
 export const SiteEventsLayer = observer(function SiteEventsLayer(props: LayerProps & { ticketId: string }) {
   const { chart, frame, ticketId } = props;
   const [store, queryAll] = [useService(Store), useService(QueryAll)];
@@ -20,7 +20,7 @@ export const SiteEventsLayer = observer(function SiteEventsLayer(props: LayerPro
   );
   if (!loading.value) return null;
 
-  // These come from the store, so that an event which the page has just recorded shows, too.
+  // Reads the events from the store, so that an event which the page has just recorded shows too.
   const events = store
     .peekAll('site-event')
     .filter(

@@ -24,7 +24,7 @@ const heightOf = ({ tickets, frame }: TicketsProps, siteId: Maybe<string>) => {
 
 const invalidateAreaTop = ({ rowAt }: Frame) => rowAt(0) - ROW_HEIGHT / 2;
 
-/** Each ticket at its time and at its plant's distance. */
+/** Draws each ticket at its time, and at the distance of its plant. */
 export const TicketsLayer = observer(function TicketsLayer(props: TicketsProps) {
   const { tickets, frame } = props;
 
@@ -71,7 +71,7 @@ const TicketDot = observer(function TicketDot(props: TicketsProps & { dot: Pseud
   const isSelected = ticket === tickets.selectedTicket;
   const select = () => (tickets.clickedTicket = isSelected ? null : ticket);
 
-  // A driver's own ticket is a diamond, and a plant's is round.
+  // A ticket that the driver made is a diamond. A ticket from a plant is a circle.
   const shape = (
     <rect
       x={-6}
@@ -126,7 +126,7 @@ const TicketDot = observer(function TicketDot(props: TicketsProps & { dot: Pseud
   );
 });
 
-/** Covers the rows under the track while a ticket is dragged. */
+/** While the user drags a ticket, this area covers the rows below the track. A ticket that is dropped there is invalidated. */
 const InvalidateArea = observer(function InvalidateArea({ tickets, frame }: TicketsProps) {
   if (!tickets.dotBeingDragged) return null;
 
@@ -151,7 +151,10 @@ const InvalidateArea = observer(function InvalidateArea({ tickets, frame }: Tick
   );
 });
 
-/** A line leads from a visit without a ticket to its likely ticket. In one-click mode, the visit offers a new ticket. */
+/**
+ * Marks the plant visits without a ticket. A line leads to the ticket that probably belongs to the visit. In one-click mode, a
+ * click on a visit creates a ticket.
+ */
 const UnticketedVisits = observer(function UnticketedVisits(props: TicketsProps) {
   const { tickets, frame } = props;
   const pair = tickets.selectedMaterialTypeSitePair;

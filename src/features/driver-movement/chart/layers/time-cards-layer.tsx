@@ -17,7 +17,7 @@ const ENDS = [
   ['endAt', 'Time card end'],
 ] as const;
 
-/** Each time card as a bar. The ends of one that is being edited can be dragged. */
+/** Draws each time card as a bar. If the card can still be edited, the user can drag its ends. */
 export const TimeCardsLayer = observer(function TimeCardsLayer({
   chart,
   frame,

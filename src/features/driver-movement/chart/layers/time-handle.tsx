@@ -2,7 +2,7 @@ import { addMinutes } from '@lib/dates/instant';
 import { type KeyboardEvent, type PointerEvent, type ReactNode, useRef } from 'react';
 import { calculateDateAt, type Frame } from '../frame';
 
-/** A press that wanders less than this is a click. */
+/** If the pointer moves less than this many pixels, the press is a click and not a drag. */
 export const DRAG_THRESHOLD = 4;
 
 const KEY_MINUTES: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, PageDown: -15, PageUp: 15 };
@@ -12,19 +12,19 @@ interface TimeHandleProps {
   label: string;
   at: Date;
   y: number;
-  /** Shows its time above it. */
+  /** Whether the user is moving it. It then shows its time above it. */
   isMoved: boolean;
-  /** `y` is the pointer's; keys have none. */
+  /** `y` is the height of the pointer. It is missing if the user moves the handle with the keyboard. */
   onMove: (at: Date, y?: number) => void;
   onDrop: () => void;
   onCancel: () => void;
   onClick?: () => void;
   onDelete?: () => void;
-  /** Drawn around 0, 0. */
+  /** The shape of the handle. Draw it around the point 0, 0. */
   children: ReactNode;
 }
 
-/** A time that is dragged along the chart, or stepped with the arrow keys. */
+/** A point in time that the user can drag along the chart, or move with the arrow keys. */
 export function TimeHandle({ frame, label, at, y, isMoved, children, ...on }: TimeHandleProps) {
   const { xScale, pointOf, formatTime } = frame;
   const press = useRef<{ x: number; y: number; isDrag: boolean } | null>(null);
@@ -91,7 +91,7 @@ export function TimeHandle({ frame, label, at, y, isMoved, children, ...on }: Ti
   );
 }
 
-/** The grip at the end of a bar. */
+/** The shape at the end of a bar that the user can drag. */
 export function Grip({ color }: { color: string }) {
   return (
     <rect
@@ -107,7 +107,7 @@ export function Grip({ color }: { color: string }) {
   );
 }
 
-/** Stays readable over lines. */
+/** Text with an outline, so that it is readable on top of lines. */
 export function HaloText({ x, y, children }: { x?: number; y: number; children: ReactNode }) {
   return (
     <text

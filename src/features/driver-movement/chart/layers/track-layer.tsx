@@ -27,7 +27,7 @@ function colorOf({ is_driving, model_name }: Stretch): ColorName {
   return model_name === 'MaterialSite' ? TRACK_COLORS.materialSite : TRACK_COLORS.stopped;
 }
 
-/** "Driving", "Stopped", or "At" and the site's name. */
+/** Returns "Driving", "Stopped", or the site: "At Elmhurst Plant". */
 export function describeStretch(stretch: Stretch, chart: MovementChartState): string {
   if (stretch.is_driving) return 'Driving';
 
@@ -38,7 +38,7 @@ export function describeStretch(stretch: Stretch, chart: MovementChartState): st
   return site?.name && (isPlant || stretch.model_name === 'JobSite') ? `At ${site.name}` : 'Stopped';
 }
 
-/** The line of the truck's distance, with its stays near the sites. A gap in the recording is dashed. */
+/** Draws the truck's distance as a line, with its stays near the sites. The line is dashed where positions are missing. */
 export const TrackLayer = observer(function TrackLayer({ chart, frame }: LayerProps) {
   const { xScale, yScale } = frame;
   const { fragments } = chart.track;
@@ -94,7 +94,7 @@ export const TrackLayer = observer(function TrackLayer({ chart, frame }: LayerPr
   );
 });
 
-/** The server's stays and drives with their minutes, over the times that were recorded for the job site. */
+/** Draws the truck's stops and drives with their minutes. A thin line marks the recorded job site times. */
 export const StretchesLayer = observer(function StretchesLayer({ chart, frame }: LayerProps) {
   const { isInlineChart, jobSiteTimes } = chart.props;
   const unrecorded = jobSiteTimes ? chart.nonOverlappingJobSiteSegments : [];

@@ -15,7 +15,7 @@ export function tripLabel({ record }: PseudoTrip): string {
   return `${record.origin?.name ?? 'Unknown site'} to ${record.destination?.name ?? 'Unknown site'}`;
 }
 
-/** Each trip as a bar. The selected one has grips at the ends that may be changed. */
+/** Draws each trip as a bar. The user can drag the ends of the selected trip, if they may be changed. */
 export const TripsLayer = observer(function TripsLayer(props: LayerProps & { trips: ChartTrips; y: number }) {
   const { chart, frame, trips, y } = props;
   const { selectedTrip: selected } = trips;

@@ -63,14 +63,14 @@ export class ReportShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', 
     return this.orNow(latest(this.timeCards.map(endAtDateOf)));
   }
 
-  /** The tickets that count. */
+  /** The shift's tickets that count as loads, sorted by time. */
   get materialTransactions(): ReportTicket[] {
     const tickets = this.trips.flatMap((trip) => trip.materialTransactions);
 
     return sortBy(tickets.filter(isCountedTicket), 'transactionAt');
   }
 
-  /** A card without the time is still running. */
+  /** Returns now if a time card has no end yet, because it is still running. */
   private orNow(time: Maybe<Date>): Date | undefined {
     return this.timeCards.length > 0 ? (time ?? this.use(Clock).now()) : undefined;
   }

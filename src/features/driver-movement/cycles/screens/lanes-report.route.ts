@@ -25,7 +25,7 @@ const shownBy = ({ route }: FilterHost): TrackedPlans =>
     ? route.modelTask.value
     : undefined) ?? NOTHING_YET;
 
-/** Narrows what has been loaded. Only what the days' plans have is offered. */
+/** Returns a filter for the loaded cycles. It offers only what the plans of these days have. */
 const among = (label: string, namesIn: (shown: TrackedPlans) => readonly Named[]) =>
   filters.choice({
     label,

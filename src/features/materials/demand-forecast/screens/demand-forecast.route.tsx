@@ -32,7 +32,7 @@ class DemandForecastScreen extends filteredScreen({
   }
 }
 
-/** Each day is a column, so this limits the range to a month. */
+/** Limits the days to a month, because the table has a column for each day. */
 function daysOf(screen: FilterHost): DayRange {
   const { timeZoneId } = screen.use(NavHierarchy);
 

@@ -35,7 +35,7 @@ export const DemandForecastView = routeView(DemandForecastRoute, ({ route, scree
   </PageLayout>
 ));
 
-/** The one that the address names, or else all. */
+/** Returns the choice that the page's address names. Without a valid one, it returns all choices. */
 function chosenOf<const Choice extends string>(choices: readonly Choice[], value: string): readonly Choice[] {
   const chosen = choices.filter((choice) => choice === value);
 

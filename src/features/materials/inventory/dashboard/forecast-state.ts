@@ -10,7 +10,10 @@ interface Forecast {
   readonly mostRecentInventoryEstimate: Maybe<Estimate>;
 }
 
-/** Whether one site has a forecast that starts from its newest estimate and goes on until a time. */
+/**
+ * Returns whether a site has a forecast that starts from its newest estimate and reaches `until`: it is there, awaited or
+ * missing.
+ */
 export function forecastState(
   forecasts: readonly Forecast[],
   estimates: readonly Estimate[],

@@ -1,7 +1,7 @@
 import { uniq } from '@lib/lists/uniq';
 import { type StockMovement, sourcesOf } from '@records/inventory/inventory-change';
 
-/** The plans behind a forecast movement. */
+/** Returns the ids of the plans that cause a movement of the forecast. */
 export function plannedPlanIds(movement: StockMovement): string[] {
   return uniq(
     sourcesOf(movement)

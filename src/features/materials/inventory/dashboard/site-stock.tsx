@@ -29,7 +29,7 @@ interface Props {
   timeZoneId: Zone;
 }
 
-/** How a site's stock develops, and for the movement that is picked the trucks that are to haul it. */
+/** Shows how a site's stock develops. A click on a movement also shows the trucks that are going to haul it. */
 export const SiteStock = observer(function SiteStock({ name, bars, interval, timeZoneId }: Props) {
   const queryAll = useService(QueryAll);
   const formatRange = useFormatRange();

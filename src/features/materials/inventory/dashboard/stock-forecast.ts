@@ -20,8 +20,8 @@ import { forecastState } from './forecast-state';
 const LOOK_AGAIN_MS = 5000;
 
 /**
- * A forecast may end this part of its reach early and still counts. Fewer forecasts are requested that way. The server keeps
- * each one, and the dashboard loads them all.
+ * A forecast for 8 hours is still used after 2 hours, when it reaches only 6 hours ahead. Otherwise each visit would request
+ * another one. The server keeps all of them, and the dashboard loads them all.
  */
 const LEEWAY = 0.25;
 
@@ -47,13 +47,15 @@ interface ForecastProps {
 
 /** Loads the forecasts of one material. If a forecast is missing or outdated, this requests a new one and waits for it. */
 export class StockForecast extends ViewState<ForecastProps> {
-  /** Nobody has estimated the stock of this material at any site, so no forecast can start. */
+  /** Whether nobody has estimated the stock of this material at any site. A forecast has to start from an estimate. */
   @tracked accessor lacksEstimates = false;
 
-  /** The sites whose forecast the server has not finished. */
+  /** The ids of the sites whose forecast the server has not finished. */
   @tracked private accessor awaitedSiteIds: readonly string[] = [];
 
-  /** The forecasts that were requested here, by site. No site is requested twice, even if its forecast came back empty. */
+  /**
+   * The forecasts that this dashboard has requested, by site id. It requests only one for each site, even if the result is empty.
+   */
   private asked = new Map<string, InventoryChange>();
 
   readonly changes = modelTask(this, function* (): Flow<InventoryChange[]> {
@@ -116,7 +118,7 @@ export class StockForecast extends ViewState<ForecastProps> {
     return sortBy(uniqBy(compact(estimates.map(({ materialSite }) => materialSite)), 'id'), 'name');
   }
 
-  /** A forecast counts if it ends after `since`. If it reaches `until`, no other one is requested. */
+  /** A forecast is shown if it ends after `since`. If none reaches `until`, the dashboard requests a new one. */
   get span(): { since: Date; until: Date } {
     const { max } = this.props;
 
@@ -156,7 +158,7 @@ export class StockForecast extends ViewState<ForecastProps> {
     const estimateAt = this.ago(-max);
     const { asked } = this;
 
-    // This goes on after the dashboard was left. Otherwise only some of the sites would have a forecast up to the same time.
+    // The requests go on if the user leaves the dashboard. Otherwise only some of the sites would have a new forecast.
     const store = this.use(Store);
     yield* toTheEnd(store, function* () {
       for (const materialSiteId of siteIds) {

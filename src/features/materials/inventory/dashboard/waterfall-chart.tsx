@@ -17,14 +17,16 @@ const LANE_PX = 7;
 interface Props {
   label: string;
   bars: readonly StockBar[];
-  /** The hours of a span. */
+  /** The length of a span in hours. */
   interval: number;
-  /** When the trucks of the picked bar are on the road. */
+  /** The times when the trucks of the selected bar are on the road. */
   journeys: readonly { id: string; startAt: Date; endAt: Date }[];
   onPick: (bar: StockBar) => void;
 }
 
-/** Rising levels are blue and falling ones red. The bars of one span stand side by side, under the trucks' times. */
+/**
+ * Draws a bar for each movement of a stock: blue if the level rises, red if it falls. Above the bars are the times of the trucks.
+ */
 export const WaterfallChart = observer(function WaterfallChart(props: Props) {
   const { label, bars, interval, journeys, onPick } = props;
   const [index, setIndex] = useState(-1);

@@ -32,7 +32,7 @@ export interface StockBar {
   start: number;
   end: number;
   at?: Date;
-  /** The start of the span in which it lies. */
+  /** The start of the span in which the point lies. */
   spanAt?: Date;
   movement?: StockMovement;
 }
@@ -71,7 +71,7 @@ export function pointsOf(
   return sortBy(compact([level, ...movements]), 'at');
 }
 
-/** The span of `interval` hours, counted from midnight, in which an instant lies: "05/14 12 PM - 6 PM". */
+/** Returns the span of `interval` hours in which a time lies. Spans are counted from midnight: "05/14 12 PM - 6 PM". */
 export function spanOf(at: Date, interval: number, zone: Zone): { spanAt: Date; label: string } {
   const hour = inZone(at, zone).startOf('hour');
   const start = hour.minus({ hours: hour.hour % interval });
@@ -83,7 +83,10 @@ export function spanOf(at: Date, interval: number, zone: Zone): { spanAt: Date; 
   };
 }
 
-/** How many spans lie before a time, with fractions. The time between two spans takes no room. */
+/**
+ * Returns where a time belongs on the chart, counted in spans: 2.5 is the middle of the third span. Spans without bars take no
+ * room.
+ */
 export function placeAmong(spanStarts: readonly Date[], time: Date, interval: number): number {
   const index = spanStarts.findLastIndex((start) => start <= time);
   const start = spanStarts[index];
@@ -91,7 +94,7 @@ export function placeAmong(spanStarts: readonly Date[], time: Date, interval: nu
   return start ? index + Math.min(hoursBetween(start, time) / interval, 1) : 0;
 }
 
-/** Each point moves the level, from nothing up to the total. */
+/** Returns a bar for each point, from the level before it to the level after it. The last bar is the total. */
 export function waterfall(points: readonly StockPoint[], interval: number, zone: Zone): StockBar[] {
   let level = 0;
 
@@ -104,7 +107,7 @@ export function waterfall(points: readonly StockPoint[], interval: number, zone:
   return [...bars, { type: 'total', label: 'Total', start: 0, end: level }];
 }
 
-/** Older movements are hidden, but the bars after them still start from the level that they led to. */
+/** Leaves out the movements before `since`. The other bars keep their levels, which include the older movements. */
 export function visibleBars(bars: readonly StockBar[], since: Date): StockBar[] {
   return bars.filter(({ type, at }) => type !== 'inventory-change' || !at || at >= since);
 }

@@ -6,7 +6,10 @@ import { QueryAll } from '@data/loading/query-all';
 const OWNERS = 'material-site.material-supplier,material-type.material-supplier';
 
 class EstimatorScreen extends Screen {
-  /** The time that the forms propose: when the stock was seen, or until when to forecast it. */
+  /**
+   * The time that both forms propose. For an estimate, it is when the stock was seen. For a forecast, it is when the forecast
+   * ends.
+   */
   @queryParam({ replace: true }) accessor at = '';
   @queryParam({ as: 'materialSite', refreshModel: true, replace: true }) accessor materialSite = '';
   @queryParam({ as: 'materialType', refreshModel: true, replace: true }) accessor materialType = '';

@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { ForecastItem } from '../forecast-item';
 import { FORECAST_INCLUDES, useAwaitedForecasts } from '../use-awaited-forecasts';
 
-/** All forecasts of a supplier's stocks, the furthest ahead first. */
+/** Lists all forecasts of a supplier's stocks. The forecast that reaches furthest comes first. */
 export const InventoryChangesView = observer(function InventoryChangesView() {
   const queryAll = useService(QueryAll);
 

@@ -14,7 +14,7 @@ export const EditTypeView = routeView(EditTypeRoute, ({ route, modelTask }) => (
 ));
 
 function EditType({ type, onDone }: { type: MaterialType; onDone: () => void }) {
-  // As it was before the user typed.
+  // Keeps the saved name for the title, while the user types another one.
   const [currentName] = useState(type.name);
 
   return (

@@ -5,7 +5,7 @@ import { MIX_DESIGN_META } from '@features/materials/mix-designs/mix-designs';
 import { type MaterialType, MATERIAL_TYPE_SHOW_INCLUDES } from '@records/materials/material-type';
 import { pageTitle } from '@session/layout/title-bar';
 
-/** Loads a type for its page and the screens beneath it, below a supplier as for administrators. */
+/** Loads a type for its page and the screens beneath it. The suppliers' and the administrators' pages share this route. */
 export class MaterialTypeRoute extends Route {
   override behaviours = [
     pageTitle(() => (this.supplierId ? this.modelTask.value?.name : this.modelTask.value?.displayName)),

@@ -7,7 +7,7 @@ import { leadOn } from '@session/navigation/lead-on';
 import { ADMIN, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 
-/** The short address of a type: leads on to its supplier's page of it, or to the administrators'. */
+/** Leads from a type's short address to its page: its supplier's, or the administrators' if it has no supplier. */
 export class OpenTypeRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const [type] = yield* this.use(Store).query('material-type', {

@@ -114,7 +114,6 @@ export const MaterialTypeView = observer(function MaterialTypeView() {
   );
 });
 
-/** Most types have only some of them. */
 function factsOf(type: MaterialType) {
   return {
     'Parent type': type.parentMaterialType?.displayName,

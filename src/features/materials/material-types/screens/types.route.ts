@@ -35,7 +35,7 @@ export class SupplierTypesRoute extends Route {
   });
 }
 
-/** The generic types, or those of one supplier. */
+/** Lists the generic types. If the user picks a supplier, it lists that supplier's types. */
 export class AdminTypesRoute extends Route {
   override screen = this.screenState(AdminTypesScreen);
 

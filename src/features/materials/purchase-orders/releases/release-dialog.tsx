@@ -67,7 +67,7 @@ interface Props extends DraftProps {
   onClose: () => void;
 }
 
-/** A release of an order: a new one, or one that has not been redeemed. */
+/** Creates a release of an order, or edits one that has not been redeemed. */
 export const ReleaseDialog = observer(function ReleaseDialog({ afterSaveRelease, onClose, ...props }: Props) {
   const { order, release } = props;
   const draft = useViewState(ReleaseDraft, props);

@@ -28,7 +28,7 @@ export const ReleaseItem = observer(function ReleaseItem({
   onEdit,
 }: Props & {
   showsMaterial?: boolean;
-  /** Offers to edit it until it is redeemed. */
+  /** Called when the user wants to edit the release. A redeemed release has no such button. */
   onEdit?: () => void;
 }) {
   const [isRedeeming, setRedeeming] = useState(false);
@@ -91,7 +91,8 @@ const RedemptionDialog = observer(function RedemptionDialog({
       saveAction(store.create('material-purchase-order-release-redemption', { release, ticketNumber }), () =>
         release.reloadReleaseTask.perform(),
       ),
-    // This comes before the dialog closes. Otherwise the focus would return to a button that is about to disappear.
+    // Loads the release before the dialog closes, so that its "Redeem" button is already gone. Otherwise the focus would return
+    // to that button, and be lost.
     *afterSubmit() {
       yield* followUp(release, () => release.reloadReleaseTask.perform());
       onClose();

@@ -17,18 +17,18 @@ interface Question {
 }
 
 interface Result extends Question {
-  /** Of job schedule shifts. */
+  /** The ids of job schedule shifts. */
   ids: readonly string[];
   askedAt: Date;
 }
 
 const SCOPE = ['startAtMin', 'startAtMax', 'customerId'] as const;
 
-/** Trucks are added to the day's plans while their releases are handed out. */
+/** How long a result is used. Trucks may be added to the plans while the user hands out releases. */
 const FRESH_FOR_MS = 10_000;
 
 /**
- * Finds the shifts to which a release can be given. All releases of an order match the same shifts, so the result is kept for
+ * Finds the shifts to which a release can be given. All releases of an order match the same shifts, so they share a result for
  * some seconds.
  */
 export class ShiftsMatchingRelease extends Service {

@@ -16,7 +16,7 @@ interface Props {
   truckerId: Maybe<string>;
 }
 
-/** A trucker's approved releases that no shift has yet. Nothing loads until the list is opened. */
+/** Lists a trucker's approved releases that belong to no shift yet. They load when the user opens the list. */
 export const TruckerReleases = observer(function TruckerReleases({ truckerId }: Props) {
   return (
     <Card>

@@ -28,7 +28,10 @@ export class SupplierReleasesRoute extends Route {
     this.screen.token = '';
   }
 
-  /** From the store, so that a release stays in the list once it is redeemed. A token must match whole. */
+  /**
+   * The releases in the store that match the filters. So a release stays in the list after it was redeemed. A token must match as
+   * a whole.
+   */
   get releases() {
     const store = this.use(Store);
     const token = this.screen.token.trim().toLowerCase();

@@ -8,7 +8,7 @@ import { ReleaseItem } from '../releases/release-item';
 import { SupplierReleasesRoute } from './supplier-releases.route';
 
 export const SupplierReleasesView = routeView(SupplierReleasesRoute, ({ route, screen, modelTask }) => {
-  // A driver may stand at the scale with a release that has only just been approved.
+  // The dispatcher may approve a release while its driver is already waiting at the scale.
   useRefreshWhileShown(modelTask);
 
   return (

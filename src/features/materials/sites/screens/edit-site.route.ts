@@ -5,8 +5,8 @@ import { MaterialSiteRoute } from '../material-site.route';
 export class EditSiteRoute extends editRouteOf(MaterialSiteRoute) {
   override behaviours = [
     rollbackOnDeactivate(),
-    // The form also edits the site's entry in the branch's books. The rollback drops a new entry, so the next visit loads it
-    // again.
+    // The form also edits the branch's vendor for this site. A new vendor is dropped when the user leaves, so the next visit
+    // loads it again.
     rollbackOnDeactivate(() => this.site?.brokerVendor.value),
     { activate: () => this.site?.brokerVendor.retry() },
   ];

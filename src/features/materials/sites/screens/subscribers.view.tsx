@@ -23,7 +23,9 @@ import { observer } from 'mobx-react-lite';
 
 const INCLUDE = 'material-site,user';
 
-/** Lists the people who get messages about a site. Members of the branch and of the supplier can be added, and administrators. */
+/**
+ * Lists the people who get messages about a site. The user can add members of the branch and of the supplier, and administrators.
+ */
 export const SubscribersView = observer(function SubscribersView() {
   const store = useService(Store);
   const queryAll = useService(QueryAll);

@@ -12,7 +12,7 @@ export const SupplierSitesView = routeView(SupplierSitesRoute, ({ route, screen,
   const queryAll = useService(QueryAll);
   const supplierId = route.param('material_supplier_id');
 
-  // The materials that each site supplies and takes in. They load when a filter needs them.
+  // Loads the materials of each site only when a filter needs them.
   const withMaterials = useComputedTask(supplierId, (id) =>
     queryAll.perform('material-site', {
       filter: { 'material-supplier': id },

@@ -30,7 +30,7 @@ const BaseMaterials = observer(function BaseMaterials({ supplier }: { supplier: 
   const field = useAutosaveField(supplier, 'baseMaterialTypesRequiringMixDesign');
   const masking = useService(Masking);
 
-  // The names are saved, so they must be the real ones also while private information is hidden.
+  // These names are saved. So they must be the real ones, even while the user hides private information.
   const names = uniq([
     ...compact((baseTypes.value ?? []).map((type) => masking.unMock(type.qualifiedName))),
     ...supplier.baseMaterialTypesRequiringMixDesign,

@@ -32,7 +32,7 @@ export class SuppliersRoute extends Route {
 
 export class AllSuppliersScreen extends filteredScreen(namedAsWritten(FILTERS)) {}
 
-/** The administrators' list, over all branches. */
+/** Lists the suppliers of all branches, for administrators. */
 export class AllSuppliersRoute extends Route {
   override screen = this.screenState(AllSuppliersScreen);
   override modelTask = pagedModelTask(this, 'material-supplier', () => ({

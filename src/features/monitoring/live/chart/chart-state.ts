@@ -24,12 +24,12 @@ export const SERIES = [
 ] as const satisfies LegendItem[];
 
 export interface ChartProps extends MonitorProps {
-  /** For a screen that only shows the chart: nothing in it can be pointed at or picked. */
+  /** Only shows the chart. The user cannot select anything in it. */
   preventRangeSelection?: boolean;
 }
 
 export class ChartState extends ViewState<ChartProps> {
-  /** Only the read-out reads it, so that the pointer redraws nothing else. */
+  /** The time at the pointer. Only the read-out may read it, so that a moving pointer redraws nothing else. */
   @tracked accessor mouseAt: Date | null = null;
   @tracked accessor selectedRange: MarkedRange | null = null;
   @tracked accessor isDragging = false;
@@ -65,14 +65,14 @@ export class ChartState extends ViewState<ChartProps> {
 
   readonly shows = (series: string): boolean => !this.hiddenSeries.includes(series);
 
-  /** The rate and the cycle minutes share the right axis, so showing one hides the other. */
+  /** Shows or hides a series. The production rate and the cycle minutes share the right axis, so only one of them can show. */
   readonly toggleSeries = (series: string): void => {
     const rival = { rate: 'cycles', cycles: 'rate' }[series];
 
     this.hiddenSeries = uniq(compact([...toggled(this.hiddenSeries, series), !this.shows(series) && rival]));
   };
 
-  /** The first pick shows that material alone. Hiding the last one shows them all again. */
+  /** Shows or hides a material. The first click hides all the others. If the user then hides the last one, all show again. */
   readonly toggleMaterial = (id: string): void => {
     const ids = this.materials.map(({ key }) => key);
     const hidden = toggled(this.hiddenMaterialIds.length === 0 ? ids : this.hiddenMaterialIds, id);
@@ -80,7 +80,7 @@ export class ChartState extends ViewState<ChartProps> {
     this.hiddenMaterialIds = hidden.length === ids.length ? [] : hidden;
   };
 
-  /** For a finger or the keyboard: half an hour up to the last load, whose ends can then be moved. */
+  /** Selects the half hour before the last load. The user can then move its ends, also by touch or with the keyboard. */
   readonly markRecentRange = (): void => {
     const endAt = this.props.plan.transactions.at(-1)?.transactionAt ?? this.axis.endAt;
 
@@ -111,7 +111,7 @@ export class ChartState extends ViewState<ChartProps> {
     this.isDragging = true;
   }
 
-  /** A click, or a drag to the left only, has marked no minutes. */
+  /** Ends a drag. A click selects less than a minute, and so clears the selection. */
   readonly endGesture = (): void => {
     const range = this.selectedRange;
     if (range && wholeMinutesBetween(range.startAt, range.endAt) < 1) this.selectedRange = null;

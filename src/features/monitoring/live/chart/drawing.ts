@@ -2,7 +2,7 @@ import type { Plot } from '@ui/charts/chart';
 import type { ScaleLinear, ScaleTime } from 'd3-scale';
 import type { ChartState } from './chart-state';
 
-/** The scales and sizes that all layers of the chart share. Both value scales take tons. */
+/** The scales and sizes that all layers of the chart share. Both vertical scales take tons. */
 export interface Drawing {
   chart: ChartState;
   plot: Plot;

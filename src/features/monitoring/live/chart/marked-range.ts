@@ -3,10 +3,10 @@ import type { DetectedIncident } from '@records/incidents/production-incident-de
 
 export type Edge = 'startAt' | 'endAt';
 
-/** A range that the user drew, or a detected incident that they picked and may adjust. */
+/** The selected range of time. The user has drawn it, or has picked a detected incident and may change its ends. */
 export interface MarkedRange extends TimeRange {
   detected?: DetectedIncident;
-  /** The incident is still going on, so `endAt` is only how far it is drawn. */
+  /** Whether the incident is still going on. Its end is then not known, and `endAt` is the time up to which it is drawn. */
   isOpenEnded?: boolean;
 }
 
@@ -21,7 +21,10 @@ export function rangeOfDetected(detected: DetectedIncident, now: Date): MarkedRa
   };
 }
 
-/** An edge that is dragged past the other collapses the range, and the drag goes on with that other edge. */
+/**
+ * Moves one end of a range. If the user drags it past the other end, the range becomes empty, and the drag goes on with the other
+ * end.
+ */
 export function resized(range: MarkedRange, edge: Edge, at: Date): { range: MarkedRange; edge: Edge } {
   const other = edge === 'startAt' ? 'endAt' : 'startAt';
   const crosses = edge === 'startAt' ? at >= range.endAt : at <= range.startAt;
@@ -33,7 +36,7 @@ export function resized(range: MarkedRange, edge: Edge, at: Date): { range: Mark
   };
 }
 
-/** A step that would leave the axis is ignored, so the range keeps its length. */
+/** Moves a whole range. A step beyond the axis does nothing, so the range keeps its length. */
 export function moved(range: MarkedRange, ms: number, axis: TimeRange): MarkedRange {
   const [startAt, endAt] = [new Date(Number(range.startAt) + ms), new Date(Number(range.endAt) + ms)];
 

@@ -14,7 +14,7 @@ import { DetectedLayer, IncidentsLayer, RangeLayer } from './range-layers';
 import { DetectedIncidents, RangePanel } from './range-panel';
 import { ReadOut } from './read-out';
 
-/** The day's quantity against the plan, on which the user marks what held the work up. */
+/** Draws the day's quantity beside the planned one. The user can select a range of time in it, and save it as an incident. */
 export const ProductionChart = observer(function ProductionChart(props: ChartProps) {
   const chart = useViewState(ChartState, props);
   const { hiddenSeries, hiddenMaterialIds } = chart;

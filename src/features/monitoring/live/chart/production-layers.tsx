@@ -10,7 +10,7 @@ import { surplusBands, surplusColors } from './surplus-bands';
 
 const BAND_HEIGHT = 10;
 
-/** The quantity as planned, as delivered and as expected. */
+/** Draws the planned, the delivered and the expected quantity. */
 export const QuantityLayer = observer(function QuantityLayer({ chart, plot, xScale, tonsScale }: Drawing) {
   const { plan } = chart.props;
   const scales = { xScale, yScale: tonsScale };
@@ -43,7 +43,7 @@ export const QuantityLayer = observer(function QuantityLayer({ chart, plot, xSca
       )}
       <Line {...scales} points={actual} color="blue" />
 
-      {/* A round-capped line of no length is a dot, so each material's tickets are one shape however many they are. */}
+      {/* A line without length and with round ends looks like a dot. So one path draws all tickets of a material. */}
       {chart.materials
         .filter(({ key }) => !chart.hiddenMaterialIds.includes(key))
         .map(({ key, color }) => (
@@ -66,7 +66,7 @@ export const QuantityLayer = observer(function QuantityLayer({ chart, plot, xSca
   );
 });
 
-/** Rings round the picked ticket, or round those of the picked shift. */
+/** Draws circles around the selected ticket, or around all tickets of the selected shift. */
 export const SelectionLayer = observer(function SelectionLayer({ chart, xScale, tonsScale }: Drawing) {
   const { plan, monitor } = chart.props;
   const tickets = monitor.selectedShift?.transactions ?? compact([monitor.selectedTransaction]);
@@ -75,7 +75,7 @@ export const SelectionLayer = observer(function SelectionLayer({ chart, xScale, 
   return <Dots {...{ xScale, points }} yScale={tonsScale} color="orange" radius={5} />;
 });
 
-/** The layer that uses the right axis. It shows the tons per hour, or the minutes of each cycle. */
+/** Draws the series that uses the right axis: the tons per hour, or the minutes of each cycle. */
 export const PaceLayer = observer(function PaceLayer({ chart, plot, xScale, rateScale }: Drawing) {
   const { plan } = chart.props;
 
@@ -112,7 +112,7 @@ export const PaceLayer = observer(function PaceLayer({ chart, plot, xScale, rate
   );
 });
 
-/** Two strips along the top: the surplus of trucks as planned, and as it was. */
+/** Draws two strips at the top. They show the minutes with too many or too few trucks, as planned and as they really were. */
 export const SurplusLayer = observer(function SurplusLayer({ chart, xScale }: Drawing) {
   const { planned, actual } = chart.props.monitor.calculators;
   const strips = [

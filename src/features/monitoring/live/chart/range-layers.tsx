@@ -10,7 +10,10 @@ import { type PointerEvent, useRef } from 'react';
 import type { Drawing } from './drawing';
 import { moved, rangeOfDetected } from './marked-range';
 
-/** Keeps an incident visible where nothing was produced. */
+/**
+ * The least height of an incident, in tons per hour. Without it, the user would not see an incident during which nothing was
+ * produced.
+ */
 const LEAST_RATE = 2;
 
 const EDGES = [
@@ -34,7 +37,7 @@ export const IncidentsLayer = observer(function IncidentsLayer({ chart, plot, xS
   ));
 });
 
-/** The slow stretches that the server found, shaded under the rate. */
+/** Shades the slow periods that the server has detected. */
 export const DetectedLayer = observer(function DetectedLayer({ chart, plot, xScale, rateScale }: Drawing) {
   const { plan, monitor, preventRangeSelection } = chart.props;
   const rates = plan.actualProductionData;
@@ -56,7 +59,7 @@ export const DetectedLayer = observer(function DetectedLayer({ chart, plot, xSca
       edgeAt(range.endAt),
     ];
 
-    // The list under the chart offers the same pick to the keyboard.
+    // Keyboard users pick the same incident from the list below the chart.
     return (
       <path
         key={detected.start_at}

@@ -18,7 +18,7 @@ function useRangeText({ zone }: { zone: Zone }): (range: MarkedRange) => string 
     isOpenEnded ? `${format(startAt, 'LT', options)} to now` : formatRange(startAt, endAt, options);
 }
 
-/** The marked range, what was produced in it, and what it can be recorded as. */
+/** Shows the selected range and what was produced in it. The user can save it as an incident. */
 export const RangePanel = observer(function RangePanel({ chart }: { chart: ChartState }) {
   const { plan, monitor } = chart.props;
   const textOf = useRangeText(plan);
@@ -28,7 +28,7 @@ export const RangePanel = observer(function RangePanel({ chart }: { chart: Chart
   const recordTask = useTask({ policy: 'drop' }, function* () {
     if (!range || !(yield* monitor.createProductionIncidentTask.perform(range))) return;
 
-    // Another may have been drawn meanwhile.
+    // During the save, the user may have selected another range, which must stay.
     if (chart.selectedRange === range) clear();
   });
 

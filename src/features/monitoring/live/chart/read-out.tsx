@@ -9,7 +9,7 @@ import { quantityText } from '../panels/quantity-text';
 import { plannedTonsAt } from '../production/planned-quantity';
 import type { Drawing } from './drawing';
 
-/** Reads the chart at the pointer. Dragging a mouse across it marks a range. */
+/** Shows the chart's values at the pointer. A drag with the mouse selects a range. */
 export const ReadOut = observer(function ReadOut({ chart, plot, xScale, tonsScale, formatTime }: Drawing) {
   const left = useRef<number | null>(null);
   const { plan, monitor } = chart.props;

@@ -2,7 +2,7 @@ import type { MinuteBalance } from '@records/plans/balances/minute-balances';
 
 type Balance = Pick<MinuteBalance, 'at' | 'practicalSurplus'>;
 
-/** The stretches of equal practical surplus. */
+/** Joins the minutes that have the same surplus of trucks. */
 export function surplusBands(balances: readonly Balance[]) {
   const starts = balances.filter(
     (minute, index) => minute.practicalSurplus !== balances[index - 1]?.practicalSurplus,
@@ -15,7 +15,10 @@ export function surplusBands(balances: readonly Balance[]) {
   }));
 }
 
-/** Orange for too few trucks and purple for too many; without either, the card's own ground. */
+/**
+ * Returns a function for the colour of a surplus: orange for too few trucks, and purple for too many. The larger the surplus, the
+ * stronger the colour.
+ */
 export function surplusColors(balances: readonly Balance[]): (surplus: number) => string {
   const most = Math.max(1, ...balances.map(({ practicalSurplus }) => Math.abs(practicalSurplus)));
 

@@ -34,7 +34,7 @@ const QUEUES = [
 const minutesOf = (cycle: Cycle, parts: number = PARTS.length) =>
   sumBy(PARTS.slice(0, parts), ({ key }) => cycle[key]);
 
-/** The minutes of each cycle by activity, with the number of trucks that were waiting at that time. */
+/** Draws the minutes of each cycle, split by activity. Lines show how many trucks were waiting at each time. */
 export const CycleChart = observer(function CycleChart({ monitor, plan }: MonitorProps) {
   const [picked, setPicked] = useState<Cycle>();
   const [pointed, setPointed] = useState<Cycle>();

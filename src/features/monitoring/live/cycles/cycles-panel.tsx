@@ -24,7 +24,7 @@ import { CycleChart } from './cycle-chart';
 
 const PROXIMITY_METERS = 1000;
 
-/** How long a cycle takes, against how long it could. */
+/** Compares how long the cycles take with how long they should take. */
 export const CyclesPanel = observer(function CyclesPanel(props: MonitorProps) {
   const { plan } = props;
   const planned = plan.plannedProductiveCycleMinutes;
@@ -76,7 +76,7 @@ const PossibleCycleMinutes = observer(function PossibleCycleMinutes({ monitor, p
   );
 });
 
-/** There and back to the material site in use, or to the furthest one during a pause. */
+/** Shows the driving minutes to the current material site and back. During a pause, it takes the furthest site. */
 const DrivingMinutes = observer(function DrivingMinutes({ monitor, plan }: MonitorProps) {
   const maps = useService(GoogleMapsService);
   const segment = segmentAt(plan.segments, monitor.asOf ?? plan.tick);
@@ -103,7 +103,7 @@ const DrivingMinutes = observer(function DrivingMinutes({ monitor, plan }: Monit
   );
 });
 
-/** The cycle times of the same hauls before this plan began. */
+/** Shows how long the same hauls took on earlier days. */
 const PastCycles = observer(function PastCycles({ plan }: MonitorProps) {
   const store = useService(Store);
   const sites = uniq(compact(plan.segments.map(({ segment }) => segment.materialSite)));

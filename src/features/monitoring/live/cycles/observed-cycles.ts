@@ -11,7 +11,7 @@ interface Observation {
 
 export interface Cycle {
   shiftId: string;
-  /** The ticket that closes the cycle. */
+  /** The id of the last ticket of the cycle. */
   ticketId: string;
   endAt: Date;
   materialSiteMinutes: number;
@@ -20,7 +20,10 @@ export interface Cycle {
   returnMinutes: number;
 }
 
-/** The server lists cycles and stays apart. A shift's third cycle belongs with its third stay. */
+/**
+ * Returns the cycles with their minutes. The server lists cycles and stays separately, so the third cycle of a shift belongs to
+ * its third stay.
+ */
 export function cyclesOf(observation: Observation): Cycle[] {
   const bySite = Object.entries(observation.cyclesByMaterialSite ?? {});
   const all = sortBy(

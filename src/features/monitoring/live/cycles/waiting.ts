@@ -6,7 +6,9 @@ export interface WaitingSegment {
   end_at: string;
 }
 
-/** A wait of the usual length, centred `offset` minutes after a ticket. It stands in for one that was not measured. */
+/**
+ * Estimates a truck's wait if none was recorded. It has the average length, and its middle is `offset` minutes after the ticket.
+ */
 export function waitingAround(
   ticketAt: Maybe<Date>,
   offset: number,

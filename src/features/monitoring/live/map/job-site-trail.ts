@@ -11,7 +11,7 @@ export function metersBetween(from: LatLng, to: LatLng): number {
   return haversineDistance([from.lng, from.lat], [to.lng, to.lat], 'km') * 1000;
 }
 
-/** The reports that show real movement, and every return to the site's address. */
+/** Returns the positions at which the job site has really moved, and those where it was back at its address. */
 export function jobSiteTrail(
   reports: readonly PositionReport[],
   jobSite: LatLng,

@@ -22,7 +22,7 @@ interface DriverPathProps {
   plan: MonitoredPlan;
   shift: MonitoredShift;
   isFaint?: boolean;
-  /** Marks where the truck was then. */
+  /** The time at which to mark the truck on its path. */
   asOf?: Date;
 }
 
@@ -32,7 +32,7 @@ export const DriverPath = observer(function DriverPath({ plan, shift, isFaint, a
     planId: plan.id,
     shiftId: shift.id,
     driverId: shift.sellerOperationsContactId,
-    // The truck's marker moves with each poll, and its path with it.
+    // Loads the path again with each poll, so that it ends at the truck's marker.
     asOf: isFaint ? undefined : Number(plan.tick),
   });
   const track = useMemo(() => computed(() => value && trackOf(value)), [value]).get();
@@ -54,7 +54,7 @@ export const DriverPath = observer(function DriverPath({ plan, shift, isFaint, a
   );
 });
 
-/** The routes that the planner chose, or where there are none, the quickest round trip to each material site. */
+/** Draws the routes that the planner chose. Without any, it draws the quickest way to each material site and back. */
 export const Routes = observer(function Routes({ plan }: { plan: MonitoredPlan }) {
   const directions = useService(DirectionsServiceProxy);
   const chosen = uniq(

@@ -26,7 +26,7 @@ import { ProximityForm } from './proximity-form';
 
 const LAYERS = ['Routes', 'All paths', 'Job site trail'] as const;
 
-/** The plan's sites, and where its trucks, crew and equipment are. */
+/** Shows the plan's sites on a map, with the positions of its trucks, crew and equipment. */
 export const MonitoringMap = observer(function MonitoringMap(props: MonitorProps) {
   const { monitor, plan } = props;
   const [layers, setLayers] = useState<(typeof LAYERS)[number][]>([]);
@@ -127,7 +127,7 @@ const Pin = observer(function Pin({ at, title, text }: PinProps) {
   );
 });
 
-/** Of the picked ticket, or else of the truck's last measured load. */
+/** Shows the driving minutes of the selected ticket. Without a selection, it takes the truck's last measured load. */
 const TravelMinutes = observer(function TravelMinutes({
   monitor,
   plan,

@@ -27,7 +27,7 @@ export function* loadPeoplePositions(plan: MonitoredPlan): Flow<RecordOf<'user-l
   return estimates;
 }
 
-/** The newest position of each piece of the crew's equipment, from the day before a time on. */
+/** Loads the latest position of each piece of the crew's equipment. A position may be up to 24 hours old. */
 export function* loadEquipmentPositions(
   plan: MonitoredPlan,
   asOf: Date,

@@ -9,7 +9,7 @@ import { whole } from './quantity-text';
 const hours = (minutes: number) => formatNumber(minutes / 60, { precision: 1 });
 const average = (trucks: number | null) => formatNumber(trucks, { precision: 1 });
 
-/** The trucks that were there against those that the loads needed. A screen on a wall names no dollars. */
+/** Compares the trucks that were there with the trucks that the loads needed. A screen on a wall must not show costs. */
 export const BalanceSummary = observer(function BalanceSummary({
   monitor,
   hidesCosts,

@@ -24,7 +24,10 @@ import { usePlanTime } from './use-plan-time';
 const negativeError = (value: number | null) =>
   value !== null && value < 0 ? 'This cannot be negative.' : undefined;
 
-/** Tries out a cut-off, a rate or fewer trucks on the projection. Nothing is saved. */
+/**
+ * Lets the user try out a cut-off time, another target or fewer trucks. The values only change the projection, and are never
+ * saved.
+ */
 export const CutOffCalculator = observer(function CutOffCalculator({ plan }: { plan: MonitoredPlan }) {
   const clock = useService(Clock);
   const time = usePlanTime(plan);
@@ -34,7 +37,8 @@ export const CutOffCalculator = observer(function CutOffCalculator({ plan }: { p
   function aimAt(rate: number | null) {
     plan.cutOffTargetRate = rate;
 
-    // Each keystroke starts from the observed cycle, or the "1" of "120" would be scaled on.
+    // Calculates from the observed cycle each time. Otherwise the "1" in "120" would already change the cycle from which the "12"
+    // is calculated.
     plan.cutOffAvgCycleMinutes = null;
     plan.cutOffAvgCycleMinutes = cycleForRate(rate, plan);
   }

@@ -8,7 +8,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
 import type { MonitoredPlan } from '../records/monitored-plan';
 
-/** The equipment that is brought to the job, then what is fetched from it. The map has loaded both. */
+/** Lists the equipment that is brought to the job, and then what is taken away. The map has already loaded both. */
 export const EquipmentMoves = observer(function EquipmentMoves({ plan }: { plan: MonitoredPlan }) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (at: Maybe<Date>) => formatDateTime(at, 'ddd, LT', { timeZone: plan.zone });

@@ -8,7 +8,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import type { MonitorProps } from '../plan-monitor';
 
-/** The incidents of the plan and of its shifts. */
+/** Lists the incidents of the plan and of its shifts. */
 export const IncidentsInset = observer(function IncidentsInset({ monitor, plan }: MonitorProps) {
   const formatRange = useFormatRange();
 

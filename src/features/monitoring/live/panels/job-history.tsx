@@ -12,7 +12,7 @@ import { whole } from './quantity-text';
 
 const DAYS_EITHER_WAY = 30;
 
-/** The other days on which the same job was worked. */
+/** Lists the other days of the same job. */
 export const JobHistory = observer(function JobHistory({
   plan,
   startOn,

@@ -22,7 +22,7 @@ import type { MonitorProps } from '../plan-monitor';
 import type { MonitoredShift } from '../records/monitored-shift';
 import { usePlanTime } from './use-plan-time';
 
-/** The picked truck: who drives it, how its day goes, and where it has been. */
+/** Shows the selected truck: its driver, its day so far, and its track. */
 export const MonitoredShiftCard = observer(function MonitoredShiftCard({
   monitor,
   plan,

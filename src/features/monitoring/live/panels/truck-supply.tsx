@@ -3,7 +3,10 @@ import { Card, CardBody } from '@ui/cards/card';
 import { observer } from 'mobx-react-lite';
 import type { MonitorProps } from '../plan-monitor';
 
-/** Minute by minute, the trucks that were there against those that the loads needed; before the first load, as planned. */
+/**
+ * Compares, for each minute, the trucks that were there with the trucks that the loads needed. Before the first load, it shows
+ * the planned numbers.
+ */
 export const TruckSupply = observer(function TruckSupply({ monitor, plan }: MonitorProps) {
   const actual = monitor.calculators.actual?.coercedActualBalances ?? [];
   const minutes = actual.length > 0 ? actual : (monitor.calculators.planned?.coercedPlannedBalances ?? []);

@@ -1,6 +1,6 @@
 import { sortBy } from '@lib/lists/sort-by';
 
-/** A step line of how many of the spans are under way. */
+/** Returns the points of a line that shows how many of the spans overlap at each time. */
 export function countSteps(spans: readonly { startAt: Date; endAt: Date }[]): { x: Date; y: number }[] {
   const changes = new Map<number, number>();
   const add = (at: Date, change: number) => changes.set(Number(at), (changes.get(Number(at)) ?? 0) + change);

@@ -3,7 +3,7 @@ import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
-/** That time today, or tomorrow when today's is past or before the plan's start. */
+/** Returns the next time at which the clock shows `time`, and not before the plan starts. */
 export function cutOffTime(time: TimeOfDay, plan: { startAt: Maybe<Date>; zone: Zone }, now: Date): Date {
   const today = dayOf(now, plan.zone);
   const at = instantAt(today, time, plan.zone);
@@ -17,7 +17,7 @@ interface Projecting {
   projectedProductionRate: Maybe<number>;
 }
 
-/** The cycle at which the trucks would deliver so many tons an hour. */
+/** Returns the cycle minutes that the trucks need for a rate in tons per hour. */
 export function cycleForRate(targetRate: Maybe<number>, plan: Projecting): number | null {
   const target = Math.round(targetRate ?? 0);
   const { cycleMinsAvg, projectedProductionRate: rate } = plan;

@@ -14,7 +14,7 @@ export interface TimedSegment<Of> {
   endQuantity: number;
 }
 
-/** Lays the segments end to end. */
+/** Calculates when each segment starts and ends. Each starts when the one before it ends. */
 export function timedSegments<Of extends Segment>(segments: readonly Of[], start: Date): TimedSegment<Of>[] {
   let [endAt, endQuantity] = [start, 0];
 
@@ -37,7 +37,7 @@ export function plannedTonsAt(segments: readonly TimedSegment<Segment>[], at: Da
   return current.startQuantity + ((quantity ?? 0) * minutes) / (plannedMinutes || 1);
 }
 
-/** The first segment also serves before the plan, and the last one after it. A lone segment is the last. */
+/** Returns the segment at a time. Before the plan, it is the first one, and after the plan the last. */
 export function segmentAt<Of>(segments: readonly TimedSegment<Of>[], at: Date): Of | undefined {
   return segments.find(({ startAt, endAt }, index) =>
     index === segments.length - 1 ? startAt <= at : at <= endAt,

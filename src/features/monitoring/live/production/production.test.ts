@@ -19,7 +19,7 @@ test.each([
   [{ cutOffAt: at('11:05') }, ['10:00', '10:10', '11:00']],
   [{ cutOffAt: at('09:30') }, []],
   [{ tons: 45 }, []],
-  // Nothing came for 50 minutes, though both trucks were due.
+  // Both trucks are overdue, so their loads are expected now.
   [{ now: at('10:50') }, ['10:50', '10:50', '11:50', '11:50', '12:50']],
   [{ now: at('10:05') }, ['10:05', '10:10', '11:05', '11:10', '12:05']],
   [{ cycleMinutes: null }, []],

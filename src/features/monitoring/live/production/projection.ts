@@ -11,7 +11,7 @@ interface Truck extends TruckDay {
 }
 
 interface Outlook {
-  /** Delivered so far. */
+  /** The tons that have been delivered so far. */
   tons: number;
   tonsAvg: number;
   target: number;
@@ -28,12 +28,12 @@ export interface ProjectedLoad<Shift> {
   unloadAt: Date;
 }
 
-/** Keeps a mistyped target from freezing the page. */
+/** The most loads to project. Without a limit, a mistyped target could freeze the page. */
 const MOST_LOADS = 5000;
 
 /**
- * The loads still to come if each truck goes on at the same cycle, up to the first that passes the target. A load that
- * is overdue is expected now, and the truck's further ones a cycle after it.
+ * Returns the loads that are still to come if each truck keeps its cycle time. It stops after the load that passes the target. An
+ * overdue load is expected now.
  */
 export function projectLoads<Shift extends Truck>(
   trucks: readonly Shift[],
@@ -46,7 +46,7 @@ export function projectLoads<Shift extends Truck>(
   const entries: { shift: Shift; transactionAt: Date }[] = [];
   let [expected, goesOn] = [tons, true];
 
-  // The last truck decides: once it meets the cut-off, the others get no further pass either.
+  // If the last truck has reached the cut-off time, no truck gets another load.
   for (let pass = 1; goesOn && expected < target && entries.length < MOST_LOADS; pass++) {
     goesOn = false;
 
@@ -81,7 +81,7 @@ export function projectLoads<Shift extends Truck>(
   return passing < 0 ? loads : loads.slice(0, passing + 1);
 }
 
-/** Tons per hour from the last real load to the last projected one. */
+/** Returns the tons per hour between the last real load and the last projected one. */
 export function projectedRate(
   loads: readonly ProjectedLoad<unknown>[],
   tons: number,

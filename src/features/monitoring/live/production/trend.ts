@@ -3,20 +3,23 @@ import { sumBy } from '@lib/numbers/statistics';
 
 interface TimedLoad {
   at: Date;
-  /** The plan's tons up to this load, with this load included. */
+  /** The plan's tons up to this load, including it. */
   tonsTotal: number;
 }
 
 export interface Trend {
   trendStartsAt: Date;
   minutesPerTon: number;
-  /** The tons that the trend reaches by a time. */
+  /** Returns the tons that the trend reaches at a time. */
   getQuantity: (at: Date) => number;
-  /** When the trend reaches these tons. */
+  /** Returns the time at which the trend reaches some tons. */
   getTime: (tons: number) => Date;
 }
 
-/** The least-squares line through the last two loads of each truck. None while there are too few, or at a slower pace. */
+/**
+ * Fits a straight line to about the last two loads of each truck. Returns undefined if there are too few loads, or if they come
+ * too slowly.
+ */
 export function trendOf(
   loads: readonly TimedLoad[],
   truckCount: number,

@@ -9,7 +9,7 @@ export interface TruckDay {
   timeCardEndAt?: Maybe<Date>;
 }
 
-/** The minutes from each load of one truck to its next. */
+/** Returns the minutes between the loads of one truck. */
 export function cycleMinutesOf(loads: readonly { transactionAt: Date }[]): number[] {
   return loads.flatMap((load, index) => {
     const before = loads[index - 1];
@@ -17,7 +17,10 @@ export function cycleMinutesOf(loads: readonly { transactionAt: Date }[]): numbe
   });
 }
 
-/** A truck counts as working until its time card ends, or until it has gone two cycles without a ticket. */
+/**
+ * Whether a truck is still working. It stops at the end of its time card. Without an end, it stops after two cycles without a
+ * ticket.
+ */
 export function isTruckActive(truck: TruckDay, cycleMinutes: Maybe<number>, now: Date): boolean {
   if (truck.timeCardEndAt) return now < truck.timeCardEndAt;
 
@@ -25,7 +28,10 @@ export function isTruckActive(truck: TruckDay, cycleMinutes: Maybe<number>, now:
   return !!cycleMinutes && !!lastSeenAt && now < addMinutes(lastSeenAt, 2 * cycleMinutes);
 }
 
-/** The count stops when the time card ends, or without a card when the plan does. */
+/**
+ * Returns how long a truck has been without a new load. The minutes stop at the end of its time card. Without a card, they stop
+ * at the end of the plan.
+ */
 export function minutesSinceLastLoad(truck: TruckDay, planEndAt: Maybe<Date>, now: Date): number | null {
   const { lastTransactionAt: last, timeCardStartAt, timeCardEndAt } = truck;
   if (!last) return null;
@@ -42,7 +48,7 @@ interface WorkingTruck extends TruckDay {
   lastProjectedTransaction?: { unloadAt: Date };
 }
 
-/** For each truck that has worked, from when to when it did or is expected to. */
+/** Returns the working time of each truck. A truck that is still working gets the end that is expected. */
 export function workingSpans(trucks: readonly WorkingTruck[]): { startAt: Date; endAt: Date }[] {
   return trucks.flatMap((truck) => {
     const startAt = truck.timeCardStartAt ?? truck.transactions[0]?.transactionAt ?? truck.startAt;

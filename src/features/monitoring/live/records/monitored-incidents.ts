@@ -20,7 +20,7 @@ export class MonitoredIncident extends lightCopy(
     ],
   },
 ) {
-  /** The record type of the full incident. */
+  /** The type of the full record. This is a light copy. */
   get fullModelName(): string {
     return this.recordSchema.resource;
   }

@@ -21,7 +21,7 @@ export class MonitoredSegment extends lightCopy(
     productionMeasurement: belongsTo('production-measurement', { sync: true }),
   },
 ) {
-  /** The server's cycle is stretched by the hour's unproductive minutes. This one leaves them out. */
+  /** The cycle minutes without the unproductive minutes of each hour. The server's value includes them. */
   get plannedProductiveCycleMinutes(): number {
     const productiveMinutes = 60 - (this.plannedUnproductiveMinutesPerHour ?? 0);
 

@@ -26,7 +26,10 @@ import type { MonitoredMaterialSite, MonitoredUnit } from './monitored-reference
 import type { MonitoredShift } from './monitored-shift';
 import type { CountedTicket } from './monitored-ticket';
 
-/** A plan as its live monitor sees it. A poll brings only tickets, shifts and incidents, so its figures are worked out from those. */
+/**
+ * A plan with the fields that the live monitor needs. A poll loads only tickets, shifts and incidents, so the figures are
+ * calculated from them.
+ */
 export class MonitoredPlan extends lightCopy(
   'job-production-plan-monitoring',
   'job-production-plan',
@@ -74,14 +77,14 @@ export class MonitoredPlan extends lightCopy(
     assignedLaborers: hasMany('laborer', { sync: true, readOnly: true }),
   },
 ) {
-  /** The present, as of the last load. */
+  /** The time of the last load. Use it instead of the clock, so that all figures are from the same moment. */
   @tracked accessor tick = this.use(Clock).now();
 
   // The values that the user tries out in the projection. They are never saved.
   @tracked accessor cutOffPlanTons: number | null = null;
   @tracked accessor cutOffPlanTime: Date | null = null;
   @tracked accessor cutOffAvgCycleMinutes: number | null = null;
-  /** The tons per hour from which that cycle follows. */
+  /** The tons per hour that the user has typed. `cutOffAvgCycleMinutes` is calculated from them. */
   @tracked accessor cutOffTargetRate: number | null = null;
   @tracked accessor shiftsExcludedFromCutOffCalculationIds: readonly string[] = [];
 
@@ -103,7 +106,7 @@ export class MonitoredPlan extends lightCopy(
     return sortBy(counted, ({ transactionAt }) => Number(transactionAt));
   }
 
-  /** For each ticket, the tons up to and including it. */
+  /** The plan's tons at each ticket, including that ticket. */
   @cached get tonsTotals(): ReadonlyMap<CountedTicket, number> {
     let total = 0;
 
@@ -126,7 +129,10 @@ export class MonitoredPlan extends lightCopy(
     return hourlyRates(this.transactions);
   }
 
-  /** A poll finds new shifts by their job, so they are not all in the plan's own list. */
+  /**
+   * The plan's working shifts. A poll also finds new shifts, which the plan's own list lacks, so this looks for them by their
+   * job.
+   */
   @cached get brokerShifts(): MonitoredShift[] {
     const jobIds = this.idsOf('jobs');
     const ofJobs = this.use(Store)
@@ -145,7 +151,7 @@ export class MonitoredPlan extends lightCopy(
     return sortBy(withoutAbandoned(all), ({ startAt }) => Number(startAt));
   }
 
-  /** The newest first, without those that were hidden. */
+  /** The broadcasts that nobody has hidden, newest first. */
   get listedBroadcasts(): MonitoredBroadcast[] {
     const shown = this.jobProductionPlanBroadcastMessages.filter(({ isHidden }) => !isHidden);
 
@@ -212,7 +218,7 @@ export class MonitoredPlan extends lightCopy(
     return trendOf(loads, this.brokerShifts.length);
   }
 
-  /** The cycle that the plan counts on once its unproductive minutes are left out. */
+  /** The planned cycle minutes without the unproductive minutes. Null if no segment has unproductive minutes. */
   get plannedProductiveCycleMinutes(): number | null {
     const segments = this.jobProductionPlanSegments;
     if (!segments.some((segment) => segment.plannedUnproductiveMinutesPerHour)) return null;
@@ -242,7 +248,7 @@ export class MonitoredPlan extends lightCopy(
     );
   }
 
-  /** The unit in which quantities are shown, and how many of it make a ton. */
+  /** The unit in which the monitor shows quantities, and how many of it are a ton. */
   @cached get display(): { unit: string; perTon: number } {
     const unit = this.preferredDisplayUnitOfMeasure;
     const perTon = unit && convertQuantityToMetric(unit, { quantity: 1, plan: this });

@@ -47,7 +47,7 @@ export class MonitoredTrailer extends lightCopy('job-production-plan-monitoring'
 
 export class MonitoredJob extends lightCopy('job-production-plan-monitoring', 'job') {}
 
-/** A plan as the selector lists it. */
+/** A plan with the fields that `PlanSelector` needs. */
 export class SelectablePlan extends lightCopy(
   'job-production-plan-monitoring.selector',
   'job-production-plan',

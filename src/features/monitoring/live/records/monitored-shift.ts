@@ -114,7 +114,7 @@ export class MonitoredShift extends lightCopy(
     return wholeMinutesBetween(startAt, this.timeCardEndAt ?? last.transactionAt);
   }
 
-  /** The nearest of the plan's sites, however far away it is. */
+  /** The plan's site that is nearest to the driver. There is no limit to the distance. */
   get driverNearToSite(): { name: Maybe<string> } | undefined {
     const [plan, estimate] = [this.jobProductionPlan, this.truckerShiftSet?.driverLocationEstimate];
     const position = latLngOf({
@@ -138,10 +138,10 @@ export class MonitoredDriverDay extends lightCopy(
     meta: meta<{ shortfall_calculation_details: ShortfallCalculationDetails | null }>(),
   },
 ) {
-  /** Set by the map, which loads the positions. */
+  /** The driver's last known position. The map loads it and sets it here. */
   @tracked accessor driverLocationEstimate: RecordOf<'user-location-estimate'> | undefined;
 
-  /** Whether the customer or the branch owes this day a minimum, as far as the user may know. */
+  /** Whether the customer or the branch guarantees a minimum for this day. The user may not be allowed to see all minimums. */
   get hasConstraints(): boolean {
     const { customer, broker } = visibleShortfalls(this, this.meta.shortfall_calculation_details);
 

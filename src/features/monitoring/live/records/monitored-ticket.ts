@@ -30,7 +30,7 @@ export class MonitoredTicket extends lightCopy(
     return !!this.transactionAt && isCountedTicket(this);
   }
 
-  /** Whether the load goes to the job site, as asphalt does, or leaves it, as millings do. */
+  /** Whether the load goes to the job site, as asphalt does. Millings, for example, leave it. */
   get isSupply(): boolean {
     const segments = this.jobProductionPlan?.jobProductionPlanSegments;
 
@@ -46,7 +46,10 @@ export class MonitoredTicket extends lightCopy(
     return waitingAround(this.transactionAt, 0, this.jobProductionPlan?.materialSiteWaitingMinutesMean);
   }
 
-  /** The ticket is made at the material site, so the truck is at the job site half a cycle away from it. */
+  /**
+   * When the truck waited at the job site. If that was not recorded, it is estimated half a cycle from the ticket, which is made
+   * at the material site.
+   */
   get calculatedJobSiteWaitingSegments(): readonly WaitingSegment[] {
     if (this.jobSiteWaitingSegments.length > 0) return this.jobSiteWaitingSegments;
 
@@ -61,7 +64,7 @@ export class MonitoredTicket extends lightCopy(
   }
 }
 
-/** A ticket that counts toward its plan, and so has a time. */
+/** A ticket that counts for its plan. Such a ticket always has a time. */
 export type CountedTicket = MonitoredTicket & { transactionAt: Date };
 
 export class MonitoredQuantity extends lightCopy(

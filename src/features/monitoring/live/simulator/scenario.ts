@@ -7,7 +7,7 @@ type SupplyField = (typeof SUPPLY_FIELDS)[number];
 type DemandField = (typeof DEMAND_FIELDS)[number];
 export type ScenarioField = SupplyField | DemandField;
 
-/** The tons that some trucks can haul, and the tons that the rest of the day needs. */
+/** A row of the simulator: what some trucks can haul, and what the rest of the day needs. */
 export interface Scenario extends Record<ScenarioField, number | null> {
   lockedField: SupplyField;
   lockedDemandField: DemandField;
@@ -29,7 +29,7 @@ export function solved(scenario: Scenario, field: ScenarioField): Scenario {
   return { ...scenario, [field]: Number.isFinite(value) && value >= 0 ? roundTo(value, 1) : null };
 }
 
-/** Sets one value, and works out the first other value of its side that is not locked. */
+/** Sets one value, and calculates another one to match. It never changes a value that the user has locked. */
 export function changed(scenario: Scenario, field: ScenarioField, value: number | null): Scenario {
   const side: readonly ScenarioField[] = SUPPLY_FIELDS.some((name) => name === field)
     ? SUPPLY_FIELDS
@@ -39,7 +39,7 @@ export function changed(scenario: Scenario, field: ScenarioField, value: number 
   return solved({ ...scenario, [field]: value }, side.find((name) => !fixed.includes(name)) ?? field);
 }
 
-/** With as many whole trucks as it takes to meet the demand. */
+/** Sets the number of trucks that the demand needs, rounded up. */
 export function withTrucksNeeded(scenario: Scenario): Scenario {
   const { truckCount } = solved({ ...scenario, productionRate: scenario.demandRate }, 'truckCount');
 
@@ -48,14 +48,14 @@ export function withTrucksNeeded(scenario: Scenario): Scenario {
     : solved({ ...scenario, truckCount: Math.ceil(truckCount) }, 'productionRate');
 }
 
-/** Whole trucks that reach the goal, each hauling so many tons an hour. */
+/** Returns how many trucks are needed to reach a goal, if each hauls so many tons per hour. */
 export function trucksNeeded(goal: { tons: number; hours: number }, tonsPerHour: number): number {
   const capacity = goal.hours * tonsPerHour;
 
   return capacity > 0 ? Math.ceil(goal.tons / capacity) : 10;
 }
 
-/** The end of a slider: well past the usual value, and never short of `least`. */
+/** Returns the end of a slider. It is well above the usual value, and at least `least`. */
 export function sliderMax(usual: number, least: number, step: number): number {
   return Math.max(least, step === 1 ? Math.floor(2.5 * usual) : Math.ceil((2.5 * usual) / step) * step);
 }

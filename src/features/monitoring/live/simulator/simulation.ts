@@ -44,7 +44,7 @@ export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
     };
   }
 
-  /** A slider that was not moved stands at the step nearest to the day's average. */
+  /** The values of the sliders. If the user has not moved a slider, it shows the day's average, rounded to the slider's step. */
   get values(): SliderValues {
     const stepped = SLIDERS.map(({ key, step }) => [key, step * Math.round(this.observed[key] / step)]);
 
@@ -65,7 +65,7 @@ export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
     };
   }
 
-  /** The end of a slider. More trucks than the rest of the day needs are not worth trying. */
+  /** Returns the end of a slider. The slider for trucks ends earlier if the rest of the day needs fewer. */
   maxOf({ key, least, step }: (typeof SLIDERS)[number]): number {
     const { observed, cycleTime, goal, values } = this;
     const needed = trucksNeeded(goal, cycleTime > 0 ? (values.load * 60) / cycleTime : 0);

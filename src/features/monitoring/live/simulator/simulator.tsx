@@ -80,7 +80,7 @@ export const Simulator = observer(function Simulator({ simulation }: { simulatio
   );
 });
 
-/** The round trip over the shortest cycle's driving. A speed that no truck keeps up means that the day's cycles are wrong. */
+/** Shows the speed of the quickest cycle. If no truck can drive so fast, the recorded cycles are wrong. */
 const FastestSpeed = observer(function FastestSpeed({ plan }: { plan: MonitoredPlan }) {
   const maps = useService(GoogleMapsService);
   const places = [plan.jobSite, segmentAt(plan.segments, plan.tick)?.materialSite].map(latLngOfSite);

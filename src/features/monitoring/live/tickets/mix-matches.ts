@@ -13,9 +13,9 @@ type Lookup =
   | { match: RecordOf<'material-mix-design-match'> }
   | { errors: ReturnType<typeof errorObjectsOf> };
 
-/** The mix designs of a plan's materials. It outlives the panel, so each is looked up once unless that fails. */
+/** Looks up the mix designs of a plan's materials, each only once. Keep it outside the panel, which may close and open again. */
 export class MixMatches extends ViewState<{ plan: MonitoredPlan }> {
-  /** By the plan material's id; null while it is asked for. */
+  /** The results, by the id of the plan's material. Null while a lookup is running. */
   @tracked accessor lookups: Readonly<Record<string, Lookup | null>> = {};
 
   readonly fetchMissing = (): void => {

@@ -17,12 +17,12 @@ import type { MonitoredMaterial } from '../records/monitored-plan-parts';
 import type { CountedTicket } from '../records/monitored-ticket';
 import type { MixMatches } from './mix-matches';
 
-/** The raw materials in the delivered tons, by the mix design of each material. */
+/** Lists the raw materials in the delivered tons, calculated from the mix design of each material. */
 export const RawMaterials = observer(function RawMaterials({ matches }: { matches: MixMatches }) {
   const materials = matches.props.plan.jobProductionPlanMaterialTypes;
   const materialIds = materials.map(({ id }) => id).join();
 
-  // A refresh of the plan may bring further materials.
+  // The plan may have more materials after a refresh.
   useEffect(() => matches.fetchMissing(), [matches, materialIds]);
 
   if (materials.length === 0) return <EmptyState isCompact title="The plan has no materials" />;

@@ -36,7 +36,7 @@ export class LeadTimePlan extends lightCopy(
     return parts.length > 0 ? sumBy<{ quantity: Maybe<number> }>(parts, 'quantity') : this.goalQuantity;
   }
 
-  /** The last time, so that a plan which was sent back counts from its final version. */
+  /** The time of the last submission. A plan may have been sent back and submitted again. */
   get submittedAt(): Date | undefined {
     return this.lastChangeTo('submitted');
   }

@@ -67,7 +67,7 @@ export class PlanningLeadTimeScreen extends reportScreen(
     }),
     customer: {
       ...customer,
-      // A customer's own report is about that customer alone.
+      // A customer's own report needs no filter by customer.
       input: (props, context) =>
         context.screen.params.customer_id ? null : customer.input?.(props, context),
     },
@@ -84,7 +84,7 @@ export class PlanningLeadTimeRoute extends Route {
     const { customer_id: customerId, branch_id: branchId } = this.params;
     const { startOn, endOn } = this.screen.period;
 
-    // Both ends of a new range arrive one after the other, and make one request.
+    // The start and the end of a new period change one after the other. This pause makes one request of them.
     if (this.isRouteActive) yield* sleep(TYPING_PAUSE);
 
     return yield* this.use(QueryAll).perform('planning-lead-time.job-production-plan', {

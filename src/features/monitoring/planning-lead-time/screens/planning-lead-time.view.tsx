@@ -18,7 +18,7 @@ import { isSubmittedLate } from '../submission-deadline';
 import { TimeDifference } from '../time-difference';
 import { PlanningLeadTimeRoute, type PlanningLeadTimeScreen } from './planning-lead-time.route';
 
-/** From each step of a plan's making to its start. */
+/** The steps from which the lead time is measured. It always ends at the plan's start. */
 const MEASURES = [
   { key: 'created', header: 'From Creation', at: (plan: LeadTimePlan) => plan.createdAt },
   { key: 'submitted', header: 'From Submission', at: (plan: LeadTimePlan) => plan.submittedAt },

@@ -10,13 +10,13 @@ interface Labelled {
   label: Maybe<string>;
 }
 
-// Rows without a project, project manager or planner form a group of their own. Each role needs its own object, because groups
-// are told apart by identity.
+// Rows without a project, a project manager or a planner form their own group. Groups are compared as objects, so each of these
+// must be a different one.
 const NO_PROJECT: Labelled & { projectManager?: undefined } = { label: 'Unknown' };
 const NO_PROJECT_MANAGER: Labelled = { label: 'Unknown' };
 const NO_PLANNER: Labelled = { label: 'Unknown' };
 
-/** The planned quantity of one material of a plan, and everything by which it can be grouped. */
+/** The planned quantity of one material of a plan. Its getters are the values by which the user can group it. */
 export class PrecapMaterial extends lightCopy(FOLDER, 'job-production-plan-material-type', ['quantity'], {
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
   materialType: belongsTo('material-type', { sync: true }),
@@ -63,7 +63,7 @@ export class PrecapPlan extends lightCopy(
     return (this.meta.contacts ?? []).filter(({ contact_type }) => contact_type === 'Foreman');
   }
 
-  /** By the hour in the plan's own zone. */
+  /** Whether the plan starts by day or by night, in its own time zone. */
   @cached get window(): DayPart {
     return this.startAt && this.timeZoneId ? dayPartOf(this.startAt, this.timeZoneId) : 'day';
   }

@@ -37,7 +37,7 @@ export class PrecapRoute extends Route {
       'start-on-max': endOn,
       status: STANDING_STATUSES.text,
     });
-    // A blank filter would ask for the materials of every plan.
+    // Without plans, this sends no request, because a blank filter would return the materials of all plans.
     if (planIds.length === 0) return [];
 
     return yield* this.use(QueryAll).perform('precap.job-production-plan-material-type', {

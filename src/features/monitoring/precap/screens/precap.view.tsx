@@ -40,7 +40,7 @@ const Quantities = observer(function Quantities({
   groupBy: string;
 }) {
   const grouping = GROUPINGS[isGrouping(groupBy) ? groupBy : 'material'];
-  // Loads and cubic yards are no tons.
+  // Adds up each unit separately, because tons, loads and cubic yards cannot be added together.
   const ofUnits = [...groupToMap(rows, ({ unit }) => unit)].map(([unit, ofUnit]) => ({
     unit,
     total: sumBy(ofUnit, 'quantity'),

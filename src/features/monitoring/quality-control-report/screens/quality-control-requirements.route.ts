@@ -33,7 +33,7 @@ const NEXT_WEEK = {
   offersSingleDay: true,
 } satisfies Period;
 
-/** Offers what occurs among the loaded rows, and narrows them. */
+/** Returns a filter for the loaded rows. It offers only the values that occur in them. */
 function rowFilter(name: RowFilter, label: string): Filter {
   return filters.choice({
     label,

@@ -45,11 +45,11 @@ export class SlideShowRoute extends Route {
       filter: { ...this.owner, 'start-on': day, status: APPROVED_STATUSES.text },
     });
 
-    // A board that is left on overnight moves on to the next day, and names it.
+    // The board shows this day. So if it stays on over midnight, the day changes together with the plans.
     return { day, plans };
   });
 
-  // The board may hang on a wall, so it goes on although nobody touches it.
+  // `isGated: false` lets this poll go on although nobody touches the board, because it may hang on a wall.
   private readonly refreshTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* poll(this, { every: REFRESH_MS, isGated: false }, function* () {
       this.modelTask.reload();

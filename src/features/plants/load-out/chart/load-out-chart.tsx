@@ -27,7 +27,7 @@ import {
 interface Props {
   loadOut: LoadOut;
   jobs: readonly LoadOutJob[];
-  /** The hours that the chart covers. */
+  /** The hours from the left to the right end of the chart. */
   span: Period;
 }
 
@@ -40,7 +40,10 @@ const SIDE = 20;
 const AXIS_HEIGHT = 30;
 const TOP_AXIS_HEIGHT = 24;
 
-/** A plant's day along one time axis: each job's materials and loads, then how busy the plant is with trucks and mixes. */
+/**
+ * A chart of a plant's day. Each job has a row with its materials and loads. Below them, two rows show how busy the plant is with
+ * trucks and with mixes.
+ */
 export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span }: Props) {
   const [ref, measured] = useMeasure((element) => element.clientWidth);
   const [shipped, setShipped] = useState<string>();
@@ -50,7 +53,7 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
 
   const { timeZoneId } = loadOut;
   const siteId = loadOut.props.site.id;
-  // The last one leaves room for the heading of the row beneath it.
+  // The last job leaves space for the heading of the row below it.
   const jobRows = jobs.map((job, index) => ({
     job,
     height: JOB_HEIGHT,
@@ -81,7 +84,7 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
         className="block w-full text-[11px] tabular-nums select-none"
       >
         <g transform={`translate(${SIDE} 0)`}>
-          {/* The times stand above the jobs as well: the chart can be longer than the screen. */}
+          {/* The times stand above the jobs too, because the chart can be longer than the screen. */}
           <g transform={`translate(0 ${-TOP_AXIS_HEIGHT})`}>
             <ChartTimeAxis {...{ xScale, timeZoneId }} plot={{ ...plot, height: 0 }} />
           </g>
@@ -148,8 +151,8 @@ interface JobRowProps {
 }
 
 /**
- * A job's segments at this plant, as high as they are fast, and a mark for each load that has been shipped. Below them
- * are the runs of segments that share a cost code.
+ * Shows a job's segments at this plant, and a mark for each load that was hauled. A faster segment is higher. Below them, a bar
+ * joins segments with the same cost code.
  */
 const JobRow = observer(function JobRow(props: JobRowProps) {
   const { loadOut, job, siteId, span, top, width: rowWidth, xScale, onShow } = props;

@@ -17,7 +17,7 @@ interface Row {
 
 interface StackedChart {
   svgHeight: number;
-  /** From top to bottom. */
+  /** The rows from top to bottom. */
   rows: readonly Row[];
   padding: { bottom: number };
 }
@@ -26,7 +26,7 @@ const HOURS_BETWEEN_PERIODS = 2;
 const MOST_MIXES = 10;
 const LONGEST_GAP = 30;
 
-/** Joins plans that follow one another within two hours, earliest first. */
+/** Joins the times of plans into periods. Plans with less than two hours between them belong to the same period. */
 export function dayPeriods(times: readonly Period[]): Period[] {
   const periods: Period[] = [];
 
@@ -40,7 +40,7 @@ export function dayPeriods(times: readonly Period[]): Period[] {
   return periods;
 }
 
-/** The top edge of a row. Rows are stacked from the bottom. */
+/** Returns the position of a row's top edge. */
 export function rowTop({ svgHeight, rows, padding }: StackedChart, row: Row): number {
   const below = rows.slice(rows.indexOf(row));
 
@@ -80,7 +80,7 @@ export function asphaltProductionWindows(
   });
 }
 
-/** The last one may end after the span. */
+/** Splits a period into intervals of some minutes. The last interval may end later than the period. */
 export function intervalsOf({ startAt, endAt }: Period, minutes: number): Period[] {
   const intervals: Period[] = [];
   for (let start = startAt; start < endAt; start = addMinutes(start, minutes))
@@ -89,12 +89,12 @@ export function intervalsOf({ startAt, endAt }: Period, minutes: number): Period
   return intervals;
 }
 
-/** How many mixes occupy a silo during a slice of time. */
+/** Returns how many mixes need a silo during a part of the day. */
 export function siloCount(windows: readonly Period[], slice: Period): number {
   return windows.filter(({ startAt, endAt }) => endAt >= slice.startAt && startAt < slice.endAt).length;
 }
 
-/** Returns the minutes between trucks in a slice of time, or undefined without a truck. */
+/** Returns the minutes between trucks in a part of the day, or undefined if no truck comes. */
 export function minutesPerTruck(loads: readonly { at: Instant }[], slice: Period): number | undefined {
   const count = loads.filter(({ at }) => {
     const time = new Date(at);
@@ -104,7 +104,7 @@ export function minutesPerTruck(loads: readonly { at: Instant }[], slice: Period
   return count > 0 ? (Number(slice.endAt) - Number(slice.startAt)) / 60_000 / count : undefined;
 }
 
-/** A colour scale, and the position on it from 0 to 1. */
+/** How busy the plant is: which colour scale to use, and the position on it from 0 to 1. */
 export interface Pressure {
   isWarning: boolean;
   position: number;
@@ -128,14 +128,14 @@ export function truckPressure(frequency: number, threshold: number): Pressure {
   return { isWarning: true, position: 0.5 + (threshold - frequency) / threshold / 2 };
 }
 
-/** Positive for what arrives at the plant. */
+/** Returns a load's tons. They are positive if it arrives at the plant, and negative if it leaves. */
 export function signedTons({ quantity, start_site_type }: WireLoad): number {
   const tons = toNumber(quantity) ?? 0;
 
   return start_site_type === 'MaterialSite' ? -tons : tons;
 }
 
-/** Adds up the tons of each material, from the first load to the one at `index`. */
+/** Adds up the tons of each material in the loads from the first to the one at `index`. */
 export function shippedBefore(loads: readonly WireLoad[], index: number) {
   return [...groupToMap(loads.slice(0, index + 1), (load) => load.material_type_id)].map(([id, group]) => ({
     materialTypeId: id,
@@ -144,7 +144,7 @@ export function shippedBefore(loads: readonly WireLoad[], index: number) {
   }));
 }
 
-/** Runs of neighbours that share a cost code. */
+/** Groups neighbouring segments that have the same cost code. */
 export function costCodePartitions<Item extends { costCode: { id: string } | null }>(
   segments: readonly Item[],
 ): Item[][] {

@@ -8,7 +8,7 @@ import type { WireLoad } from '@records/plans/balances/wire-load';
 const RATE = 'material-load-out-rate';
 const SYNC = { sync: true } as const;
 
-/** A plan that loads material at a plant, or brings some. */
+/** A plan that loads material at a plant, or delivers material there. */
 export class LoadOutPlan extends lightCopy(
   RATE,
   'job-production-plan',
@@ -46,7 +46,7 @@ export class LoadOutPlan extends lightCopy(
   }
 }
 
-/** Saved to have the server work out a plan's loads. */
+/** Calculates the loads of a plan. The server does that when the record is saved. */
 export class LoadOutCalculator extends lightCopy(
   RATE,
   'job-production-plan-supply-demand-balance-calculator',
@@ -59,7 +59,7 @@ export class LoadOutCalculator extends lightCopy(
     areTransactionPrerequisites: boolean({ readOnly: true }),
   },
 ) {
-  /** The values that the plan still lacks. Without them the server cannot work out its loads. */
+  /** The values that the server needs to calculate the loads, and that the plan lacks. */
   get missingTransactionPrerequisites(): string[] {
     if (this.areTransactionPrerequisites !== false) return [];
 

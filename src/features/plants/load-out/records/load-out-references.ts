@@ -14,7 +14,7 @@ export class LoadOutMaterialType extends lightCopy(RATE, 'material-type', [
     return this.baseQualifiedName === ASPHALT;
   }
 
-  /** A name of its own, or else its path without the base material. */
+  /** The type's own name. Without one, this is its path without the base material: "Surface" for "Asphalt:Surface". */
   get shortNameForPlantView(): string {
     const { displayName, fullyQualifiedName, baseQualifiedName } = this;
     if ((displayName ?? '') !== (fullyQualifiedName ?? '')) return displayName ?? '';

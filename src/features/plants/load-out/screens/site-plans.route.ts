@@ -3,7 +3,7 @@ import { queryParam } from '@core/router/screen';
 import { DatedScreen } from '@features/plants/site-days/dated-screen';
 
 class SitePlansScreen extends DatedScreen {
-  /** The start of the period that is shown; blank for the whole day. */
+  /** The start of the selected period. It is blank for the whole day. */
   @queryParam({ as: 'selected-day-time', replace: true }) accessor selectedDayTime = '';
 }
 

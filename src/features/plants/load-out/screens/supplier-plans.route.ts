@@ -17,7 +17,7 @@ export interface SiteDayPlans {
   plans: readonly RecordOf<'job-production-plan'>[];
 }
 
-/** The plans of one day that load at, or deliver to, the supplier's active sites. */
+/** Lists the plans of one day that load at the supplier's active sites or deliver there. */
 export class SupplierPlansRoute extends Route {
   override screen = this.screenState(SupplierPlansScreen);
   override behaviours = [hideSidebar()];
@@ -26,7 +26,7 @@ export class SupplierPlansRoute extends Route {
     const supplier = yield* this.enclosing(MaterialSupplierRoute).modelTask.wait();
     const { day } = this.screen;
     const sites = supplier.materialSites.filter((site) => site.isActive);
-    // A blank filter would bring everybody's plans.
+    // Without sites, this sends no request, because a blank filter would return the plans of all sites.
     if (sites.length === 0) return { day, siteDays: [] };
 
     const plans = yield* this.use(QueryAll).perform('job-production-plan', {
@@ -48,7 +48,7 @@ export class SupplierPlansRoute extends Route {
       }))
       .filter((siteDay) => siteDay.plans.length > 0);
 
-    // The view takes the day from here, so that a page which is left open shows the right day after midnight.
+    // The view shows this day. So a page that stays open over midnight changes the day together with its plans.
     return { day, siteDays };
   });
 }

@@ -67,7 +67,10 @@ interface Props {
   siteDays: readonly SiteDayPlans[];
 }
 
-/** Each site's load-out and plans, all on one time axis. They can be limited to the plans of some foremen. */
+/**
+ * Shows the load-out and the plans of each site, with the same hours on all charts. The user can limit them to some foremen's
+ * plans.
+ */
 const SupplierDay = observer(function SupplierDay({ day, siteDays }: Props) {
   const nav = useService(NavHierarchy);
   const formatDateTime = useFormatDateTime();

@@ -11,7 +11,10 @@ import {
 import { fullWidth } from '@session/layout/container';
 
 class MixLotsScreen extends Screen {
-  /** Instants. Without both, the whole of one day is shown: that of the one that is there, or else today. */
+  /**
+   * The start and the end of the period, as times. If one is missing, the page shows the whole day of the other. Without both, it
+   * shows today.
+   */
   @queryParam({ replace: true }) accessor startOn = '';
   @queryParam({ replace: true }) accessor endOn = '';
   @queryParam({ replace: true }) accessor interval = '';
@@ -32,7 +35,7 @@ class MixLotsScreen extends Screen {
     return READING_INTERVALS.find((interval) => interval === this.interval) ?? 'half_hour';
   }
 
-  /** Shows a day. For today, the address stays empty, so that a page which is left open goes on with the days. */
+  /** Shows a day. Today is not written into the address, so that a page which stays open changes to the new day at midnight. */
   showDay(day: Day, timeZoneId: Zone): void {
     const isToday = day === this.use(DateTimeFormatter).today(timeZoneId);
     this.startOn = isToday ? '' : startOfDay(day, timeZoneId).toISOString();

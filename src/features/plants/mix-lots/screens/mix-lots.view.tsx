@@ -114,7 +114,7 @@ const MixLots = observer(function MixLots({ site, period, screen }: Props) {
               />
             )}
           </div>
-          {/* The last sums are those of the mixes chosen before. */}
+          {/* Until the new figures arrive, the loaded ones belong to the mixes that were selected before. */}
           {isSameValue(loaded.mixIds, typeIds) ? (
             <MixDayView day={loaded} timeZoneId={monitor.timeZoneId} />
           ) : (

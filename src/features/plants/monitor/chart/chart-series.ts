@@ -3,7 +3,7 @@ import type { DayLoad, TotalPoint } from './day-series';
 import { runningTotals } from './day-series';
 import { INBOUND, type LayerKey, OUTBOUND, PLANNED } from './layers';
 
-/** A line of cumulative tons, with a dot for each load. What is only planned is dashed. */
+/** A line that shows the tons so far, with a dot for each load. A dashed line shows planned tons. */
 export interface TonSeries {
   key: string;
   label: string;
@@ -71,7 +71,10 @@ export function directionSeries({ planned, actual, isOn }: Day): TonSeries[] {
   return series.filter(({ points }) => points.length > 0);
 }
 
-/** Each material's planned line is in its own colour too, since several grey ones could not be told apart. */
+/**
+ * Returns a planned and an actual line for each material, both in the material's colour. Several grey planned lines would look
+ * the same.
+ */
 export function materialSeries(
   { planned, actual, isOn }: Day,
   typeIds: readonly string[],

@@ -34,17 +34,20 @@ interface Props {
   /** The planned tons of jobs whose loads have no times. The chart cannot draw them. */
   untimedTons: number;
   incidents: readonly ChartIncident[];
-  /** The planned loads all belong to one plan. */
+  /** Whether all planned loads belong to one plan. */
   isOfOnePlan: boolean;
   materialNameOf: (materialTypeId: string) => string;
-  /** Shows the production rate. Otherwise the chart shows the minutes between trucks. */
+  /** Whether the chart shows the production rate. Otherwise it shows the minutes between trucks. */
   isShowingProductionRate: boolean;
   timeZoneId: Zone;
 }
 
 const SHORTEST_BAND = 6;
 
-/** A site's day: the tons planned and hauled in and out, the pace of production or of trucks, and the incidents. */
+/**
+ * A chart of a site's day: the planned and hauled tons in and out, the incidents, and the production rate or the minutes between
+ * trucks.
+ */
 export const DayChart = observer(function DayChart(props: Props) {
   const { title, className, planned, actual, untimedTons, isShowingProductionRate, timeZoneId } = props;
   const label = `Tons over the day: ${title}`;

@@ -24,7 +24,7 @@ interface Props {
 
 const ALL = 'all';
 
-/** The whole site's chart, and one for each of its plans or materials. They can also follow one another as slides. */
+/** Shows a chart of the whole site, and one for each of its plans or materials. The user can also play them as slides. */
 export const DayCharts = observer(function DayCharts({ day, isShowingProductionRate }: Props) {
   const { hiddenChartIds } = day;
   const [isUnfolded, setIsUnfolded] = useState(false);
@@ -96,7 +96,7 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
   );
 });
 
-/** Shows the next slide after some seconds. Give it the slide as its key, so that each slide has its full time. */
+/** Shows the next slide after some seconds. Use the slide as its `key`, so that each slide gets the full time. */
 function Advance({ seconds, onAdvance }: { seconds: number; onAdvance: () => void }) {
   useRepeater(onAdvance, seconds * 1000);
 

@@ -4,7 +4,7 @@ import { type HourlyRate, hourlyRates } from '@lib/hauling/hourly-rates';
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
 import { mean } from '@lib/numbers/statistics';
 
-/** A planned or a hauled load, as the chart of a day draws it. */
+/** A planned or hauled load, as the chart draws it. */
 export interface DayLoad {
   at: Date;
   tons: number;
@@ -14,7 +14,7 @@ export interface DayLoad {
 
 export interface TotalPoint {
   x: Date;
-  /** The tons up to and with this load. */
+  /** The tons of all loads up to this one, including it. */
   y: number;
 }
 
@@ -50,7 +50,7 @@ export function productionRates(loads: readonly DayLoad[]): HourlyRate[] {
   return hourlyRates(loads.map(({ at, tons }) => ({ transactionAt: at, tons })));
 }
 
-/** For each truck, the minutes between trucks around it: half the time from the one before it to the one after it. */
+/** Returns how often a truck came around the time of each load: half the minutes from the load before it to the load after it. */
 export function truckFrequencies(loads: readonly DayLoad[]): TotalPoint[] {
   return loads.flatMap(({ at }, index) => {
     const [before, after] = [loads[index - 1], loads[index + 1]];
@@ -59,7 +59,7 @@ export function truckFrequencies(loads: readonly DayLoad[]): TotalPoint[] {
   });
 }
 
-/** Each point becomes the mean of those around it, so that one late truck makes no spike. */
+/** Replaces each value with the average of its neighbours, so that one late truck does not make a spike. */
 export function smoothed(points: readonly TotalPoint[]): TotalPoint[] {
   const reach = Math.floor(SMOOTHING_WINDOW / 2);
 
@@ -69,7 +69,7 @@ export function smoothed(points: readonly TotalPoint[]): TotalPoint[] {
   }));
 }
 
-/** On the straight line between the points on either side of a time; 0 outside them. */
+/** Returns a line's value at a time. Before its first point and after its last, it is 0. */
 export function valueAt(points: readonly TotalPoint[], time: Date): number {
   const next = points.findIndex(({ x }) => x >= time);
   const [before, after] = [points[next - 1], points[next]];
@@ -79,7 +79,7 @@ export function valueAt(points: readonly TotalPoint[], time: Date): number {
   return span ? after.y + ((after.y - before.y) / span) * wholeMinutesBetween(after.x, time) : after.y;
 }
 
-/** The tons of all loads up to a time. */
+/** Returns the tons of all loads up to a time. */
 export function totalAt(points: readonly TotalPoint[], time: Date): number {
   return points.findLast(({ x }) => x <= time)?.y ?? 0;
 }

@@ -10,7 +10,7 @@ interface Props {
   onToggle: (key: LayerKey) => void;
 }
 
-/** Shows and hides the parts of a day's chart. */
+/** Switches that show or hide the parts of a day's chart. */
 export function LayerSwitches({ layers, isOn, onToggle }: Props) {
   return (
     <PopoverPanel

@@ -19,7 +19,7 @@ interface Props {
   timeZoneId: Zone;
 }
 
-/** The values at the pointer. Only this part draws again when the pointer moves. */
+/** Shows the values at the pointer. It is a component of its own, so that a moving pointer redraws nothing else. */
 export function ReadOut({ plot, label, xScale, series, statistics, stops, timeZoneId }: Props) {
   const formatInPlace = useFormatInPlace();
   const [time, setTime] = useState<Date>();

@@ -68,5 +68,5 @@ export class ChartProductionIncident extends lightCopy(
 
 export class ChartSafetyIncident extends lightCopy(CHART, 'safety-incident', [], {}, OF_INCIDENT) {}
 
-/** The shift to which a truck's incident belongs. */
+/** The shift of a truck that had an incident. */
 export class ChartShift extends lightCopy(CHART, 'tender-job-schedule-shift') {}

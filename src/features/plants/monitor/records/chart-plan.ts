@@ -7,7 +7,7 @@ import type { ChartTicket } from './chart-ticket';
 const CHART = 'material-site-monitoring.chart';
 const SYNC = { sync: true } as const;
 
-/** A plan as the chart of a site's day sees it. */
+/** A plan, with the fields that the chart of a site's day needs. */
 export class ChartPlan extends lightCopy(
   CHART,
   'job-production-plan',
@@ -30,7 +30,10 @@ export class ChartPlan extends lightCopy(
   }
 }
 
-/** A truck load that a plan expects, or all that it names of a material whose loads the server cannot foresee. */
+/**
+ * A truck load that a plan expects. If the server cannot calculate the single loads, this is the whole planned quantity of a
+ * material.
+ */
 export interface PlannedMovement extends Omit<WireLoad, 'at'> {
   readonly at: string | null;
   /** Null if the number of loads is unknown. */

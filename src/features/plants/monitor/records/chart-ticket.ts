@@ -28,14 +28,16 @@ export class ChartTicket extends lightCopy(
     return tonsOf(this.materialUnitOfMeasureQuantities);
   }
 
-  /** The load came from a job site into the material site. */
+  /** Whether the load came from a job site and was dumped at the material site. */
   get isDumpType(): boolean {
     const origin = this.trip?.origin;
 
     return origin ? origin.isA('material-site-monitoring.chart.job-site') : !!this.rawData?.is_delivery;
   }
 
-  /** The sites that the load counts for: its own, and the one that its destination belongs to. */
+  /**
+   * The ids of the material sites for which this load counts: its own site, and the site that owns the job site where it went.
+   */
   get materialSiteIds(): (string | null)[] {
     const destination = this.trip?.destination;
     const isJobSite = destination?.isA('material-site-monitoring.chart.job-site');
@@ -43,7 +45,7 @@ export class ChartTicket extends lightCopy(
     return [this.materialSiteId, isJobSite ? destination.materialSiteId : null];
   }
 
-  /** The job number that was entered at the scale. It tells the job of a ticket that belongs to no plan. */
+  /** The job number that was entered at the scale. It names the job of a ticket that belongs to no plan. */
   get rawJobNumber(): string {
     return this.rawData?.ticket_job_number ?? '';
   }
@@ -54,7 +56,7 @@ export class ChartTicket extends lightCopy(
     return !planned.some(({ id }) => id === this.materialTypeId);
   }
 
-  /** The plan's type that this ticket counts toward: its own, or else one of the same base material. */
+  /** The material of the plan for which this ticket counts: its own material, or else one with the same base material. */
   get mostLikelyMatchingPlannedMaterialType(): Maybe<ChartMaterialType> {
     const type = this.materialType;
     if (!type || !this.isOfUnplannedMaterialType) return type;

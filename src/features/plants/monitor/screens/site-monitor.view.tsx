@@ -123,7 +123,7 @@ export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
       <Loaded from={modelTask}>
         {(site) => (
           <SiteMonitor
-            // Another day starts anew.
+            // With the key, another day gets a new monitor. Otherwise it would keep the selection of the former day.
             key={`${site.id}-${screen.day}`}
             site={site}
             date={screen.day}

@@ -2,7 +2,7 @@ import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import type { Maybe } from '@lib/values/presence';
 import type { SessionUser } from '@session/user/session-user';
 
-/** Whether a job's customer can be opened. A plant's staff may only see its name. */
+/** Whether the user can open the page of a job's customer. A plant's staff see only its name. */
 export function canViewCustomer(
   { isAdmin, membershipOptions }: Pick<SessionUser, 'isAdmin' | 'membershipOptions'>,
   customer: Maybe<{ id: string; brokerId: Maybe<string> }>,

@@ -17,7 +17,7 @@ interface HourRow {
 
 const WHOLE = { precision: 0 };
 
-/** Planned and hauled tons for each hour of the site's day. */
+/** Lists the planned and hauled tons for each hour of the site's day. */
 export const HourlyTab = observer(function HourlyTab({ day }: { day: SiteDay }) {
   const zone = day.timeZoneId;
   const loads = [

@@ -32,11 +32,11 @@ import { planActuals } from './plan-actuals';
 interface Props {
   day: SiteDay;
   plan: SitePlan;
-  /** The job's trucks are folded away until asked for. */
+  /** Whether the job's trucks are folded at first. */
   isCompact: boolean;
 }
 
-/** A job's materials against what has been hauled, and its trucks. */
+/** Compares a job's planned materials with the hauled ones, and lists its trucks. */
 export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props) {
   const formatDateTime = useFormatDateTime();
   const [isUnfolded, setIsUnfolded] = useState(false);
@@ -154,7 +154,7 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
 });
 
 /**
- * The trucks that haul in a shown direction. One that starts at the job still hauls outbound where the plan only
+ * Returns the trucks that haul in a selected direction. A truck may start at the job and still haul outbound, if the plan only
  * takes material from this site.
  */
 function shownShifts(

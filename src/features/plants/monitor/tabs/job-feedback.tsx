@@ -15,7 +15,7 @@ interface Props {
   timeZoneId: Zone;
 }
 
-/** How a job's trucks have been rated, latest first. */
+/** Lists the feedback on a job's trucks, latest first. */
 export const JobFeedback = observer(function JobFeedback({ shifts, timeZoneId }: Props) {
   const formatDateTime = useFormatDateTime();
   const rated = shifts.flatMap((shift) => shift.shiftFeedbacks.map((feedback) => ({ shift, feedback })));

@@ -9,7 +9,7 @@ interface Props extends Omit<SiteShiftProps, 'shift'> {
   shifts: readonly SiteShift[];
 }
 
-/** Trucks by where they start. Those that have checked in come first, the latest at the top. */
+/** Lists trucks by the place where they start. Trucks that have checked in come first, the latest of them at the top. */
 export const JobShifts = observer(function JobShifts({ shifts, ...look }: Props) {
   if (shifts.length === 0) return <EmptyState isCompact title="No trucks" />;
 

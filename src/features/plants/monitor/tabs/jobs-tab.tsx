@@ -17,7 +17,7 @@ interface Props {
   isCompact: boolean;
 }
 
-/** The jobs that load at the site or deliver to it, and those that only its tickets name. */
+/** Lists the jobs that load at the site or deliver to it. Tickets without a plan are listed by their job number. */
 export const JobsTab = observer(function JobsTab({ day, isCompact }: Props) {
   const { baseMaterial, gridBy } = day.props;
   const unmanaged = groupToMap(

@@ -5,7 +5,7 @@ import type { ChartPlan, PlannedMovement } from '../records/chart-plan';
 import type { ChartMaterialType } from '../records/chart-references';
 import type { ChartTicket } from '../records/chart-ticket';
 
-/** Tons are positive when they arrive at the site, and negative when they leave it. */
+/** A row of the materials table. Its tons are positive if they arrive at the site, and negative if they leave it. */
 export interface MaterialRow {
   key: string;
   /** Undefined for tickets that belong to no plan. */
@@ -14,11 +14,11 @@ export interface MaterialRow {
   materialType: ChartMaterialType | undefined;
   quantity: number;
   acceptedQuantity: number;
-  /** Some of its tickets name a type that their plan lacks. */
+  /** Whether some tickets in the row name a material that their plan does not list. */
   hasTransactionsForUnplannedMaterialTypes: boolean;
 }
 
-/** The part of a site's day that the rows read. */
+/** The fields of a site's day that the rows need. */
 interface Day {
   readonly movements: readonly PlannedMovement[];
   readonly tickets: readonly ChartTicket[];
@@ -30,13 +30,13 @@ interface Day {
 
 const matchOf = (ticket: ChartTicket) => ticket.mostLikelyMatchingPlannedMaterialType?.id;
 
-/** A row for each material of each plan, then one for each raw job number of the tickets without a plan. */
+/** Returns a row for each material of each plan. Tickets without a plan get a row for each job number of the scale. */
 export function materialRows(day: Day): MaterialRow[] {
   const { movements, tickets } = day;
   const typeIds = uniq(
     compact([...movements.map((movement) => movement.material_type_id?.toString()), ...tickets.map(matchOf)]),
   );
-  // A ticket may name a material that its plan lacks.
+  // A ticket may name a material that its plan does not list, so the tickets' plans are needed as well.
   const planIds = uniq([
     ...movements.map((movement) => movement.job_production_plan_id),
     ...compact(tickets.map((ticket) => ticket.jobProductionPlanId)),

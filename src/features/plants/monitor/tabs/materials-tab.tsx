@@ -21,7 +21,7 @@ import { QualityRequirements } from './quality-requirements';
 
 const WHOLE = { precision: 0 };
 
-/** The day's tons by material and job, and the raw materials that its mixes take. */
+/** Shows the day's tons by material and job, and the raw materials that its mixes need. */
 export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteDay }) {
   const { baseMaterial, isShowingInbound, isShowingOutbound } = day.props;
   const rows = materialRows(day);
@@ -109,7 +109,7 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
         )}
       </Loaded>
       <RawMaterials
-        // The key starts a new lookup for each choice. Otherwise the last one's tons would show until it is done.
+        // With the key, each change of the filters starts a new lookup. Otherwise the former tons would show until it is done.
         key={JSON.stringify([baseMaterial, isShowingInbound, isShowingOutbound, day.selectedChartIds])}
         day={day}
       />
@@ -117,7 +117,7 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
   );
 });
 
-/** Largest first. */
+/** Groups the rows by base material. The one with the most tons comes first. */
 function classifications(rows: readonly MaterialRow[]) {
   const byBase = groupToMap(rows, (row) => row.materialType?.baseQualifiedName ?? 'Other material');
 

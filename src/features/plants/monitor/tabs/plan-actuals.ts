@@ -3,7 +3,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import type { ChartPlan } from '../records/chart-plan';
 
-/** Sums up the hauled loads of one of a plan's materials, from or to a site. */
+/** Adds up what was hauled of one of a plan's materials from or to a site. */
 export function planActuals(
   plan: ChartPlan | undefined,
   materialTypeId: Maybe<string>,
@@ -20,7 +20,7 @@ export function planActuals(
   return {
     quantity: Math.round(sumBy(tickets, 'tons')),
     loads: tickets.length,
-    /** Whether the plan has begun. Before that, 0 loads say nothing. */
+    /** Whether the plan has started. Before that, it is normal that there are 0 loads. */
     isLoaded: isBefore(plan?.startAt, now),
   };
 }

@@ -22,7 +22,7 @@ interface Props {
   materialSiteId: string;
 }
 
-/** Lists the plans' requirements for the plant's quality control. */
+/** Lists what the plans require of the plant's quality control. */
 export const QualityRequirements = observer(function QualityRequirements({ plans, materialSiteId }: Props) {
   const rows = plans.flatMap((plan) =>
     plan.jobProductionPlanMaterialTypes

@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { SiteDay } from '../site-day';
 
-/** The year up to the day of the monitor, unless other days are picked. */
+/** Shows how fast the plant sells asphalt. At first, it shows the year before the monitor's day. */
 export const RatesTab = observer(function RatesTab({ day }: { day: SiteDay }) {
   const { site, date } = day.props;
   const [days, setDays] = useState<DayRange>({ startOn: addToDay(date, { years: -1 }), endOn: date });

@@ -18,7 +18,7 @@ export type SiteShift = RecordOf<'material-site-monitoring.tender-job-schedule-s
 export interface SiteShiftProps {
   shift: SiteShift;
   timeZoneId: Zone;
-  /** Called once the truck has been given feedback. */
+  /** Called after the user has given feedback on the truck. */
   afterUpdate: () => void;
 }
 
@@ -26,7 +26,7 @@ export function truckNameOf({ trailer, acceptedTrucker }: SiteShift): string {
   return trailer?.number ?? acceptedTrucker?.companyName ?? 'Truck';
 }
 
-/** A truck on its way to a site or at work there. */
+/** Shows a truck that is on its way to a site or works there. */
 export const SiteShiftItem = observer(function SiteShiftItem({
   shift,
   timeZoneId,

@@ -12,7 +12,7 @@ interface CustomerRow {
   tickets: readonly ChartTicket[];
 }
 
-/** The day's tickets in sum: who hauled which material. */
+/** Adds up the day's tickets by customer and material. */
 export const TicketsTab = observer(function TicketsTab({ day }: { day: SiteDay }) {
   const customerOf = (ticket: ChartTicket) =>
     ticket.jobProductionPlan?.customer?.companyName ?? 'Not on a plan';

@@ -18,7 +18,7 @@ export const SiteScheduleView = routeView(SiteScheduleRoute, ({ screen }) => (
     <Loaded from={useRoute(MaterialSiteRoute).modelTask}>
       {(site) => (
         <Schedule
-          // The key drops the days that were shown before. Otherwise the new days would look free until they are loaded.
+          // With the key, other days get a new schedule. Otherwise they would look free until they are loaded.
           key={`${screen.days.startOn} ${screen.days.endOn}`}
           {...screen.days}
           sites={[site]}

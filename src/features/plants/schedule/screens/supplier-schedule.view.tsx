@@ -35,7 +35,7 @@ export const SupplierScheduleView = routeView(SupplierScheduleRoute, ({ screen, 
       <Loaded from={modelTask}>
         {(all) => (
           <Schedule
-            // The key drops what was shown before. Otherwise the new days and sites would look free until they are loaded.
+            // With the key, other days and sites get a new schedule. Otherwise they would look free until they are loaded.
             key={`${screen.days.startOn} ${screen.days.endOn} ${screen.materialSiteId}`}
             {...screen.days}
             sites={all.filter(({ id, isActive }) =>

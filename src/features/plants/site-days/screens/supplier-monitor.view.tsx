@@ -11,7 +11,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { SupplierMonitorRoute } from './dated.route';
 
-/** All of a supplier's active sites on one day. */
+/** Shows all of a supplier's active sites on one day. */
 export const SupplierMonitorView = routeView(SupplierMonitorRoute, ({ screen }) => (
   <PageLayout
     title="Monitor"

@@ -9,7 +9,7 @@ class HeldHoursScreen extends reportScreen(THIS_YEAR) {}
 export class HeldHoursRoute extends Route {
   override screen = this.screenState(HeldHoursScreen);
 
-  /** The unit in which held hours are billed. */
+  /** Loads the billable unit for held hours. */
   override modelTask = modelTask(this, function* () {
     const units = yield* this.use(UnitOptions).billableUnits.load();
 

@@ -18,7 +18,7 @@ export class BranchCheckInsRoute extends Route {
     return { customerComparison, truckerComparison };
   });
 
-  /** Opens a customer's or a trucker's own check-ins, for the same days. */
+  /** Opens the check-ins of a customer or a trucker, for the same days. */
   readonly goToReportCardTask = task(
     this,
     { policy: 'restartable' },

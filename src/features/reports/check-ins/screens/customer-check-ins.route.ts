@@ -10,7 +10,7 @@ import { CheckInsScreen } from '../check-ins-screen';
 import { defaultDateRange } from '../named-date-range-screen';
 
 export class CustomerCheckInsScreen extends CheckInsScreen {
-  /** The trucker whose drivers are shown. */
+  /** The trucker that the user has opened, with the grades of its drivers. */
   @tracked accessor drillDown: { trucker: RecordOf<'trucker'>; driverComparison: Comparison } | undefined;
 
   readonly showTruckerByDriverReportCardTask = task(
@@ -36,7 +36,7 @@ export class CustomerCheckInsRoute extends Route {
 
   override modelTask = modelTask(this, () => this.screen.compareBy('trucker'));
 
-  // The drivers' grades are for the days and the customer that were showing.
+  // The page now shows other days or another customer. The drivers' grades belong to the former ones.
   override setup(): void {
     this.screen.resetDriverComparison();
   }

@@ -24,7 +24,7 @@ export class DailyCostJob extends lightCopy(FOLDER, 'job', ['jobProductionPlan']
   serviceTypeUnitOfMeasures: hasMany('service-type-unit-of-measure'),
 }) {}
 
-/** The price of a billable unit, as a tender has it. */
+/** The price of a billable unit in a tender. */
 interface AgreedRate {
   service_type_unit_of_measure_id: number;
   price_per_unit?: Maybe<number | string>;

@@ -19,7 +19,7 @@ const PLAN_LEVELS = [
 ];
 
 export class DailyPerformanceScreen extends Screen {
-  /** Blank for yesterday, so that a page which is left open goes on with the days. */
+  /** The day of the report. It is blank for yesterday, so that a page which stays open changes to the new day at midnight. */
   @queryParam({ refreshModel: true, replace: true }) accessor startDate = '';
 
   get day(): Day {

@@ -20,7 +20,7 @@ const MEASURES = {
   ProductionHours: 'Production Hours',
 };
 
-/** A minimum and a maximum for each. People write percentages; the server takes shares. */
+/** A filter for the minimum and one for the maximum of each measure. The user types 80 percent, and the server gets 0.8. */
 const bounds = Object.entries(MEASURES).flatMap(([measure, label]) =>
   (['min', 'max'] as const).map((end): [string, Filter] => [
     `${end}${measure}`,
@@ -35,7 +35,7 @@ const bounds = Object.entries(MEASURES).flatMap(([measure, label]) =>
   ]),
 );
 
-/** A branch may have thousands of plans in a year, so longer periods are chosen. */
+/** Proposes the past month, because a branch may have thousands of plans in a year. The user can choose a longer period. */
 const PAST_MONTH: Period = {
   ...PAST_YEAR,
   default: (today) => ({ startOn: addToDay(today, { months: -1 }), endOn: addDays(today, -1) }),
@@ -62,7 +62,7 @@ const historyOf = (period: Period) =>
       ...(Object.fromEntries(bounds) as Record<never, Filter>),
     }),
   ) {
-    /** The organization in view, and the project when it is one's own page. */
+    /** The filter for the organization in view. On a project's page, it also limits the report to that project. */
     get scope(): Record<string, string> {
       const { project_id: project } = this.params;
 

@@ -51,7 +51,7 @@ interface OfDayProps {
   children: (rows: readonly SummaryRow[]) => ReactNode;
 }
 
-/** A refresh keeps the figures in view; another day's are taken away. */
+/** Shows the figures of one day. They stay during a refresh, and disappear when the user picks another day. */
 const OfDay = observer(function OfDay({ volume, date, children }: OfDayProps) {
   const value = volume.value?.date === date ? volume.value : undefined;
   const { isComputing, errors, retry } = volume;

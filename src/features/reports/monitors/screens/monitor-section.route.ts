@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
 
-/** A section such as "Volume" has no page of its own: its address leads to its first report. */
+/** A section such as "Volume" has no page of its own. Its address leads to its first report. */
 export class MonitorSectionRoute extends Route {
   override beforeModel(): void {
     const section = this.node.key === 'index' ? this.node.parent : this.node;

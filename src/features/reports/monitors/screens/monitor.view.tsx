@@ -5,7 +5,7 @@ import { PageDirectory } from '@features/shell/page-directory/page-directory';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
 
-/** The index of every monitor. It lists the routes whose `sidebar` names a `reportHeading`. */
+/** Lists the reports of a monitor: all routes whose `sidebar` has a `reportHeading`. */
 export const MonitorView = observer(function MonitorView() {
   const scope = scopesAround(useService(Router).current?.node).at(-1) ?? 'admin';
 

@@ -12,7 +12,7 @@ const KINDS = ['broker', 'customer', 'trucker', 'material-supplier'] as const;
 
 type Organization = RecordOf<(typeof KINDS)[number]>;
 
-/** Everybody with access to the branch or to one of its organizations. */
+/** Lists everybody who can use the branch or one of its organizations. */
 export class BranchUsersRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const memberships = yield* this.use(QueryAll).perform('membership', {
@@ -23,7 +23,7 @@ export class BranchUsersRoute extends Route {
     return sortBy(memberships, (membership) => membership.user?.name);
   });
 
-  /** The organizations with their contacts. These fill two columns, so the users show without them. */
+  /** The organizations with their contacts. Only two columns need them, so the users show before they are loaded. */
   readonly contacts = joinLoadables<Organization>(KINDS.map((kind) => this.contactsOf(kind)));
 
   private contactsOf(kind: (typeof KINDS)[number]): Loadable<readonly Organization[]> {

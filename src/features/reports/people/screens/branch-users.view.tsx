@@ -20,7 +20,7 @@ type Membership = RecordOf<'membership'>;
 
 const kindOf = ({ modelName }: Membership) => modelName.replace(/-membership$/, '') as OrganizationType;
 
-/** Beneath the branch in view, since a membership may name none. */
+/** Returns the link to a membership. It leads to the page below the branch in view, because a membership may have no branch. */
 function membershipLink(membership: Membership, brokerId: string | null) {
   const { organizationId } = membership;
   const { to, params } = organizationLink(kindOf(membership), { brokerId, organizationId });

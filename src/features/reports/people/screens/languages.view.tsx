@@ -14,7 +14,7 @@ import { LanguagesRoute } from './languages.route';
 interface Group {
   id: string;
   name: string;
-  /** Of an organization: one firm may be a customer and a trucker. */
+  /** The kind of organization. The same company may be a customer and a trucker, so its name is not enough. */
   kind?: string;
   branch: string;
   items: readonly LanguageLineItem[];

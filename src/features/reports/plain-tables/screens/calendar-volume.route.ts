@@ -18,7 +18,7 @@ class CalendarVolumeScreen extends reportScreen(
     }),
   },
 ) {
-  /** Day by day, unless the address says otherwise. */
+  /** How the volume is grouped. Without a choice in the address, it is by day. */
   get levels(): string[] {
     return lookUp(LEVELS, this.summaryBy) ?? ['date'];
   }

@@ -8,7 +8,7 @@ import { reportScreen } from '@ui/reports/report-screen';
 
 class CostCodeCostScreen extends reportScreen(THIS_YEAR) {}
 
-/** As the server returns it. Customers share a row where they use the same code. */
+/** A row of the server's summary. If several customers use the same code, they share a row. */
 export interface CostCodeCost {
   code: string;
   description: Maybe<string>;

@@ -10,7 +10,7 @@ import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 
-/** The projects of all branches. */
+/** Lists the projects of all branches. */
 export const ProjectMonitorView = observer(function ProjectMonitorView() {
   const queryAll = useService(QueryAll);
 

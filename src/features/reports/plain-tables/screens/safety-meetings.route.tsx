@@ -17,7 +17,7 @@ class SafetyMeetingsScreen extends reportScreen(PAST_WEEK, {
 export class SafetyMeetingsRoute extends Route {
   override screen = this.screenState(SafetyMeetingsScreen);
 
-  /** The meetings that were held for the plans of the period, each with its plans. */
+  /** Loads the safety meetings that were held for the plans of a period, each with its plans. */
   override modelTask = modelTask(this, function* () {
     const { startOn, endOn } = this.screen.period;
 

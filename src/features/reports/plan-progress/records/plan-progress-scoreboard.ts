@@ -3,7 +3,7 @@ import { lightCopy } from '@data/records/record';
 import { isCountedTicket, quantityIn, tonsOf } from '@lib/hauling/tickets';
 import { computeStartAt } from '@records/plans/plan-start';
 
-/** When a plan on the scoreboard starts. */
+/** The start of a plan, which the summary does not have. */
 export class ScoredPlanStart extends lightCopy('plan-progress-scoreboard', 'job-production-plan', [
   'startOn',
   'startTime',
@@ -32,7 +32,7 @@ export class ScoreboardTicketOfPlan extends lightCopy(
     return isCountedTicket(this);
   }
 
-  /** The weighed tons, or else the usual tons of a load. */
+  /** The ticket's tons. If the load was not weighed, these are the usual tons of a load. */
   get tons(): number {
     const quantities = this.materialUnitOfMeasureQuantities;
     const weighed = tonsOf(quantities);

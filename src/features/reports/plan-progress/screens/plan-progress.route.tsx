@@ -9,7 +9,7 @@ import { filters } from '@ui/filters/filters';
 import { NameChoice } from '../name-choice';
 import { PRODUCTION_RATES, PROGRESS_OPTIONS, type ProgressFilters } from '../progress';
 
-/** They narrow the rows that are loaded. */
+/** These filters hide rows that are already loaded, and send no request. */
 const LOCAL = { isLocal: true, sentAs: false } as const;
 
 export class PlanProgressScreen extends filteredScreen({
@@ -23,7 +23,7 @@ export class PlanProgressScreen extends filteredScreen({
 }) {
   @queryParam({ replace: true }) accessor date = '';
 
-  /** The columns that the user has chosen to see beside the progress. */
+  /** The columns that the user has chosen, in addition to the progress. */
   @tracked accessor settings: readonly string[] = ['Start At', 'Planner', 'Customer'];
 
   get day(): string {

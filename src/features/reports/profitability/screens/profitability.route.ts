@@ -38,7 +38,7 @@ class ProfitabilityScreen extends reportScreen(
     }),
   },
 ) {
-  /** Empty if the address names an unknown grouping. */
+  /** The columns by which the report is grouped. Empty if the address has an unknown grouping. */
   get groupingKeys(): readonly string[] {
     return lookUp(GROUPINGS, this.groupBy) ?? [];
   }

@@ -17,7 +17,7 @@ function shiftAnalyticsScreen(table: Record<string, Filter>) {
   return class extends reportScreen<Record<never, Filter>>(PERIOD, table) {
     /** The keys of the levels, joined by commas. */
     @queryParam({ replace: true }) accessor levels = '';
-    /** A column's key, after a minus when descending. */
+    /** The key of the sorted column. A minus before it means descending: "-tons_sum". */
     @queryParam({ replace: true }) accessor sort = '';
 
     get levelsArray(): Level[] {
@@ -54,7 +54,7 @@ const BranchScreen = shiftAnalyticsScreen({
 });
 
 export class ShiftAnalyticsRoute extends Route {
-  // Only a branch's page has further filters.
+  // Only the page of a branch has more filters.
   override screen = this.screenState(
     this.node.paramNames.at(-1) === 'branch_id' ? BranchScreen : PlainScreen,
   );

@@ -23,8 +23,8 @@ function routeOf(type: MappingType) {
     override screen = this.screenState(MatcherScreen);
 
     /**
-     * Loads all of the branch's records, not only those that pass the filters. Otherwise a resource whose match is filtered out
-     * would seem to have none.
+     * Loads all of the provider's records, and filters them later. Otherwise a resource whose match is filtered out would seem to
+     * have none.
      */
     override modelTask = modelTask(this, function* () {
       const broker = this.param('branch_id');
@@ -43,7 +43,7 @@ function routeOf(type: MappingType) {
 }
 
 /**
- * A class for each provider. They are made only once, so that a screen keeps its query parameters when its view is loaded again.
+ * The route class of each provider. Make each class only once, or its page loses its query parameters when the view loads again.
  */
 export const MATCHER_ROUTES = {
   'digital-fleet-truck': routeOf('digital-fleet-truck'),

@@ -14,7 +14,7 @@ import { type MappingType, type Matcher, MATCHERS } from '../matchers';
 import { Matching, type MatchingProps } from '../matching';
 import { MATCHER_ROUTES } from './matcher.route';
 
-/** The screen on which one provider's records are matched with the branch's own. */
+/** Returns the page on which the user matches one provider's records with the branch's own. */
 export function matcherOf(type: MappingType) {
   const matcher = MATCHERS[type] as Matcher;
 

@@ -13,7 +13,7 @@ class SiteEventsScreen extends reportScreen(PAST_WEEK) {}
 export class SiteEventsRoute extends Route {
   override screen = this.screenState(SiteEventsScreen);
 
-  /** An event names its truck, and only the truck names the branch. */
+  /** Loads the branch's trucks first, because an event names only its truck and not its branch. */
   override modelTask = modelTask(this, function* () {
     const queryAll = this.use(QueryAll);
 
@@ -23,7 +23,7 @@ export class SiteEventsRoute extends Route {
     const numbers = new Map(trucks.map(({ truckId, truckNumber }) => [truckId, truckNumber]));
     if (numbers.size === 0) return [];
 
-    // The days are the branch's, so its zone must be known.
+    // The days begin at midnight in the branch's time zone, so the branch must be loaded.
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     const events = yield* queryAll.perform('digital-fleet-event', {

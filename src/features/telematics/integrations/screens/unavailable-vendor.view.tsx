@@ -2,7 +2,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
 import { type VendorKey, VENDORS } from '../vendors';
 
-/** The screen of a service whose records the server does not keep. */
+/** Returns the page of a provider whose records the server does not keep. */
 export const unavailableVendorOf = (key: VendorKey) =>
   function UnavailableVendorView() {
     const { title } = VENDORS[key];

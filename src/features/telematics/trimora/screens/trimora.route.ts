@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 
 class TrimoraScreen extends Screen {
-  /** The statistics on show, joined by commas, so that a comparison can be reopened and shared. */
+  /** The ids of the statistics on the page, joined by commas. So the user can share the address of a comparison. */
   @queryParam({ replace: true }) accessor ids = '';
 }
 

@@ -15,7 +15,7 @@ export class EticketingScreen extends reportScreen(
   }),
 ) {}
 
-/** The plans whose loads a developer's people may inspect. */
+/** Lists the plans whose loads a developer's staff may inspect. */
 export class EticketingRoute extends Route {
   override screen = this.screenState(EticketingScreen);
 

@@ -6,7 +6,7 @@ export class InspectedPlanScreen extends Screen<InspectedPlanRoute> {
   @queryParam({ as: 'ticketNumber', replace: true }) accessor ticketNumber = '';
 }
 
-/** The page loads its plan itself, since it must also open without a connection. */
+/** Loads nothing. The view loads the plan itself, because the page must also open without a connection. */
 export class InspectedPlanRoute extends Route {
   override screen = this.screenState(InspectedPlanScreen);
   override behaviours = [hideSidebar()];

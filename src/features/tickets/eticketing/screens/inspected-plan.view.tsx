@@ -127,7 +127,7 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
   const { planId } = plan.props;
   const searched = ticketNumber.trim();
 
-  // The summary has no ticket numbers, so the server says whose number it is.
+  // The loaded loads have no ticket numbers, so the server looks for the number that the inspector typed.
   const { current: found } = useComputedTask([planId, searched], function* ([id, number]) {
     if (!number) return null;
     return yield* fetch.idsForFilter('material-transaction', {
@@ -135,8 +135,7 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
       'ticket-number': number,
     });
   });
-  // Shows no load until the search has ended. Otherwise the inspector could take another load for the one that they searched
-  // for.
+  // Shows no load until the search has ended. Otherwise the inspector could accept a load that they did not search for.
   const isKnown = !searched || !!found.value;
 
   const materials = uniq(plan.loads.flatMap((load) => load.material_type_display_name ?? []));

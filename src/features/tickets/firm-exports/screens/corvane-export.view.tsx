@@ -31,7 +31,7 @@ interface Values {
   isTest: boolean;
 }
 
-/** The tickets of one day, which the server also sends to some people. */
+/** Creates a file with the tickets of one day. The server also sends it by e-mail. */
 export const CorvaneExportView = observer(function CorvaneExportView() {
   const { metadata, defaultToAddresses } = useService(CorvaneInboundMaterialTransactionExportMetadata);
 

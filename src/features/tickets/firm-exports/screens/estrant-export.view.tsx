@@ -20,7 +20,7 @@ import { saleDayRules, useYesterday } from '../sale-days';
 
 const TYPE = 'estrant-zerith-viewpoint-ticket-export';
 
-/** Tickets of some days and locations, as a file for Viewpoint. */
+/** Creates a file for Viewpoint with the tickets of some days and locations. */
 export const EstrantExportView = observer(function EstrantExportView() {
   const store = useService(Store);
   const yesterday = useYesterday();

@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { requireThat } from '@session/guards/require-that';
 import { firmOfPage, isSupplierOf } from '../firms';
 
-/** Admits the people of the one supplier that the file is made for. */
+/** Opens only for the supplier that needs this file. */
 export class FirmExportRoute extends Route {
   private readonly firm = firmOfPage(this.routeName);
 

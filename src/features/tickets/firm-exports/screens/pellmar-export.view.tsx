@@ -22,7 +22,7 @@ import { saleDayRules, useYesterday } from '../sale-days';
 
 const TYPE = 'pellmar-zerith-viewpoint-ticket-export';
 
-/** Tickets of some days and locations, laid out by one of the firm's templates. */
+/** Creates a file with the tickets of some days and locations. The user chooses a template for its layout. */
 export const PellmarExportView = observer(function PellmarExportView() {
   const store = useService(Store);
   const choices = useService(PellmarZerithViewpointTicketExportMetadata);

@@ -16,7 +16,7 @@ import { ImportResultsRoute } from './import-results.route';
 
 const TYPE = 'raw-material-transaction-import-result';
 
-/** The server's runs of ticket imports, newest first. */
+/** Lists the ticket imports of the server, newest first. */
 export const ImportResultsView = routeView(ImportResultsRoute, ({ screen }) => {
   const queryAll = useService(QueryAll);
   const store = useService(Store);

@@ -5,7 +5,7 @@ import { sumBy } from '@lib/numbers/statistics';
 
 const UNMATCHED = 'unmatching-management';
 
-/** The light copy of an imported ticket that no plan has been found for. */
+/** An imported ticket that belongs to no plan yet. */
 export class UnmatchedTicket extends lightCopy(
   UNMATCHED,
   'material-transaction',

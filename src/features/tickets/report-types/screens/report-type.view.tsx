@@ -61,7 +61,7 @@ const TruckersConfig = observer(function TruckersConfig({
 }) {
   const confirm = useService(Confirm);
 
-  /** Removes this entry only. The same trucker may have another one. */
+  /** Removes one entry. The same trucker may have others, which stay. */
   const removeTask = useTask({ policy: 'drop' }, function* (config: TruckerConfig) {
     const question = {
       title: `Remove the patterns of ${truckerNameOf(type.app, config)}?`,

@@ -22,7 +22,7 @@ export class ReviewScreen extends Screen {
   @queryParam(IN_PLACE) accessor loadOnInit = '';
 }
 
-/** The tickets of the customer or the trucker in view. */
+/** Lists the tickets of the customer or the trucker in view. */
 export class ReviewRoute extends Route {
   override screen = this.screenState(ReviewScreen);
   override behaviours = [maxWidth(3000), hideSidebar()];

@@ -48,7 +48,7 @@ class PlanFinder extends ViewState<Props> {
     },
   );
 
-  /** A link is only read, never opened. */
+  /** Returns the plan's id from a number or a link. It does not open the link. */
   private *readId(text: string): Flow<number | null> {
     if (/^(\d+$|https?:\/\/)/i.test(text))
       return idFromUrl(text, 'job_production_plan', (path) => this.use(Router).tree.recognize(path));

@@ -34,7 +34,7 @@ const OPTIONAL = [
 type OptionalKey = (typeof OPTIONAL)[number]['key'];
 type Staged = Partial<ReviewFilters & SearchFields>;
 
-/** Stages changes of the filters, and applies them all at once. */
+/** Lets the user change several filters and the search, and then applies all changes at once. */
 export const SearchFilters = observer(function SearchFilters({ review }: { review: TicketReview }) {
   const { branchId, organization, filters } = review.props;
   const today = useService(NavHierarchy).today;
@@ -90,7 +90,7 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
     }
   }
 
-  // The filters that the list uses now, without the staged changes.
+  // The filters that the list uses now, without the changes that the user has not applied yet.
   const applied = [
     groupOf(STATUS_GROUPS, filters.showTransactionStatuses).label,
     groupOf(SOURCE_GROUPS, filters.showTransactionSources).label,

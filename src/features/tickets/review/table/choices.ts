@@ -4,7 +4,7 @@ import { isForCustomer, jobOf, jobShiftOf, shiftOf } from '../listed-ticket';
 
 const FOLDER = 'user-sourced-material-transaction';
 
-/** The records by which the loaded tickets can be narrowed. */
+/** The records by which the user can filter the loaded tickets. */
 export const RECORD_CHOICES = {
   materialType: { label: 'Material type', type: `${FOLDER}.material-type`, shown: 'displayName' },
   materialSupplier: { label: 'Material supplier', type: `${FOLDER}.material-supplier`, shown: 'companyName' },

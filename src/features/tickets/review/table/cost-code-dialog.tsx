@@ -31,7 +31,9 @@ const projectIdOf = (ticket: Seen<UserSourcedTicket>) => jobOf(ticket)?.jobProdu
 const costCodesOf = ({ materialTransactionCostCodeAllocation: allocation }: Seen<UserSourcedTicket>) =>
   allocation?.costCodeIdsViaDetails?.join(',');
 
-/** A cost code belongs to one project and one customer, so the tickets must agree on both. */
+/**
+ * Returns the project and the customer whose cost codes the dialog offers. All tickets must have the same project and customer.
+ */
 function scopeOf(tickets: readonly Seen<UserSourcedTicket>[]) {
   const projectIds = tickets.map(projectIdOf);
   const projects = uniq(compact(projectIds));
@@ -47,7 +49,7 @@ function scopeOf(tickets: readonly Seen<UserSourcedTicket>[]) {
   return { errors, filter: errors.length > 0 ? undefined : { project: projects[0], customer: customers[0] } };
 }
 
-/** Charges the selected tickets wholly to one cost code. */
+/** Charges the whole cost of the selected tickets to one cost code. */
 export const CostCodeDialog = observer(function CostCodeDialog({ transactions, afterSave, onClose }: Props) {
   const loader = useService(TicketLoader);
   const { errors, filter } = scopeOf(transactions);
@@ -89,7 +91,7 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
       });
       if (tickets.length === 0) return;
 
-      // The form changes the allocations that it finds in the store, and creates the others.
+      // Loads the existing allocations first. The form would otherwise create a second one for the same ticket.
       for (const id of idBatches(tickets))
         yield* loader.use(QueryAll).perform('material-transaction', {
           filter: { id },

@@ -13,7 +13,9 @@ interface Props {
   onChange: (id: string) => void;
 }
 
-/** Chooses among the records that came with the tickets. The chosen one is loaded if need be, for its name. */
+/**
+ * Offers the records that came with the tickets. A chosen record that is missing in the store is loaded, so that its name shows.
+ */
 export const RecordChoice = observer(function RecordChoice({ kind, value, onChange }: Props) {
   const { label, type, shown } = RECORD_CHOICES[kind];
   const store = useService(Store);

@@ -45,7 +45,7 @@ interface Props {
   corrections: Corrections;
 }
 
-/** A ticket's typed values beside its photo, to be corrected and then accepted or sent back. */
+/** Shows a ticket's values beside its photo. The user corrects them, and then accepts the ticket or sends it back. */
 export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, corrections }: Props) {
   const { isMemberOfBranch, isMemberOfCustomer } = useService(SessionUser);
   const checking = useViewState(TicketChecking, { ticket, corrections });
@@ -56,12 +56,12 @@ export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, cor
   const isDisabled = !isMemberOfBranch || ticket.isAccepted;
 
   return (
-    // The panel keeps to the window, however far the table reaches to the side.
+    // The panel stays as wide as the window, also if the table is wider.
     <div className="sticky left-4 grid max-w-[min(80rem,100vw-4.5rem)] grid-cols-1 items-start gap-3 whitespace-normal lg:grid-cols-2">
       <Card
         title="Check"
         actions={
-          // The ticket's page belongs to the trucker's company, which customers may not open.
+          // The link leads to a page of the trucker's company, which customers may not open.
           (isMemberOfBranch || !isMemberOfCustomer) &&
           shift?.acceptedTruckerId && (
             <TextLink
@@ -154,7 +154,7 @@ const QuantityMatch = observer(function QuantityMatch({
         value={quantity}
         error={Number(quantity) > 0 ? undefined : 'Enter a number above 0'}
         onChange={(typed) => (entry.quantity = typed)}
-        // While the user types something unreadable, the old quantity must not be saved.
+        // The typed text is no number now. The quantity that was typed before must not be saved.
         onWithdraw={() => (entry.quantity = null)}
       />
       <ExtractedValue isNumber attachments={ticket.fileAttachments} value={quantity} />
@@ -170,7 +170,7 @@ const Decision = observer(function Decision({
   statuses: readonly ReachableTicketStatus[];
 }) {
   const { saveTask } = checking;
-  // After a change of status, the buttons of the new status are still loading.
+  // After a change of status, the buttons for the new status are still loading.
   const isDisabled = checking.loading.isComputing || checking.hasInvalidCorrection;
   if (statuses.length === 0 && checking.corrected.length === 0) return null;
 

@@ -25,12 +25,12 @@ import { TicketLoader } from '../ticket-loader';
 import { type Corrections, correctedRecordsOf } from './corrections';
 import { ticketsOfSameNumber } from './same-number';
 
-/** The review of one ticket. Corrections go on its records at once, and are saved before its status changes. */
+/** The review of one ticket. Its records hold the corrections at once, and are saved before the ticket's status changes. */
 export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corrections: Corrections }> {
   @tracked accessor comment = '';
   @tracked accessor skipNotOverlappingValidation = false;
 
-  /** Some pieces need the full record, because the light copy has too few fields. */
+  /** Loads the full record, because the light copy lacks fields that the review needs. */
   readonly loading = computedTask(
     this,
     () => [this.props.ticket.id, this.props.ticket.status],
@@ -40,13 +40,13 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
   readonly saveTask = task(
     this,
     { policy: 'drop', captureErrors: true },
-    // The work goes on when the ticket's row has been folded, so that a verdict follows its corrections.
+    // The save goes on if the user folds the ticket's row. Otherwise the corrections could be saved without the new status.
     function* (status?: ReachableTicketStatus, reason?: string): Flow {
       yield* toTheEnd(this, () => this.save(status, reason));
     },
   );
 
-  /** If a photo cannot be read, the ticket only stays unverified. */
+  /** Has the server read a photo. If that fails, the ticket's values stay unverified. */
   private readonly readTask = task(this, { captureErrors: true }, function* (photo: UserSourcedPhoto): Flow {
     const request = this.use(Store).create('textraction', { serviceName: 'AWS_TEXTRACT' });
     request.pointAt('textractable', photo);
@@ -78,14 +78,14 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     );
   }
 
-  /** A scale reports a negative quantity if the truck was weighed empty after it was weighed loaded. */
+  /** Whether a quantity is negative. A scale reports that if the truck was weighed empty after it was weighed loaded. */
   get hasNegativeQuantity(): boolean {
     return this.props.ticket.materialUnitOfMeasureQuantities.some(({ quantity }) => Number(quantity) < 0);
   }
 
   private *save(status?: ReachableTicketStatus, reason?: string): Flow {
     const { ticket } = this.props;
-    // Saves all corrections at once. Those that still waited for their turn would be dropped with the list.
+    // Saves all corrections at the same time. If they waited for one another, closing the list would drop the later ones.
     yield* all(this.corrected.map((record) => record.save()));
     if (!status) return;
 
@@ -93,7 +93,7 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     const comment = `${this.comment} ${reason ?? ''}`.trim() || null;
     yield* saveTicketAction(ticket, status, comment, this.skipNotOverlappingValidation);
     this.comment = '';
-    // The ticket may leave the list now, so the notice names it in case it was the wrong one.
+    // The ticket may disappear from the list now. The notice names it, so that the user can find it again after a mistake.
     if (!isStepForward(status))
       this.use(FlashMessages).info(
         `Ticket ${ticket.ticketNumber ?? 'without a number'}: ${formatKey(status)}`,

@@ -7,7 +7,7 @@ import { equipmentOf, jobOf, jobShiftOf, rawSalesCustomerOf, shiftOf } from '../
 
 export interface TicketColumn {
   title: string;
-  /** As it is exported, and shown unless the table has a cell of its own for it. */
+  /** The cell's text in an export. The table shows it too, unless `OWN_CELLS` has a cell for the column. */
   text: (ticket: UserSourcedTicket) => Maybe<string | number>;
   isTruncated?: boolean;
 }
@@ -62,7 +62,7 @@ const COLUMNS: readonly TicketColumn[] = [
   { title: 'Material Site', isTruncated: true, text: (ticket) => ticket.materialSite?.name },
 ];
 
-/** A column is named by its title in lower case, without spaces: "divertedtons". */
+/** Returns the columns that are not hidden. `hiddenColumns` holds titles in lower case and without spaces: "divertedtons". */
 export function ticketColumns(hiddenColumns: readonly string[]): TicketColumn[] {
   return COLUMNS.filter(({ title }) => !hiddenColumns.includes(title.toLowerCase().replaceAll(' ', '')));
 }

@@ -30,7 +30,7 @@ const FIGURE = { type: 'number', format: { precision: 2 }, total: 'sum' } as con
 interface Props {
   tickets: readonly UserSourcedTicket[];
   brokerId: string;
-  /** Keep the list between renders. */
+  /** Pass the same list in each render. A new one makes the table build its columns again. */
   hiddenColumns: readonly string[];
 }
 
@@ -46,7 +46,7 @@ const When = observer(function When({
   return useFormatDateTime()(at, pattern, { timeZone: shiftOf(ticket)?.timeZoneId ?? zoneOf(ticket) });
 });
 
-/** The columns that sort, or show more than their text. */
+/** The columns that can be sorted, or that show more than their text. */
 const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
   Date: {
     value: (ticket) => ticket.transactionAt,
@@ -97,7 +97,7 @@ const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
 const ticketNumberOf = (ticket: UserSourcedTicket) => ticket.ticketNumber;
 const storedKeyOf = (title: string) => underscore(title.toLowerCase());
 
-/** Tickets under all their columns. A row unfolds to be checked against its photo. */
+/** A table of tickets. A row unfolds, so that the user can check the ticket against its photo. */
 export const TicketTable = observer(function TicketTable({ tickets, brokerId, hiddenColumns }: Props) {
   const { isMemberOfBranch } = useService(SessionUser);
   const storage = useService(UiStorage);

@@ -17,7 +17,7 @@ export const TicketView = observer(function TicketView() {
   const { modelTask } = useRoute(TicketRoute);
   const brokerId = useParam('branch_id');
   const { isMemberOfBranch, userId } = useService(SessionUser);
-  // Under a customer there is no such screen, and the menu would be empty.
+  // A customer's pages have no screen to delete a ticket. Without this check, they would show an empty menu.
   const canDeleteHere = useLink({ to: DELETION }) !== null;
 
   return (

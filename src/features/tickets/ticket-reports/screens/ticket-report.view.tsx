@@ -79,7 +79,7 @@ const Dispatches = observer(function Dispatches({ report }: ReportProps) {
 
 type Cells = readonly Maybe<Numeric>[];
 
-/** The file's own table, cell by cell. */
+/** Shows the rows of the uploaded file as they are. */
 const ReadRows = observer(function ReadRows({ report }: ReportProps) {
   const headers = report.transformResult?.headers ?? [];
   const rows = report.transformResult?.rows ?? [];

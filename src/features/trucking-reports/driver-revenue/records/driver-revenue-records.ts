@@ -17,7 +17,10 @@ export class RevenueDriverDay extends lightCopy(
     meta: meta<{ shortfall_calculation_details: ShortfallCalculationDetails }>(),
   },
 ) {
-  /** The minimum that the branch guarantees the trucker. The customer's minimum is no revenue of the trucker. */
+  /**
+   * The minimums that the branch guarantees to the trucker. The minimums that the customer guarantees do not count, because the
+   * trucker does not get them.
+   */
   get shortfallCalculationDetails(): readonly ShortfallGroup[] {
     return this.meta.shortfall_calculation_details?.[1]?.broker ?? [];
   }
@@ -48,7 +51,7 @@ export class RevenueShift extends lightCopy(FOLDER, 'tender-job-schedule-shift',
     return this.jobProductionPlan ? formatJobLabel(this.jobProductionPlan) : 'No plan';
   }
 
-  /** In the zone of the work. */
+  /** The day on which the shift starts, in the time zone of the job. */
   get startsOn(): string {
     const startAt = this.jobScheduleShift?.startAt;
 
@@ -66,7 +69,7 @@ export class RevenueCard extends lightCopy(FOLDER, 'time-card', ['status', 'brok
   driver: belongsTo('user'),
   invoices: hasMany('invoice', { sync: true }),
 }) {
-  /** When it was last submitted, approved or rejected. */
+  /** The time when the card was last submitted, approved or rejected. */
   get lastStatusChange(): Date | undefined {
     return latest(this.timeCardStatusChanges.map(({ changedAt }) => changedAt)) ?? undefined;
   }
@@ -85,7 +88,7 @@ export class RevenueLine extends lightCopy(
     quantifies: belongsTo('time-card', { inverse: 'serviceTypeUnitOfMeasureQuantities', sync: true }),
   },
 ) {
-  /** Undefined until its billable unit has been loaded. */
+  /** Whether this line is a shortfall. Undefined until its billable unit is loaded. */
   get isShortfall(): boolean | undefined {
     return this.serviceTypeUnitOfMeasure?.isShortfall;
   }

@@ -6,7 +6,7 @@ import { reportScreen } from '@ui/reports/report-screen';
 import { ALL_DRIVERS } from '../driver-revenue';
 import { REVENUE_PERIOD } from '../revenue-periods';
 
-/** The view offers the drivers, since the load needs them too. */
+/** The view shows the filter by driver, because it has the list of drivers. */
 const driverId = { as: 'driverId', default: ALL_DRIVERS, allValue: ALL_DRIVERS, isIgnored: true };
 
 class TruckerRevenueScreen extends reportScreen(REVENUE_PERIOD, { driverId }) {}
@@ -15,7 +15,7 @@ class BranchRevenueScreen extends reportScreen(REVENUE_PERIOD, {
   driverId,
   truckerId: recordFilters.trucker({ as: 'truckerId', label: 'Trucker' }),
 }) {
-  /** The drivers on offer are the trucker's. */
+  /** After a change of the trucker, the chosen driver belongs to the former one. So this clears the driver. */
   override changeParam(name: string, value: string | null): void {
     super.changeParam(name, value);
     if (name === 'truckerId') this.resetQuery('driverId');

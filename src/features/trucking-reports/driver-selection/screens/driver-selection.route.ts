@@ -6,7 +6,7 @@ class DriverSelectionScreen extends reportScreen(
   { ...THIS_YEAR, as: ['startDate', 'endDate'] },
   { selectedDriverId: { as: 'selectedDriverId', isIgnored: true, isLocal: true } },
 ) {
-  /** Choosing the chosen driver again clears the choice. */
+  /** Selects a driver. A second click on the same driver clears the selection. */
   setSelectedDriverId(id: string): void {
     this.changeParam('selectedDriverId', id === this.selectedDriverId ? null : id);
   }

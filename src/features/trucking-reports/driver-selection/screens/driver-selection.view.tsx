@@ -39,8 +39,8 @@ export const DriverSelectionView = routeView(DriverSelectionRoute, ({ screen }) 
           </Figures>
           {selectedDriverId && (
             <DaysOfDriver
-              // The key drops the last driver's days. Otherwise they would stand under the new driver's name until the new days
-              // are loaded.
+              // With the key, each driver gets a new list. Otherwise the former driver's days would show until the new ones are
+              // loaded.
               key={selectedDriverId}
               name={nameIn(rows.find((row) => String(row.driver) === selectedDriverId) ?? {}, 'driver')}
               filters={{ trucker, driver: selectedDriverId }}

@@ -23,7 +23,7 @@ interface AddedRange {
 }
 
 export class GpsMonitorRoute extends Route {
-  /** A period that is chosen twice is there twice. */
+  /** The periods that the user has added. The same period may be there twice. */
   @tracked accessor additionalSummaries: readonly AddedRange[] = [];
 
   override modelTask = modelTask(this, function* () {
@@ -37,7 +37,8 @@ export class GpsMonitorRoute extends Route {
       measure(periods.previousWeek, BY_BRANCH),
     ]);
 
-    // The first load has the branches and the dates. If one of the others fails, only its figures are missing.
+    // Only the first request is needed, because it has the branches and the days. If one of the others fails, only its figures
+    // are missing.
     const [weekByDay, outcomes, branches, releases] = yield* all([
       measure(periods.week, BY_DAY),
       further,

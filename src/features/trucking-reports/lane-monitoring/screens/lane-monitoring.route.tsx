@@ -24,7 +24,7 @@ export class LaneMonitoringScreen extends reportScreen(
       sentAs: 'material_supplier',
     }),
     jobSite: jobSiteFilter({ as: 'jobSite', sentAs: 'job_site' }),
-    /** The attribute of the first table. Without one, the table lists lanes. */
+    /** The attribute of the first table. Without it, the first table lists lanes. */
     filterType: filters.choice({
       as: 'filterType',
       label: 'View',

@@ -41,15 +41,13 @@ export const LaneMonitoringView = routeView(LaneMonitoringRoute, ({ screen }) =>
         </ListFilters>
       }
     >
-      {/* With other filters the drill-down starts afresh. */}
+      {/* With the key, a change of the filters closes the tables that the user has opened. */}
       <Levels key={JSON.stringify(top)} top={top} targetCostPerHour={screen.targetCostPerHour} />
     </PageLayout>
   );
 });
 
-/**
- * Shows the open tables. When the user opens a row, the tables below that row's table close, and their requests are cancelled.
- */
+/** Shows the open tables. If the user opens another row, the tables below it close and their requests are cancelled. */
 const Levels = observer(function Levels({
   top,
   targetCostPerHour,

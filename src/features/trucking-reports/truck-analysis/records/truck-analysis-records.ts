@@ -21,7 +21,7 @@ export class AnalysisAllocation extends lightCopy(FOLDER, 'time-card-cost-code-a
     return this.details.length > 0;
   }
 
-  /** A code that is not among those loaded is named by its id. */
+  /** The cost codes with their percentages. A code that is not loaded shows as its id: "#12". */
   get costCodePct(): { code: string; percentage: number }[] {
     return this.details.map((detail) => {
       const id = String(detail.cost_code_id);
@@ -33,7 +33,7 @@ export class AnalysisAllocation extends lightCopy(FOLDER, 'time-card-cost-code-a
     });
   }
 
-  /** 1 when the split is complete. */
+  /** The sum of the percentages. It is 1 if the whole cost has been split. */
   get percentageTotal(): number {
     return roundTo(
       sumBy(this.details, ({ percentage }) => toNumber(percentage)),

@@ -16,7 +16,7 @@ import { reportScreen } from '@ui/reports/report-screen';
 
 type Shift = RecordOf<'truck-analysis-report.tender-job-schedule-shift'>;
 
-/** Filters that narrow the shifts that are loaded. */
+/** These filters hide loaded shifts, and send no request. */
 const LOCAL = { isLocal: true, sentAs: false } as const;
 
 const JOB = 'job-schedule-shift.job.job-production-plan';
@@ -65,7 +65,7 @@ export class TruckAnalysisRoute extends Route {
         cancelled: 'false',
         'related-tender-status': 'accepted',
         'tender-type': 'BrokerTender',
-        // The server leaves out the day of each bound.
+        // The server leaves out these two days themselves, so the period is a day longer at each end.
         'shift-starts-after': addDays(startOn, -1),
         'shift-starts-before': addDays(endOn, 1),
         ...this.screen.filter,
@@ -74,7 +74,7 @@ export class TruckAnalysisRoute extends Route {
       include: INCLUDES,
     });
 
-    // The server may take the first bound for a midnight, and add the day before.
+    // The server may return shifts of the day before the period, too. This leaves them out.
     return shifts.filter((shift) => !shift.startAt || dayOf(shift.startAt, zoneOf(shift)) >= startOn);
   });
 

@@ -15,14 +15,17 @@ export class TruckingAnalysisScreen extends reportScreen({
   as: ['refStartOn', 'refEndOn'],
 }) {
   @queryParam(KEPT) accessor afterDate = '';
-  /** A share: 0.1 is 10%. */
+  /** The target surplus as a fraction: 0.1 is 10%. */
   @queryParam(KEPT) accessor targetSurplusPct = '';
   @queryParam(KEPT) accessor minTons = '';
 
-  /** Names of base materials; all of them when empty. */
+  /** The names of the selected base materials. If it is empty, all count. */
   @tracked accessor materials: readonly string[] = [];
 
-  /** The last month is set against the time before it, unless the address names another day. */
+  /**
+   * The day that splits the period in two, so that they can be compared. Without a day in the address, the second part is the
+   * last month.
+   */
   get splitOn(): string {
     return validDay(this.afterDate) ?? addDays(this.period.endOn, -DAYS_COMPARED);
   }

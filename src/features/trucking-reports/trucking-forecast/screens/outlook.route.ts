@@ -7,7 +7,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 const KEPT = { replace: true };
 const MOST_DAYS = 366;
 
-/** The switches are "yes" or "no" in the address. */
+/** The settings of the page. The address has "yes" or "no" for each switch. */
 export class OutlookScreen extends Screen {
   @queryParam(KEPT) accessor plusDays = 3;
   @queryParam(KEPT) accessor showDay = 'yes';
@@ -20,7 +20,7 @@ export class OutlookScreen extends Screen {
     return this.use(NavHierarchy).today;
   }
 
-  /** The number of days to show after today. An address cannot ask for more than the limit. */
+  /** The number of days after today. It is limited, because an address may have any number. */
   get daysAhead(): number {
     return clamp(Math.trunc(Number(this.plusDays)) || 0, 0, MOST_DAYS);
   }

@@ -9,7 +9,10 @@ import { UserRoute } from '@session/perspectives/user-route';
 import { CurrentUser } from '@session/user/current-user';
 import { REPORT_CARD_PERIOD } from '../report-card-periods';
 
-/** For each kind of page: what it grades, and the filter that takes its organization. */
+/**
+ * The report cards of each kind of page. `level` is what the cards are about, and `filter` limits them to the page's
+ * organization.
+ */
 const KINDS = {
   user: { level: 'date', filter: 'driver' },
   trucker: { level: 'driver', filter: 'trucker' },
@@ -25,7 +28,7 @@ class TruckingReportCardsScreen extends stockpilingScreen(
 export class TruckingReportCardsRoute extends Route {
   override screen = this.screenState(TruckingReportCardsScreen);
 
-  /** Undefined on the administrators' page, which grades the branches. */
+  /** The kind of page. It is undefined on the administrators' page, which compares the branches. */
   private readonly kind = (['user', 'trucker', 'customer', 'branch'] as const).find((kind) =>
     this.node.paramNames.includes(`${kind}_id`),
   );
@@ -40,7 +43,7 @@ export class TruckingReportCardsRoute extends Route {
     return { [KINDS[kind].filter]: id };
   }
 
-  /** Opens the report cards of a branch, a trucker or a driver for the same period. */
+  /** Opens the report cards of a branch, a trucker or a driver, for the same period. */
   readonly goToReportCardTask = task(this, { policy: 'restartable' }, function* (id: string): Flow {
     const { query } = this.screen;
 
