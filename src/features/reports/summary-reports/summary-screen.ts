@@ -12,7 +12,7 @@ import type { Filters, Preset } from './summary-report';
 const KEPT = { replace: true };
 const DEFAULT_SORT = 'tonsSum';
 
-/** The settings of a summary report. Lists are joined by commas, and `filters` is a JSON object as text. */
+/** The settings of a summary report. Lists are joined by commas. `filters` is a JSON object as text. */
 export class SummaryScreen extends Screen {
   @queryParam(KEPT) accessor startDate = '';
   @queryParam(KEPT) accessor endDate = '';
@@ -23,7 +23,7 @@ export class SummaryScreen extends Screen {
   @queryParam(KEPT) accessor preset = '';
   @queryParam(KEPT) accessor filters = '{}';
 
-  /** In days from today. An offset wins over the date beside it. */
+  /** The period, counted in days from today. An offset replaces the date of the same end. */
   @tracked accessor startDateOffset = '';
   @tracked accessor endDateOffset = '';
 
@@ -31,7 +31,7 @@ export class SummaryScreen extends Screen {
   @tracked accessor chartYAxis = DEFAULT_SORT;
   @tracked accessor chartGroupBy = this.node.paramNames.includes('customer_id') ? 'planner' : 'customer';
 
-  /** The last thirty days, unless the address names others. */
+  /** The period of the report. Without a choice, it is the last 30 days. */
   get period(): DayRange {
     const today = this.use(DateTimeFormatter).readersToday();
     const dayOf = (offset: string, day: string) =>
@@ -46,7 +46,7 @@ export class SummaryScreen extends Screen {
     );
   }
 
-  /** A text that is no JSON object counts as no filters. */
+  /** The filters that the user has chosen. If the text in the address is not valid, there are none. */
   get chosenFilters(): Filters {
     try {
       const held: unknown = JSON.parse(this.filters);
@@ -83,7 +83,7 @@ export class SummaryScreen extends Screen {
     this.endDate = endOn;
   };
 
-  /** Null takes the filter off. */
+  /** Sets a filter. Null removes it. */
   readonly setFilter = (key: string, value: string | null): void => {
     const { [key]: _, ...others } = this.chosenFilters;
 
@@ -105,19 +105,19 @@ export class SummaryScreen extends Screen {
     this.endDateOffset = String(endDateOffset);
   }
 
-  /** The chosen ones that there are, in their chosen order. */
+  /** Returns the chosen names of a list, in the user's order. It leaves out names that the report does not offer. */
   chosen(list: 'groupBys' | 'explicitMetrics', offered: object): string[] {
     return [...new Set(splitCommaList(this[list]))].filter((name) => Object.hasOwn(offered, name));
   }
 }
 
-/** An organization's report can be kept as "the last thirty days". */
+/** The report of an organization. Its address can hold "the last 30 days", so that a bookmark always shows the latest days. */
 export class OrganizationSummaryScreen extends SummaryScreen {
   @queryParam(KEPT) override accessor startDateOffset = '';
   @queryParam(KEPT) override accessor endDateOffset = '';
 }
 
-/** The administrators' report keeps its chart in the address, and its days as dates. */
+/** The administrators' report. Its address has fixed days, and the settings of the chart. */
 export class AdminSummaryScreen extends SummaryScreen {
   @queryParam(KEPT) override accessor chartXAxis = '';
   @queryParam(KEPT) override accessor chartYAxis = '';
