@@ -381,6 +381,24 @@ test("the customer's order is cancelled after the trucker's shift, and the whole
   await waitFor(() => expect(second?.get('cancelled-at')).toBeTruthy());
 });
 
+test("if a customer's order could not be cancelled with its trucker's shift, the next try cancels it", async () => {
+  const { demo, click, choose, wanted } = await start(isAccepted);
+  const order = wanted[0]?.one('accepted-customer-tender-job-schedule-shift');
+  await choose(wanted[0], 'Cancel Shift or Tender');
+  await click(/The customer's order/, 'radio');
+  // The trucker's shift is cancelled by then. The order is not, because its time cards cannot be checked.
+  demo.faults.add({ path: /\/time-cards$/, after: 1, times: 1, status: 500 });
+  await click('Confirm Cancellation');
+  await screen.findByText(/^Server error/);
+
+  await click('Confirm Cancellation');
+  await screen.findByText(/This shift no longer has its trucker/);
+  await click(/The customer's order/, 'radio');
+  await click('Confirm Cancellation');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(order?.get('cancelled-at')).toBeTruthy();
+});
+
 test.each([
   ['rejected', true],
   ['accepted', false],

@@ -1,7 +1,7 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { enteredIn, type Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
@@ -56,9 +56,10 @@ export function* cancelShift(shift: PlannedShift): Flow {
   yield* saveValues(shift, { cancelledAt: shift.use(Clock).now() }, { overrulesOthers: true });
 }
 
+/** Cancels one offer. A form does not remember this record, because its next try could then point it at another offer. */
 function* withdraw(offer: Offer, values = {}): Flow {
   const cancellation = offer.use(Store).create('tender-job-schedule-shift-cancellation');
-  yield* saveValues(cancellation, { ...values, tenderJobScheduleShift: offer });
+  yield* enteredIn(undefined, () => saveValues(cancellation, { ...values, tenderJobScheduleShift: offer }));
 }
 
 /** Cancels planned shifts on pages where no form shows a refusal. A notice shows it. Returns whether the shift was cancelled. */
