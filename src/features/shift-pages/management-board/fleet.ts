@@ -18,7 +18,7 @@ import {
   type FleetKind,
 } from '@features/shifts/assigning/engagements';
 import { fetchUnavailabilitiesOfDay } from '@features/shifts/assigning/unavailabilities';
-import { sortByDate } from '@lib/dates/compare-dates';
+import { isBefore, sortByDate } from '@lib/dates/compare-dates';
 import { addDays, type Day, startOfDay } from '@lib/dates/day';
 import { canWork, unableOf } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
@@ -147,12 +147,18 @@ export class Fleet extends BoardPart<Board> {
     );
   }
 
-  /** Returns the shifts and absences of a driver or a trailer on the day, and the shift of the night before. */
-  engagementsOf(kind: FleetKind, id: string): Engagements<Candidate> {
+  /**
+   * Returns the shifts and absences of a driver or a trailer on the day, and the shift of the night before. If that shift ends before
+   * `startAt`, it is left out.
+   */
+  engagementsOf(kind: FleetKind, id: string, startAt?: Maybe<Date>): Engagements<Candidate> {
     const resource = (kind === 'user' ? this.driver(id) : this.trailer(id)) ?? { id };
-    const shifts = [...(this.nightShifts.current.value ?? []), ...this.board.shifts.all];
+    const nights = this.nightShifts.current.value?.filter(({ endAt }) => !isBefore(endAt, startAt)) ?? [];
 
-    return engagementsOf(kind, resource, { shifts, absences: this.absences });
+    return engagementsOf(kind, resource, {
+      shifts: [...nights, ...this.board.shifts.all],
+      absences: this.absences,
+    });
   }
 
   resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Absence | undefined {

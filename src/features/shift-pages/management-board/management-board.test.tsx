@@ -1,7 +1,7 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
-import { driversOf } from '@demo/domains/people/members';
+import { addMember, driversOf } from '@demo/domains/people/members';
 import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
@@ -75,18 +75,28 @@ test('a trailer that is out of service is not offered, and any other will do whe
   expect(choices.queryByText('Other class')).toBeNull();
 });
 
-test("before dawn, last night's driver is not free for the new day, and his shift is one press away", async () => {
+test('after a night that runs late, its shift is one press away, and its driver is free for the evening', async () => {
   const { user } = await startApp({
     as: 'trucker',
     at: BOARD,
-    now: new Date('2026-06-10T08:40:00Z'),
-    prepare: ({ db }) => addWorkingShift(db, db.calendar.at(-1, '21:00')),
+    now: new Date('2026-06-10T10:40:00Z'),
+    prepare({ db }) {
+      const driver = db.add('users', { name: 'Zoe Night' });
+      addMember(db.get('truckers', 1), driver);
+      addWorkingShift(db, db.calendar.at(-1, '21:00'), { [DRIVER]: driver });
+    },
   });
 
   const drivers = within(await screen.findByRole('list', { name: 'Drivers' }));
-  expect((await drivers.findByText(/^Until 5:00 AM/)).closest('li')).toHaveTextContent(
-    DEMO_USERS.driver.name,
-  );
+  expect((await drivers.findByText(/^Until 5:00 AM/)).closest('li')).toHaveTextContent('Zoe Night');
+
+  await screen.findByRole('list', { name: /Evening Patching/ });
+  await user.click(cardAt('6:30').getByRole('button', { name: 'Add driver' }));
+  const choices = within(await screen.findByRole('dialog', { name: 'Choose Driver' }));
+  const rows = (await choices.findAllByRole('listitem')).map((row) => row.textContent);
+  const placeOf = (name: string) => rows.findIndex((text) => text.includes(name));
+  expect(placeOf('Zoe Night')).toBeLessThan(placeOf(DEMO_USERS.driver.name));
+  await user.click(screen.getByRole('button', { name: 'Close' }));
 
   await user.click(await screen.findByRole('button', { name: 'Show' }));
   await screen.findByRole('list', { name: /Test Strip/ });

@@ -68,8 +68,12 @@ test('only the shifts of the same day make a driver busy, and a suggested traile
     show,
     user,
     app,
+    db,
   } = await start();
-  const [shift, sameDay, nextDay] = [offer(), offer(), offer(41)];
+  const [shift, sameDay, nextDay, lastNight] = [offer(), offer(), offer(41), offer(39)];
+  const night = { 'start-at': db.calendar.at(39, '18:00'), 'end-at': db.calendar.at(40, '05:00') };
+  lastNight.one('job-schedule-shift')?.set(night);
+  assignDriver(lastNight, free);
   const trailer = addTrailer(trucker, shift.one('lineup-trailer-classification'));
   assignDriver(sameDay, busy);
   assignDriver(nextDay.set({ trailer }), free);

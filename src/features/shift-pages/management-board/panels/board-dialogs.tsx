@@ -114,7 +114,7 @@ const DriverChoices = observer(function DriverChoices({ shift, search, onPick }:
 
   const drivers = sortBy(
     findDrivers(fleet, search),
-    ({ id }) => Number(!isFree(fleet.engagementsOf('user', id))),
+    ({ id }) => Number(!isFree(fleet.engagementsOf('user', id, shift.startAt))),
     ({ id }) => Number(!quickAssign.hasDrivenOnJob(id, shift)),
   );
 
@@ -160,7 +160,7 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
   const trailers = sortBy(
     findTrailers(fleet, search),
     (trailer) => Number(!suits(trailer, shift)),
-    ({ id }) => Number(!isFree(fleet.engagementsOf('trailer', id))),
+    ({ id }) => Number(!isFree(fleet.engagementsOf('trailer', id, shift.startAt))),
   );
 
   return (
