@@ -12,8 +12,8 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { SummaryPlan } from './records/summary-plan';
 import { SUMMARY_PLAN } from './summary-query';
 
-/** Night work often runs late. For these hours after its planned end, a plan still counts as going on. */
-const MOST_HOURS_LATE = 3;
+/** Night work often runs late. For these hours after its planned end, it still counts as going on. */
+export const MOST_HOURS_LATE = 3;
 
 /** Loads only the fields from which `plannedEnd` is worked out. */
 const END: Query = {

@@ -3,11 +3,13 @@ import { useService } from '@core/services/use-service';
 import type { ComputedTask } from '@core/tasks/computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { MOST_HOURS_LATE } from '@features/plans/summary/use-still-going-on';
 import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
 import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
 import { TruckerOfferedTenders } from '@features/shifts/offered-tenders/trucker-offered-tenders';
 import { isBefore } from '@lib/dates/compare-dates';
 import { addDays } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -117,7 +119,9 @@ const NightShifts = observer(function NightShifts() {
   const board = useBoard();
   const now = useService(Clock).now();
   const { today } = useService(NavHierarchy);
-  const atWork = board.fleet.nightShifts.current.value?.filter(({ endAt }) => isBefore(now, endAt)) ?? [];
+  const atWork = (board.fleet.nightShifts.current.value ?? []).filter(({ endAt }) =>
+    isBefore(now, endAt && addHours(endAt, MOST_HOURS_LATE)),
+  );
 
   return (
     board.day === today &&
