@@ -1,3 +1,4 @@
+import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Row } from '@demo/database/row';
 import { cancelTenderShift } from '@demo/domains/tenders/cancellations';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -23,7 +24,7 @@ test('a shift that was taken off a dispatch long fulfilled is no longer counted'
 });
 
 test('whoever runs a dispatch again reads to whom it offers a shift that was taken back', async () => {
-  const { demo, show, user } = await startPiece({ as: 'operations' });
+  const { app, demo, show, user } = await startPiece({ as: 'operations' });
   const accepted = 'accepted-broker-tender-job-schedule-shift';
   const linedUp = demo.db
     .all('lineup-job-schedule-shifts')
@@ -43,6 +44,10 @@ test('whoever runs a dispatch again reads to whom it offers a shift that was tak
   const runs = () => demo.requests.filter(({ address }) => address.includes('fulfillment-clerks'));
 
   await user.click(await screen.findByRole('button', { name: 'Details of the dispatch' }));
+  demo.faults.add({ path: '/v1/job-schedule-shifts', status: 422, detail: 'Not now', times: 1 });
+  const report = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
+  await user.click(await screen.findByRole('button', { name: 'Run Again' }));
+  await waitFor(() => expect(report).toHaveBeenCalled());
   await run('Not Yet');
   expect(runs()).toHaveLength(0);
 

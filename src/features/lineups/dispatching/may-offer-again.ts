@@ -1,5 +1,4 @@
 import type { Flow } from '@core/tasks/run';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { assignmentsOf } from '@features/shifts/rows/assignment-of';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
@@ -17,7 +16,7 @@ export function* mayOfferAgain(dispatch: LineupDispatch): Flow<boolean> {
 
   const taken = compact(dispatch.lineupDispatchShifts.map((each) => each.lineupJobScheduleShift));
   const jobIds = uniq(compact(taken.map(({ jobScheduleShift }) => jobScheduleShift?.jobId)));
-  const shifts = yield* orIfFailed(loadShiftsOfJobs(dispatch, jobIds), []);
+  const shifts = yield* loadShiftsOfJobs(dispatch, jobIds);
   const back = shifts.filter(
     ({ cancelledAt, needsNewOffer, isLinedUpAsBefore, lineupJobScheduleShift: linedUp }) =>
       !cancelledAt &&
