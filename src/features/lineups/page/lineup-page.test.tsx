@@ -242,9 +242,12 @@ test('a shift that a colleague has deleted is gone after a refresh, and no longe
 
 test('the ready shifts of a plan that is taken off its lineup do not go out with that', async () => {
   const planOf = (shift?: Row) => shift?.one('job-schedule-shift.job.job-production-plan');
+  let release = () => {};
   const { user, demo } = await startApp({
     at: WINDOW,
-    prepare({ db }) {
+    prepare({ db, faults }) {
+      // A large lineup takes long to load its shifts.
+      release = faults.hold({ path: '/v1/job-schedule-shifts' });
       const plan = planOf(db.all('lineup-job-schedule-shifts').find(isWaiting));
       const dispatched = plan?.many('job-schedule-shifts.lineup-job-schedule-shift.lineup-dispatch-shift');
       for (const row of dispatched ?? []) row.remove();
@@ -252,7 +255,6 @@ test('the ready shifts of a plan that is taken off its lineup do not go out with
   });
   const ready = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting);
   const name = planOf(ready[0])?.text('job-name') ?? '';
-  await screen.findByRole('button', { name: `Dispatch ${ready.length} shifts` });
 
   await user.click(await screen.findByRole('switch', { name: 'Show plans that can be taken off' }));
   await user.click(await screen.findByRole('button', { name: new RegExp(`^Take ${name}.* off its lineup`) }));
@@ -261,6 +263,7 @@ test('the ready shifts of a plan that is taken off its lineup do not go out with
   );
   // The notice says how to undo this, because the plan may have been taken off by mistake.
   await screen.findByText(new RegExp(`shifts? of ${name}.* will not go out with the next dispatch`));
+  release();
 });
 
 test('shifts that have left the lineup with their plans are no longer ready to dispatch', async () => {
