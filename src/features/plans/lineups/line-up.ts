@@ -20,7 +20,7 @@ type Choices = WritableValues<RecordOf<'lineup-job-schedule-shift'>>;
 
 /** Puts a planned shift on a lineup, with or without a trucker. Fails if the server refuses. */
 export function* lineUp(shift: Shift, plan: Plan, choices: Choices, query?: Query): Flow<LineupShift> {
-  return yield* saveValues(...(yield* placeOnLineup(shift, plan, choices)), query);
+  return yield* saveValues(...(yield* lineupValues(shift, plan, choices)), query);
 }
 
 /**
@@ -28,7 +28,7 @@ export function* lineUp(shift: Shift, plan: Plan, choices: Choices, query?: Quer
  * - If the trucker changes, the driver is removed, and the customer's default decides whether the shift is brokered.
  * - A shift without a trucker is not ready to dispatch, because the dispatch would fail.
  */
-export function* placeOnLineup(
+export function* lineupValues(
   shift: Shift,
   plan: Plan,
   { lineupId, ...choices }: Choices,

@@ -10,7 +10,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { LineupTruckerAssignmentStats } from '@features/lineups/truckers/lineup-trucker-assignment-stats';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
-import { type LineupShift, placeOnLineup } from '@features/plans/lineups/line-up';
+import { lineupValues, type LineupShift } from '@features/plans/lineups/line-up';
 import { canWork } from '@lib/hauling/who-can-work';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
@@ -144,7 +144,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     if (this.areClassesMixed && !this.trailerClassificationId) delete choices.trailerClassificationId;
 
     const places = new Map<LineupShift, object>();
-    for (const shift of shifts) places.set(...(yield* placeOnLineup(shift, panel.plan, choices)));
+    for (const shift of shifts) places.set(...(yield* lineupValues(shift, panel.plan, choices)));
 
     yield* trySave([...places.keys()], (linedUp) => places.get(linedUp) ?? {}, { include: INCLUDES });
 

@@ -7,7 +7,7 @@ import { asShown, recheck } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
-import { placeOnLineup } from '@features/plans/lineups/line-up';
+import { lineupValues } from '@features/plans/lineups/line-up';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import type { Maybe } from '@lib/values/presence';
 import { DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE } from '@records/lineups/lineup-job-schedule-shift';
@@ -94,7 +94,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
       if (choices.isReadyToDispatch)
         choices.isReadyToDispatch = status === 'approved' || !!linedUp?.isReadyToDispatch;
 
-      const [lineupShift, values] = yield* placeOnLineup(shift, this.props.plan, {
+      const [lineupShift, values] = yield* lineupValues(shift, this.props.plan, {
         ...choices,
         lineupId,
         // The trucker gets the shift's new trailer class, unless a dispatcher had chosen a different one on the lineup.
