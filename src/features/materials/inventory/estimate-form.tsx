@@ -7,10 +7,12 @@ import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { amidWork } from '@lib/dates/time-ranges';
+import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import type { InventoryEstimate } from '@records/inventory/inventory-estimate';
 import { futureProblem } from '@records/validators/hours-rules';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -73,9 +75,16 @@ export const EstimateForm = observer(function EstimateForm({
   const clock = useService(Clock);
   const draft = useViewState(EstimateDraft, props);
   const form = useForm({ model: draft, afterSubmit: onDone });
+  const { estimate } = props;
 
   return (
-    <FormDialog form={form} title={props.estimate ? 'Edit Estimate' : 'New Estimate'} onClose={onDone}>
+    <FormDialog
+      form={form}
+      title={estimate ? 'Edit Estimate' : 'New Estimate'}
+      description={joinPresent([estimate?.materialType?.displayName, estimate?.materialSite?.name], ' · ')}
+      deletion={estimate && <DeleteBtn model={estimate} label="Delete" size="base" afterDestroy={onDone} />}
+      onClose={onDone}
+    >
       {draft.isNew && (
         <>
           <MaterialSitePicker {...form.field('materialSiteId')} supplierId={props.supplierId} />

@@ -56,7 +56,7 @@ test('an estimate of a type without a forecast: the dashboard asks for one, wait
   expect(back).toHaveValue('5');
 });
 
-test('a stock that was seen this morning can be entered in the afternoon', async () => {
+test('a stock that was seen this morning can be entered in the afternoon, and deleted if it was the wrong one', async () => {
   const { user, demo, clock, visit } = await startApp({ as: 'supplier', at: SUPPLIER });
   clock.advance(5 * 60 * 60_000);
   await visit(`${SUPPLIER}/material-site-material-type-inventory-forecast?materialSite=1&materialType=1`);
@@ -73,6 +73,13 @@ test('a stock that was seen this morning can be entered in the afternoon', async
   await user.click(await screen.findByRole('button', { name: 'New Estimate' }));
   await user.type(screen.getByLabelText('Seen at: time'), '8p{Tab}');
   expect(await screen.findByText('This time is still to come')).toBeVisible();
+  press('Cancel');
+
+  await user.click(await screen.findByRole('button', { name: /7:15 AM/ }));
+  expect(screen.getByRole('dialog')).toHaveTextContent('· North Aurora Asphalt Plant');
+  press('Delete');
+  press('Confirm Delete');
+  await waitFor(() => expect(saved()).toBeUndefined());
 });
 
 test('every site gets its forecast, although the dashboard is left while they are asked for', async () => {

@@ -115,7 +115,7 @@ const UnavailabilityForm = observer(function UnavailabilityForm({
   const form = useForm({ model: draft, afterSubmit: onClose });
 
   return (
-    <FormDialog form={form} title="Unavailable Days" onClose={onClose}>
+    <FormDialog form={form} title="Unavailable Days" description={materialType.displayName} onClose={onClose}>
       <FormSection columns={2}>
         <DateInput {...form.field('startOn', { label: 'First day' })} isClearable />
         <DateInput {...form.field('endOn', { label: 'Last day' })} isClearable />

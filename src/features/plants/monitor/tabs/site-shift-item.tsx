@@ -104,7 +104,11 @@ export const SiteShiftItem = observer(function SiteShiftItem({
         </ul>
       )}
       {isRating && (
-        <Dialog title="Give Feedback" onClose={() => setIsRating(false)}>
+        <Dialog
+          title="Give Feedback"
+          description={joinPresent([trailer?.number, acceptedTrucker?.companyName], ' · ')}
+          onClose={() => setIsRating(false)}
+        >
           <ShiftFeedbackForm
             tenderJobScheduleShiftId={shift.id}
             afterCancel={() => setIsRating(false)}
