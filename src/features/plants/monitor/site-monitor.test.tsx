@@ -281,6 +281,22 @@ test('a chart that is hidden among the plans hides none among the materials', as
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Show Hidden Charts' })).toBeNull());
 });
 
+test('a comment that is half written stays while the comments of its job are closed', async () => {
+  const { user } = await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare: ({ db }) => void addDay(db),
+  });
+  const comments = await screen.findByRole('button', { name: /^Comments on/ });
+
+  await user.click(comments);
+  await user.type(screen.getByRole('textbox', { name: /^Comment/ }), 'Mix is ready');
+  await user.click(comments);
+  expect(screen.queryByRole('textbox', { name: /^Comment/ })).toBeNull();
+  await user.click(comments);
+  expect(screen.getByRole('textbox', { name: /^Comment/ })).toHaveValue('Mix is ready');
+});
+
 test('a base material that a day lacks still says why nothing shows', async () => {
   await startApp({
     as: 'supplier',

@@ -17,6 +17,7 @@ import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
@@ -144,11 +145,13 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
       )}
       {isExpanded && <JobShifts shifts={shifts} timeZoneId={day.timeZoneId} afterUpdate={day.jobs.retry} />}
       {isShowingFeedback && <JobFeedback shifts={shifts} timeZoneId={day.timeZoneId} />}
-      {isShowingComments && (
-        <CardBody>
-          <CommentThread on={plan} />
-        </CardBody>
-      )}
+      <KeepsEntries items={isShowingComments ? [plan] : []} keyOf={({ id }) => id}>
+        {(commented) => (
+          <CardBody>
+            <CommentThread on={commented} />
+          </CardBody>
+        )}
+      </KeepsEntries>
     </Card>
   );
 });
