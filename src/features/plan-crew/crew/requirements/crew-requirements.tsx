@@ -43,7 +43,7 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
     );
     const question = {
       title: `Delete ${countOf(doomed.length, 'requirement')}?`,
-      message: names && `This takes off the plan: ${names}.`,
+      message: names && `This takes off the plan: ${names}. Times, notes and other details are deleted, too.`,
       confirmLabel: 'Delete',
       isDestructive: true,
     };
