@@ -25,21 +25,26 @@ export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-c
   );
 }
 
-/**
- * Call before you move a plan. People who are booked elsewhere at the new time would lose their place on its crew. This keeps them
- * there, booked twice, because the plan may move back. If somebody cannot be kept, the user is told, and the plan moves anyway.
- *
- * Returns the kept places. If the move is refused, pass them to `releasePlaces`.
- */
-export function* keepPlaces(dryRun: RecordOf<'job-production-plan-schedule-change'>): Flow<CrewPlace[]> {
+/** Keeps the places that the move would empty. If they cannot be loaded, the user is told, and the plan moves anyway. */
+export function* keepLostPlaces(dryRun: RecordOf<'job-production-plan-schedule-change'>): Flow<CrewPlace[]> {
   const places = yield* orIfFailed(loadLostPlaces(dryRun), undefined);
   if (!places)
     dryRun
       .use(FlashMessages)
       .warning(`${SOMEBODY} is booked or away at the new time, and may have lost their place.`);
 
+  return yield* keepPlaces(places ?? []);
+}
+
+/**
+ * Call before you move a plan. People who are booked elsewhere at the new time would lose their place on its crew. This keeps them
+ * there, booked twice, because the plan may move back. If somebody cannot be kept, the user is told, and the plan moves anyway.
+ *
+ * Returns the kept places. If the move is refused, pass them to `releasePlaces`.
+ */
+export function* keepPlaces(places: readonly CrewPlace[]): Flow<CrewPlace[]> {
   const kept: CrewPlace[] = [];
-  for (const place of places ?? []) {
+  for (const place of places) {
     const name = holderNameOf(place);
     const isKept = yield* trySave(
       place,

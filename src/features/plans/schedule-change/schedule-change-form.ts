@@ -23,7 +23,7 @@ import { SessionUser } from '@session/user/session-user';
 import { ChosenStarts } from './chosen-starts';
 import {
   type CrewPlace,
-  keepPlaces,
+  keepLostPlaces,
   namesOfLostPlaces,
   releasePlaces,
   tellOfKeptPlaces,
@@ -236,7 +236,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     const steps = this.steps.filter(({ offsetSeconds }) => offsetSeconds !== 0);
     const { changes } = yield* rescheduling.dryRun(steps, this.skips);
     const kept: CrewPlace[] = [];
-    for (const change of changes) kept.push(...(yield* keepPlaces(change)));
+    for (const change of changes) kept.push(...(yield* keepLostPlaces(change)));
 
     for (const [storedCount, step] of steps.entries()) {
       try {

@@ -2,10 +2,9 @@ import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { trySave } from '@data/persistence/try-save';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { DayMove } from '@features/plans/schedule-change/day-move';
-import { holderNameOf, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
+import { holderNameOf, keepPlaces, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { Maybe } from '@lib/values/presence';
@@ -68,11 +67,8 @@ export class DateChangeAction extends ChangeAction {
   protected *carryOut(): Flow {
     yield* this.readPlan();
 
-    for (const requirement of this.nullifiedResourceCrewRequirements)
-      yield* trySave(requirement, { isValidatingOverlapping: false }, { failureType: 'warning' });
-
-    if (this.plan.startOn !== this.newStartOn)
-      yield* this.move.carryOut(this.nullifiedResourceCrewRequirements);
+    const kept = yield* keepPlaces(this.nullifiedResourceCrewRequirements);
+    if (this.plan.startOn !== this.newStartOn) yield* this.move.carryOut(kept);
   }
 
   /** Reads the plan again. If a colleague has moved it, the first try fails and says so. The next try moves it all the same. */

@@ -8,7 +8,11 @@ import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { DayMove } from '@features/plans/schedule-change/day-move';
-import { type CrewPlace, keepPlaces, tellOfKeptPlaces } from '@features/plans/schedule-change/lost-places';
+import {
+  type CrewPlace,
+  keepLostPlaces,
+  tellOfKeptPlaces,
+} from '@features/plans/schedule-change/lost-places';
 import { isBefore } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -81,7 +85,7 @@ export class PlanMoves extends BoardPart<Board> {
     const move = new DayMove(plan, day);
     try {
       const dryRun = yield* move.tryOut();
-      const kept = dryRun ? yield* keepPlaces(dryRun) : [];
+      const kept = dryRun ? yield* keepLostPlaces(dryRun) : [];
       yield* move.carryOut(kept);
       return kept;
     } catch (failure) {
