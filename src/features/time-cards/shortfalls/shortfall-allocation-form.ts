@@ -43,6 +43,8 @@ export class ShortfallAllocationForm extends ViewState<Props> {
     ? percentsOf(this.props.allocation)
     : evenPercents(this.timeCards);
 
+  private readonly openedPercents = this.percents;
+
   readonly validations: Validations = validations(this, () => ({
     percents: validates.inline(() => {
       // An allocation may still name a card that has been deleted since.
@@ -90,11 +92,14 @@ export class ShortfallAllocationForm extends ViewState<Props> {
 
     yield* this.expectAsShown();
 
-    if (this.props.allocation) {
-      yield* saveValues(this.props.allocation, {
-        quantity: this.amount,
-        timeCardShortfallAllocationQuantitiesAttributes,
-      });
+    const { allocation: existing } = this.props;
+    if (existing) {
+      // A colleague may have changed the shares that this user has left alone.
+      if (this.percents !== this.openedPercents || existing.quantity !== this.amount)
+        yield* saveValues(existing, {
+          quantity: this.amount,
+          timeCardShortfallAllocationQuantitiesAttributes,
+        });
       return;
     }
 
