@@ -55,8 +55,6 @@ test.each([
   [truckPressure(10, 5), false, 0.46],
   [truckPressure(3, 5), true, 0.7],
   [truckPressure(0, 5), false, 0.05],
-  [siloPressure(6, 4), true, 0.667],
-  [siloPressure(3, 4), false, 0.235],
   [siloPressure(8), false, 0.46],
 ])('pressure %j', ({ isWarning, position }, expectedWarning, expectedPosition) => {
   expect(isWarning).toBe(expectedWarning);

@@ -23,6 +23,8 @@ interface StackedChart {
 }
 
 const HOURS_BETWEEN_PERIODS = 2;
+/** How long before its first load a mix is ready, and how long after its last load the rest is kept. */
+const MIX_BUFFER_MINUTES = 60;
 const MOST_MIXES = 10;
 const LONGEST_GAP = 30;
 
@@ -57,10 +59,7 @@ export interface MixWindow extends Period {
 }
 
 /** Returns the time for which the plant keeps each asphalt mix ready. */
-export function asphaltProductionWindows(
-  loads: readonly MixLoad[],
-  { preBufferMinutes = 60, postBufferMinutes = 60 } = {},
-): MixWindow[] {
+export function asphaltProductionWindows(loads: readonly MixLoad[]): MixWindow[] {
   const ofMixes = groupToMap(
     loads.filter(({ materialType }) => materialType?.isAsphalt),
     ({ materialType }) => materialType?.id ?? '',
@@ -73,8 +72,8 @@ export function asphaltProductionWindows(
     return first && last
       ? {
           materialTypeId,
-          startAt: addMinutes(first, -preBufferMinutes),
-          endAt: addMinutes(last, postBufferMinutes),
+          startAt: addMinutes(first, -MIX_BUFFER_MINUTES),
+          endAt: addMinutes(last, MIX_BUFFER_MINUTES),
         }
       : [];
   });
@@ -110,10 +109,7 @@ export interface Pressure {
   position: number;
 }
 
-export function siloPressure(count: number, threshold?: number): Pressure {
-  if (threshold && count >= threshold)
-    return { isWarning: true, position: 0.5 + (count - threshold) / (MOST_MIXES - threshold) / 2 };
-
+export function siloPressure(count: number): Pressure {
   return { isWarning: false, position: 0.1 + (0.45 * count) / MOST_MIXES };
 }
 
