@@ -13,24 +13,24 @@ import { crewPlanFilters } from '../crew-plans/crew-plan-filters';
 const DAYS_SHOWN = 14;
 const MOST_DAYS = 92;
 
-const IN_SCREEN = { sentAs: false, isLocal: true } as const;
-const KEPT = { ...IN_SCREEN, isIgnored: true } as const;
+const BY_CLIENT = { sentAs: false, isLocal: true } as const;
+const NOT_A_FILTER = { ...BY_CLIENT, isIgnored: true } as const;
 
 /** Filters whose choices depend on the customers. Choosing other customers clears them. */
-const OF_CUSTOMERS = ['project', 'projectManager', 'planner', 'businessUnit'];
+const FILTERS_OF_CUSTOMERS = ['project', 'projectManager', 'planner', 'businessUnit'];
 
 /** Shows all foremen. They may have several classifications with that name. */
 export const FOREMAN = 'Foreman';
 
 function chooseCustomers(screen: FilterHost, ids: readonly string[]): void {
   screen.changeParam('customers', ids.join(','));
-  for (const name of OF_CUSTOMERS) screen.changeParam(name, null);
+  for (const name of FILTERS_OF_CUSTOMERS) screen.changeParam(name, null);
 }
 
 /** The days, the filters and the kind of row of a crew board, all of them in the address. */
 export class CrewBoardScreen extends filteredScreen({
   startOn: filters.dayRange({
-    ...IN_SCREEN,
+    ...BY_CLIENT,
     label: 'Days',
     as: 'startOn',
     end: 'endOn',
@@ -39,9 +39,9 @@ export class CrewBoardScreen extends filteredScreen({
     offersSingleDay: false,
     daysOf,
   }),
-  endOn: { ...IN_SCREEN, as: 'endOn', isStanding: true },
+  endOn: { ...BY_CLIENT, as: 'endOn', isStanding: true },
   customers: {
-    ...IN_SCREEN,
+    ...BY_CLIENT,
     input: (props: FilterInputProps, { screen }: FilterContext) => (
       // If no customer is chosen, the board shows no crews.
       <CustomerPicker
@@ -51,21 +51,21 @@ export class CrewBoardScreen extends filteredScreen({
       />
     ),
   },
-  status: filters.choice({ default: 'all', options: statuses, ...IN_SCREEN }),
+  status: filters.choice({ default: 'all', options: statuses, ...BY_CLIENT }),
   project: crewPlanFilters.project('project'),
   projectManager: crewPlanFilters.projectManager('projectManager'),
   planner: crewPlanFilters.planner('planner'),
-  businessUnit: recordFilters.businessUnit({ label: 'Business Unit', as: 'businessUnit', ...IN_SCREEN }),
-  materialType: recordFilters.baseMaterialType({ label: 'Material', as: 'materialType', ...IN_SCREEN }),
+  businessUnit: recordFilters.businessUnit({ label: 'Business Unit', as: 'businessUnit', ...BY_CLIENT }),
+  materialType: recordFilters.baseMaterialType({ label: 'Material', as: 'materialType', ...BY_CLIENT }),
   colorHex: crewPlanFilters.colorHex('colorHex'),
-  direction: filters.choice({ default: 'all', options: ['inbound', 'outbound'], ...IN_SCREEN }),
+  direction: filters.choice({ default: 'all', options: ['inbound', 'outbound'], ...BY_CLIENT }),
   window: crewPlanFilters.window('window'),
 
   /** The kind of row: "crew", "project" or "material-site". */
-  context: { ...KEPT, isStanding: true, default: 'crew' },
-  crewType: { ...KEPT, isStanding: true, as: 'crewType', default: 'labor' },
+  context: { ...NOT_A_FILTER, isStanding: true, default: 'crew' },
+  crewType: { ...NOT_A_FILTER, isStanding: true, as: 'crewType', default: 'labor' },
   /** The id of a classification, or `FOREMAN` for all foremen. Blank for all classifications of the customers' crews. */
-  classification: { ...KEPT, isStanding: true, default: FOREMAN },
+  classification: { ...NOT_A_FILTER, isStanding: true, default: FOREMAN },
 }) {
   /** A customer's own board has no customers to choose among. */
   override get searchParams(): string[] {

@@ -14,12 +14,11 @@ export const DAY_WIDTH = 152;
 
 const SCROLL_PAUSE_MS = 30;
 
-/** The smallest scroll that hides or shows the tab bar, in pixels. */
-const READING_ON = 50;
-const TURNING_BACK = 10;
+const HIDES_TAB_BAR_PX = 50;
+const SHOWS_TAB_BAR_PX = 10;
 
-/** The number of days beyond each edge that are drawn too, so that scrolling shows no gap. */
-const MARGIN = 2;
+/** Days that are drawn beyond each edge, so that scrolling shows no gap. */
+const EXTRA_DAYS = 2;
 
 /** Knows which days are visible. Only their cells are drawn, so a board of many days stays fast. */
 export class Viewport extends BoardPart<CrewBoard> {
@@ -28,7 +27,7 @@ export class Viewport extends BoardPart<CrewBoard> {
   @tracked private accessor width = 0;
 
   private box: Element | null = null;
-  private scrolledTo = { top: 0, left: 0 };
+  private lastScroll = { top: 0, left: 0 };
 
   readonly followTask = task(this, { policy: 'restartable' }, function* (box: Element): Flow {
     yield* sleep(SCROLL_PAUSE_MS);
@@ -59,7 +58,7 @@ export class Viewport extends BoardPart<CrewBoard> {
     if (!this.box) return;
 
     this.box.scrollLeft = this.board.days.indexOf(day) * this.dayWidth;
-    this.scrolledTo.left = this.box.scrollLeft;
+    this.lastScroll.left = this.box.scrollLeft;
     this.measure(this.box);
   }
 
@@ -67,12 +66,11 @@ export class Viewport extends BoardPart<CrewBoard> {
     return this.box?.querySelector(`[data-plan-id="${CSS.escape(planId)}"]`) ?? null;
   }
 
-  /** The position of the first visible day. `endSeen` is the position after the last one. */
-  @cached private get firstSeen(): number {
+  @cached private get firstVisibleIndex(): number {
     return Math.floor(this.scrolledLeft / this.dayWidth);
   }
 
-  @cached private get endSeen(): number {
+  @cached private get endVisibleIndex(): number {
     const { scrolledLeft, width, dayWidth } = this;
 
     return width > 0
@@ -86,15 +84,17 @@ export class Viewport extends BoardPart<CrewBoard> {
   }
 
   @cached get visibleDays(): readonly Day[] {
-    return this.board.days.slice(this.firstSeen, this.endSeen);
+    return this.board.days.slice(this.firstVisibleIndex, this.endVisibleIndex);
   }
 
   /** The days to draw, each with its column. The first column has the names. */
   @cached get drawnDays(): readonly { day: Day; column: number }[] {
     const { days } = this.board;
-    const first = clamp(this.firstSeen - MARGIN, 0, days.length);
+    const first = clamp(this.firstVisibleIndex - EXTRA_DAYS, 0, days.length);
 
-    return days.slice(first, this.endSeen + MARGIN).map((day, index) => ({ day, column: first + index + 2 }));
+    return days
+      .slice(first, this.endVisibleIndex + EXTRA_DAYS)
+      .map((day, index) => ({ day, column: first + index + 2 }));
   }
 
   private measure({ scrollLeft, clientWidth }: Element): void {
@@ -108,13 +108,13 @@ export class Viewport extends BoardPart<CrewBoard> {
   private moveTabBar(box: Element): void {
     const container = this.use(Container);
     const { scrollTop: top, scrollLeft: left } = box;
-    const moves = [top - this.scrolledTo.top, left - this.scrolledTo.left];
+    const moves = [top - this.lastScroll.top, left - this.lastScroll.left];
     const isAtEnd = box.scrollHeight - box.clientHeight - top <= 1;
 
-    if (container.isTabBarVisible && !isAtEnd && moves.some((move) => move > READING_ON))
+    if (container.isTabBarVisible && !isAtEnd && moves.some((move) => move > HIDES_TAB_BAR_PX))
       container.setTabBarVisibility(false);
-    else if (isAtEnd || moves.some((move) => move < -TURNING_BACK)) container.setTabBarVisibility(true);
+    else if (isAtEnd || moves.some((move) => move < -SHOWS_TAB_BAR_PX)) container.setTabBarVisibility(true);
 
-    this.scrolledTo = { top, left };
+    this.lastScroll = { top, left };
   }
 }

@@ -9,37 +9,37 @@ import { crewPlanFilters } from '../crew-plans/crew-plan-filters';
 
 const DAYS_MONITORED = 14;
 
-const IN_SCREEN = { sentAs: false, isLocal: true } as const;
-const KEPT = { ...IN_SCREEN, isIgnored: true } as const;
+const BY_CLIENT = { sentAs: false, isLocal: true } as const;
+const NOT_A_FILTER = { ...BY_CLIENT, isIgnored: true } as const;
 
 /** The days and the filters of the crew calendar, which Assign and Monitor share. */
 export class CrewCalendarScreen extends filteredScreen({
   startOn: filters.dayRange({
-    ...IN_SCREEN,
+    ...BY_CLIENT,
     label: 'Days',
     as: 'startOn',
     end: 'endOn',
     isLeading: true,
     daysOf,
   }),
-  endOn: { ...IN_SCREEN, as: 'endOn' },
+  endOn: { ...BY_CLIENT, as: 'endOn' },
   selectedWindow: crewPlanFilters.window('window'),
   crewType: filters.choice({
     label: 'Crew',
     as: 'crewType',
     default: 'all',
     options: ['labor', 'equipment'],
-    ...IN_SCREEN,
+    ...BY_CLIENT,
   }),
-  businessUnit: recordFilters.businessUnit({ label: 'Business Unit', as: 'businessUnit', ...IN_SCREEN }),
+  businessUnit: recordFilters.businessUnit({ label: 'Business Unit', as: 'businessUnit', ...BY_CLIENT }),
   plannerId: crewPlanFilters.planner('plannerId'),
   projectManagerId: crewPlanFilters.projectManager('projectManagerId'),
   colorHex: crewPlanFilters.colorHex('colorHex'),
 
-  selectedView: { ...KEPT, as: 'selectedView', default: 'assign' },
-  selectedCrewClassification: { ...KEPT, as: 'selectedCrewClassification' },
+  selectedView: { ...NOT_A_FILTER, as: 'selectedView', default: 'assign' },
+  selectedCrewClassification: { ...NOT_A_FILTER, as: 'selectedCrewClassification' },
   /** The kind of resource beside the plans: "laborer" or "equipment". */
-  resourceType: { ...KEPT, as: 'resource' },
+  resourceType: { ...NOT_A_FILTER, as: 'resource' },
 }) {
   get resourceCrewType(): string {
     return this.resourceType === 'laborer' ? 'labor' : this.resourceType;

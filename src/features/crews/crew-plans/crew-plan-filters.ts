@@ -14,13 +14,13 @@ export const CREW_PLAN = 'crew-assignment-only.job-production-plan';
 export type CrewPlan = RecordOf<typeof CREW_PLAN>;
 
 /** The crew screens load their own data, so a changed filter must not load the route again. */
-const IN_SCREEN = { sentAs: false, isLocal: true } as const;
+const BY_CLIENT = { sentAs: false, isLocal: true } as const;
 
 const namesOf = (records: readonly Maybe<{ id: string; name: Maybe<string> }>[]) =>
   compact(records).map(({ id, name }) => ({ value: id, label: name ?? 'Unnamed' }));
 
 /** Offers only values that the loaded plans have, because any other choice would find nothing. */
-function among(choicesOf: (plan: CrewPlan) => { value: string; label: string }[]) {
+function offeredByPlans(choicesOf: (plan: CrewPlan) => { value: string; label: string }[]) {
   return (screen: FilterHost) => {
     // On the branch's board, the customers are a filter.
     const customers = screen.params.customer_id ?? screen.filterValue('customers');
@@ -35,7 +35,7 @@ function among(choicesOf: (plan: CrewPlan) => { value: string; label: string }[]
 
 const byName =
   (read: (plan: CrewPlan) => readonly Maybe<{ id: string; name: Maybe<string> }>[]) => (screen: FilterHost) =>
-    sortBy(among((plan) => namesOf(read(plan)))(screen), 'label');
+    sortBy(offeredByPlans((plan) => namesOf(read(plan)))(screen), 'label');
 
 /** The filters that the crew calendar and the crew board share. */
 export const crewPlanFilters = {
@@ -44,24 +44,24 @@ export const crewPlanFilters = {
       label: 'Project Manager',
       as,
       options: byName((plan) => [plan.projectManager]),
-      ...IN_SCREEN,
+      ...BY_CLIENT,
     }),
   planner: (as: string) =>
-    filters.choice({ label: 'Planner', as, options: byName((plan) => [plan.planner]), ...IN_SCREEN }),
+    filters.choice({ label: 'Planner', as, options: byName((plan) => [plan.planner]), ...BY_CLIENT }),
   project: (as: string) =>
-    filters.choice({ label: 'Project', as, options: byName((plan) => [plan.project]), ...IN_SCREEN }),
+    filters.choice({ label: 'Project', as, options: byName((plan) => [plan.project]), ...BY_CLIENT }),
 
   /** The colours, in the order in which the plans use them. */
   colorHex: (as: string) =>
     filters.choice({
       label: 'Color',
       as,
-      options: among(({ colorHex }) =>
+      options: offeredByPlans(({ colorHex }) =>
         colorHex ? [{ value: colorHex, label: capitalize(colorLabel(colorHex)) }] : [],
       ),
-      ...IN_SCREEN,
+      ...BY_CLIENT,
     }),
 
   window: (as: string) =>
-    filters.choice({ label: 'Time', as, default: 'all', options: ['day', 'night'], ...IN_SCREEN }),
+    filters.choice({ label: 'Time', as, default: 'all', options: ['day', 'night'], ...BY_CLIENT }),
 };

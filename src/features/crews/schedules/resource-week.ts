@@ -27,8 +27,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     this.use(NavHierarchy).timeZoneId,
   );
   @tracked accessor isShowingAssignmentOptions = false;
-  /** The first day of the week that was loaded last. */
-  @tracked private accessor loadedFrom: Day | undefined;
+  @tracked private accessor loadedWeekStart: Day | undefined;
 
   readonly schedule = computedTask(
     this,
@@ -42,14 +41,14 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
         ]),
       );
 
-      this.loadedFrom = firstDay;
+      this.loadedWeekStart = firstDay;
       return sortBy([...new Set(lists.flat())], 'startAtEffective');
     },
   );
 
   /** The week's work, also while it reloads. While another week loads, this is empty. Otherwise, everybody would seem free. */
   get shownSchedule(): Loadable<AssignableRequirement[]> {
-    return this.loadedFrom === this.days[0] ? this.schedule : this.schedule.current;
+    return this.loadedWeekStart === this.days[0] ? this.schedule : this.schedule.current;
   }
 
   get day(): Day {

@@ -27,7 +27,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
 
   /** Returns the plans of a cell. A plan that is being moved shows in its new cell, also if a filter would hide it. */
   plansIn(row: BoardRow, day: Day): CrewPlan[] {
-    const settled = this.standing(this.filedIn(row, day));
+    const settled = this.shownAndUnmoved(this.savedPlansIn(row, day));
     const arriving = this.board.objects.moving
       .filter((object) => object.effectiveStartOn === day && object.isVisibleIn(row))
       .map(({ jobProductionPlan }) => jobProductionPlan);
@@ -41,7 +41,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
     if (drafts.length === 0) return [];
 
     const here = this.plansIn(row, day);
-    return this.filedIn(row, day).filter((plan) => drafts.includes(plan) && !here.includes(plan));
+    return this.savedPlansIn(row, day).filter((plan) => drafts.includes(plan) && !here.includes(plan));
   }
 
   /**
@@ -52,7 +52,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
   unassignedOn(day: Day): CrewPlan[] {
     const { objects } = this.board;
     const plans = this.use(Store).peek(`${FOLDER}.date`, day)?.jobProductionPlans ?? [];
-    const settled = this.standing(plans).filter(({ startOn }) => startOn === day);
+    const settled = this.shownAndUnmoved(plans).filter(({ startOn }) => startOn === day);
     const arriving = objects.moving
       .filter(({ effectiveStartOn, move }) => effectiveStartOn === day && !move.contextChangeAction)
       .map(({ jobProductionPlan }) => jobProductionPlan);
@@ -60,7 +60,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
     return [...inOrder(arriving), ...inOrder(settled)].filter((plan) => objects.of(plan).isUnassigned);
   }
 
-  private filedIn(row: BoardRow, day: Day): CrewPlan[] {
+  private savedPlansIn(row: BoardRow, day: Day): CrewPlan[] {
     const store = this.use(Store);
     const id = contextIdOf(row, day);
 
@@ -87,7 +87,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
     return plans.filter(({ startOn }) => startOn === day);
   }
 
-  private standing(plans: readonly CrewPlan[]): CrewPlan[] {
+  private shownAndUnmoved(plans: readonly CrewPlan[]): CrewPlan[] {
     const { plans: loaded, objects } = this.board;
 
     return plans.filter(

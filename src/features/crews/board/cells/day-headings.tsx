@@ -27,9 +27,9 @@ export const DayHeadings = observer(function DayHeadings() {
           <span className={cn(day === today && 'rounded-full bg-accent px-2 py-0.5 text-on-accent')}>
             {formatDay(day, 'ddd, MMM D')}
           </span>
-          {pressure.overRequestedOn(day).map(({ key, name, by }) => (
+          {pressure.overRequestedOn(day).map(({ key, name, missingCount }) => (
             <Badge key={key} size="xs" tone="red">
-              {name} +{by}
+              {name} +{missingCount}
             </Badge>
           ))}
         </div>

@@ -22,11 +22,11 @@ interface ProjectShiftProps {
   startOn: Day;
 }
 
-const SWITCHES = ['isPlannerConstrained', 'isStatusConstrained', 'skipSaturdays', 'skipSundays'] as const;
+const SWITCH_NAMES = ['isPlannerConstrained', 'isStatusConstrained', 'skipSaturdays', 'skipSundays'] as const;
 
 /** Moves all plans of a project by the same number of days. The user has to see a dry run first. */
 export class ProjectShift extends ViewState<ProjectShiftProps> {
-  @tracked private accessor tried: Run | null = null;
+  @tracked private accessor lastRun: Run | null = null;
   /** People who would be booked or away on the new days, according to the last dry run. */
   @tracked accessor clashes: readonly string[] = [];
   /** The quantities that were delivered for the plans that would move. */
@@ -44,7 +44,7 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
     { policy: 'drop', captureErrors: true },
     function* (shouldPersist: boolean): Flow {
       const { plan, board } = this.props;
-      const { choices, tried } = this;
+      const { choices, lastRun } = this;
       const values = {
         customerId: plan.customerId,
         scopeProjectIds: [plan.projectId ?? ''],
@@ -56,10 +56,10 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
         changeNewOffsetSkipSaturdays: this.skipSaturdays,
         changeNewOffsetSkipSundays: this.skipSundays,
       };
-      const run = shouldPersist && tried ? yield* applyAsTried(this, tried) : yield* dryRun(this, values);
+      const run = shouldPersist && lastRun ? yield* applyAsTried(this, lastRun) : yield* dryRun(this, values);
       const { changeSet } = run;
       // If the user has changed a choice while this ran, the new choice needs a dry run of its own.
-      if (changeSet.shouldPersist || compareShallow(choices, this.choices)) this.tried = run;
+      if (changeSet.shouldPersist || compareShallow(choices, this.choices)) this.lastRun = run;
 
       yield* followChangeSet(changeSet);
 
@@ -83,7 +83,7 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
     this.watch(
       () => this.choices,
       () => {
-        this.tried = null;
+        this.lastRun = null;
         this.clashes = this.deliveries = [];
       },
     );
@@ -92,11 +92,11 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
   private get choices() {
     const { props, scopeStartOnMin, scopeStartOnMax } = this;
 
-    return [props.startOn, scopeStartOnMin, scopeStartOnMax, ...SWITCHES.map((name) => this[name])];
+    return [props.startOn, scopeStartOnMin, scopeStartOnMax, ...SWITCH_NAMES.map((name) => this[name])];
   }
 
   get model(): RecordOf<'job-production-plan-change-set'> | undefined {
-    return this.tried?.changeSet;
+    return this.lastRun?.changeSet;
   }
 
   get changeNewDaysOffset(): number {

@@ -23,8 +23,8 @@ export type BoardAbsence = RecordOf<'crew-assignment-only.resource-unavailabilit
 
 /** The absences of the customers' people and machines. The user can drag one to another day. */
 export class BoardAbsences extends BoardPart<CrewBoard> {
-  @tracked private accessor periods: readonly BoardAbsence[] = [];
-  @tracked private accessor ofMachines: CrewAbsences['equipment'] = [];
+  @tracked private accessor laborerAbsences: readonly BoardAbsence[] = [];
+  @tracked private accessor machineAbsences: CrewAbsences['equipment'] = [];
 
   /** Includes absences that began before the first visible day. */
   readonly fetchUnavailabilityScheduleTask = task(this, { policy: 'restartable' }, function* (): Flow {
@@ -37,7 +37,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
       start_at_max: endOfDay(range.endOn, zone).toISOString(),
     };
     const customers = customerIds.map((id) => `Customer|${id}`);
-    const [periods, ofMachines] = yield* all([
+    const [laborerAbsences, machineAbsences] = yield* all([
       this.use(QueryAll).perform('crew-assignment-only.resource-unavailability', {
         filter: { ...within, resource_type: 'User', organization: customers.join(',') },
         include: 'resource',
@@ -53,8 +53,8 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
       }),
     ]);
 
-    if (!compareShallow(periods, this.periods)) this.periods = periods;
-    if (!compareShallow(ofMachines, this.ofMachines)) this.ofMachines = ofMachines;
+    if (!compareShallow(laborerAbsences, this.laborerAbsences)) this.laborerAbsences = laborerAbsences;
+    if (!compareShallow(machineAbsences, this.machineAbsences)) this.machineAbsences = machineAbsences;
   });
 
   /** Moves an absence by whole days. It keeps its times of day. */
@@ -67,7 +67,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
   }
 
   get all(): CrewAbsences {
-    return { laborers: this.periods, equipment: this.ofMachines };
+    return { laborers: this.laborerAbsences, equipment: this.machineAbsences };
   }
 
   /** Counts the absences of a day. Two absences of one person count twice, as in the monitor of the crew calendar. */
@@ -84,19 +84,19 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
   onDay(row: CrewRow, day: Day): BoardAbsence[] {
     if (row.crewType !== 'labor' || !row.userId) return [];
 
-    return this.periods.filter(
+    return this.laborerAbsences.filter(
       (period) => period.resourceId === row.userId && isOnDay(period, day, zoneOf(row)),
     );
   }
 
   private *moveUnavailability(shown: BoardAbsence, day: Day): Flow {
-    const [period] = yield* recheck(this, asShown([shown], placeOf), {
+    const [period] = yield* recheck(this, asShown([shown], holderAndTimesOf), {
       noun: 'absence',
       load: (ids) =>
         this.use(QueryAll).byIds('crew-assignment-only.resource-unavailability', ids, {
           include: 'resource',
         }),
-      whyNot: (now, before) => !isSameValue(placeOf(now), before) && 'at another time',
+      whyNot: (now, before) => !isSameValue(holderAndTimesOf(now), before) && 'at another time',
     });
     if (!period) return;
 
@@ -114,5 +114,4 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
   }
 }
 
-/** The values of an absence that a drag changes. */
-const placeOf = ({ resourceId, startAt, endAt }: BoardAbsence) => ({ resourceId, startAt, endAt });
+const holderAndTimesOf = ({ resourceId, startAt, endAt }: BoardAbsence) => ({ resourceId, startAt, endAt });

@@ -23,12 +23,15 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
   @tracked accessor isShowingOverRequested = false;
 
   private readonly assigned = new IncrementalLoad(this);
-  @tracked private accessor loadedFor = '';
+  @tracked private accessor loadedCustomersAndDays = '';
   private resourcePressureLoadedOnDays: readonly Day[] = [];
 
   /** False until the crews have loaded. Before that, every plan would seem to have no crew. */
   get hasAssigned(): boolean {
-    return this.loadedFor === this.subject || this.fetchAssignedRequirementsTask.serverErrors.length > 0;
+    return (
+      this.loadedCustomersAndDays === this.customersAndDays ||
+      this.fetchAssignedRequirementsTask.serverErrors.length > 0
+    );
   }
 
   override setUp(): void {
@@ -77,10 +80,10 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
   /** Loads all filled requirements once for these customers and days, and then only changed ones. */
   readonly fetchAssignedRequirementsTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { customerIds, range } = this.board;
-    const { subject } = this;
+    const { customersAndDays } = this;
     if (customerIds.length === 0) return;
 
-    yield* this.assigned.load(subject, ({ 'updated-at-min': since }) => {
+    yield* this.assigned.load(customersAndDays, ({ 'updated-at-min': since }) => {
       const filter = {
         start_on_effective_min: range.startOn,
         start_on_effective_max: range.endOn,
@@ -91,7 +94,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
 
       return all([this.queryRequirements(filter, 'equipment'), this.queryRequirements(filter, 'labor')]);
     });
-    this.loadedFor = subject;
+    this.loadedCustomersAndDays = customersAndDays;
   });
 
   /** Loads all requirements again. Loading only the changes would miss places that a colleague has emptied. */
@@ -126,7 +129,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     this.resourcePressureLoadedOnDays = uniq([...this.resourcePressureLoadedOnDays, ...visibleDays]);
   });
 
-  private get subject(): string {
+  private get customersAndDays(): string {
     return JSON.stringify([this.board.customerIds, this.board.range]);
   }
 

@@ -11,8 +11,7 @@ import type { CrewBoard } from '../board';
 interface OverRequest {
   key: string;
   name: string;
-  /** How many people or machines are missing. */
-  by: number;
+  missingCount: number;
 }
 
 /** Finds the days on which plans need more people or machines of a classification than there are. */
@@ -22,9 +21,11 @@ export class RequirementPressure extends BoardPart<CrewBoard> {
 
     const byClassification = groupToMap(this.byDay.get(day) ?? [], (each) => each.classificationId ?? '');
     const found = [...byClassification].flatMap(([id, requirements]): OverRequest[] => {
-      const by = requirements.length - this.board.rows.availableIn(id, day);
+      const missingCount = requirements.length - this.board.rows.availableIn(id, day);
 
-      return by > 0 ? [{ key: id, name: requirements[0].resourceClassification?.name ?? 'Others', by }] : [];
+      return missingCount > 0
+        ? [{ key: id, name: requirements[0].resourceClassification?.name ?? 'Others', missingCount }]
+        : [];
     });
 
     return sortBy(found, 'name');

@@ -39,7 +39,9 @@ export function demandOnDay(
   const away = periodsOnDay(absences, day, timeZoneId).length;
   const available = resources.length - away;
   const ownCount = resources.filter(({ isRented }) => !isRented).length;
-  const rentedOut = requirements.filter((each) => each.isAssigned && each.isAssignedToRentedResource).length;
+  const filledByRented = requirements.filter(
+    (each) => each.isAssigned && each.isAssignedToRentedResource,
+  ).length;
   const isOverRequested = requested > available;
 
   return {
@@ -48,7 +50,7 @@ export function demandOnDay(
     assigned: requirements.filter(({ isAssigned }) => isAssigned).length,
     available,
     isOverRequested,
-    isOverRequestedFromNonRented: ownCount > 0 ? requested - rentedOut > ownCount : isOverRequested,
+    isOverRequestedFromNonRented: ownCount > 0 ? requested - filledByRented > ownCount : isOverRequested,
     isAlmostCapacity: requested > ownCount - SPARE,
     hasUnavailabilities: away > 0,
   };
