@@ -44,9 +44,8 @@ export interface TimeChangeProps {
 /** New times for a card, starting from its present ones, and the reason for them. */
 export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   readonly times = timesOf(this.props.timeCard);
-  /** The card's times as the user has seen them. */
-  private seen = timesOf(this.props.timeCard);
-  private seenStatus = this.props.timeCard.status;
+  private shownTimes = timesOf(this.props.timeCard);
+  private shownStatus = this.props.timeCard.status;
   @tracked accessor comment = '';
   @tracked accessor mayChangeInvoices = false;
   @tracked accessor mayBeLong = false;
@@ -161,20 +160,22 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
    * values. If a colleague has moved the start or the end, the user has to look again, because the hours would differ.
    */
   private *followColleagues(): Flow {
-    const { times, seen, seenStatus } = this;
+    const { times, shownTimes, shownStatus } = this;
     const { timeCard } = this.props;
     yield* timeCard.reload({ include: STATUS_HISTORY });
     const present = timesOf(timeCard);
 
-    const untouched = TIME_CHANGES_ATTRIBUTE_NAMES.filter((name) => isSameValue(times[name], seen[name]));
+    const untouched = TIME_CHANGES_ATTRIBUTE_NAMES.filter((name) =>
+      isSameValue(times[name], shownTimes[name]),
+    );
     const isOvertaken = SPAN.some(
-      (name) => untouched.includes(name) && !isSameValue(present[name], seen[name]),
+      (name) => untouched.includes(name) && !isSameValue(present[name], shownTimes[name]),
     );
     assign(times, Object.fromEntries(untouched.map((name) => [name, present[name]])));
-    this.seen = present;
-    this.seenStatus = timeCard.status;
+    this.shownTimes = present;
+    this.shownStatus = timeCard.status;
 
-    if (timeCard.status !== seenStatus)
+    if (timeCard.status !== shownStatus)
       throw new ServerError([
         {
           status: '409',

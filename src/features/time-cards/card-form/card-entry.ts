@@ -52,7 +52,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   private isSaving = false;
   /** The times of cards whose creation got no response. If the server has created such a card, the next save finds it by them. */
   private readonly unansweredTimes = new Set<string>();
-  private hours = this.props.timeCard.hoursOfTimes;
+  private hoursBefore = this.props.timeCard.hoursOfTimes;
 
   override setUp(): void {
     this.watch(
@@ -66,16 +66,16 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
 
   /** Changes the hours with the times. Hours that the user has entered otherwise stay. */
   private followTimes(hours: number | null): void {
-    const { hours: before } = this;
-    if (hours === null || hours === before) return;
+    const { hoursBefore } = this;
+    if (hours === null || hours === hoursBefore) return;
 
-    this.hours = hours;
+    this.hoursBefore = hours;
     const follows = (line: QuantityLine) =>
       line.isTransportationHour &&
       (line.isNew || line.userCanMutate) &&
       isPresent(line.quantity) &&
-      isPresent(before) &&
-      floatEqual(line.quantity, before);
+      isPresent(hoursBefore) &&
+      floatEqual(line.quantity, hoursBefore);
 
     for (const line of this.lines.filter(follows)) line.quantity = hours;
   }

@@ -23,14 +23,14 @@ export function jobSiteTimeDetails<Time extends Span>(
   times: readonly Time[],
   stays: readonly TimeRange[],
 ): Detail<Time>[] {
-  const unmet = new Set(stays);
+  const staysWithoutTime = new Set(stays);
 
   const details = times.map((model): Detail<Time> => {
     const same = stays.find(
       ({ startAt, endAt }) => isSameInstant(startAt, model.startAt) && isSameInstant(endAt, model.endAt),
     );
     const stay = same ?? stays.find((each) => beginsOrEndsIn(model, each));
-    if (stay) unmet.delete(stay);
+    if (stay) staysWithoutTime.delete(stay);
 
     return { model, sameJobSiteSegment: Boolean(same), suggestedJobSiteTimeSegment: same ? undefined : stay };
   });
@@ -38,7 +38,7 @@ export function jobSiteTimeDetails<Time extends Span>(
   return sortBy(
     [
       ...details,
-      ...[...unmet].map((stay): Detail<Time> => ({
+      ...[...staysWithoutTime].map((stay): Detail<Time> => ({
         sameJobSiteSegment: false,
         suggestedJobSiteTimeSegment: stay,
       })),

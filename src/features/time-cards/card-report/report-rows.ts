@@ -46,7 +46,7 @@ function getJobNumber({ job, customer }: ReportCard, companyName: Maybe<string>)
   return [externalJobNumber, ...numbers, job?.jobSite?.name].find((each) => each?.trim()) ?? '';
 }
 
-interface Reading {
+interface ReportContext {
   side: FinancialPerspective;
   showsAmounts: boolean;
   companyName: Maybe<string>;
@@ -90,7 +90,7 @@ function linesOf(timeCard: ReportCard, side: FinancialPerspective) {
 /** A card has a row for each of its lines, and one row if it has none. */
 export function reportedCardOf(
   timeCard: ReportCard,
-  { side, showsAmounts, companyName, costCodes, heldHours }: Reading,
+  { side, showsAmounts, companyName, costCodes, heldHours }: ReportContext,
 ): ReportedCard {
   const { job, tenderJobScheduleShift: shift } = timeCard;
   const jobNumber = getJobNumber(timeCard, companyName);

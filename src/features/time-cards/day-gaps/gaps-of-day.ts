@@ -6,8 +6,7 @@ import { overtimeOf, workedMinutes } from './overtime';
 /** A problem of a driver's day: it falls short of its minimum, its overtime is wrong, or its cards overlap. */
 export type DayGap = 'minimum' | 'overtime' | 'overlap';
 
-/** Smaller differences come from rounding. */
-const LEAST_HOURS = 0.02;
+const ROUNDING_HOURS = 0.02;
 
 interface Span {
   startAt: Maybe<Date>;
@@ -31,7 +30,7 @@ export function gapsOf(day: DriverDay, ofThatDate: readonly DriverDay[] = [day])
 
   const gaps: [DayGap, boolean][] = [
     ['minimum', pendingShortfallGroups.length > 0],
-    ['overtime', hasThreshold && Math.abs(Math.max(0, total) - allocated) > LEAST_HOURS],
+    ['overtime', hasThreshold && Math.abs(Math.max(0, total) - allocated) > ROUNDING_HOURS],
     ['overlap', overlap(ofThatDate.flatMap((each) => each.timeCards))],
   ];
 

@@ -63,8 +63,8 @@ export function dateRangeOptions(today: string) {
 export class CloseOutLists extends Owner {
   @tracked accessor chosenDays: DayRange | undefined;
   @tracked accessor lastRefreshedAt: Date | undefined;
-  /** Counts changes of cards elsewhere on the page. When it grows, an open dashboard loads again. */
-  @tracked accessor changes = 0;
+  /** When this grows, an open dashboard loads again. */
+  @tracked accessor cardChangeCount = 0;
   @tracked private accessor loaded: OpenWork | undefined;
 
   private readonly clock = this.use(Clock);
@@ -254,7 +254,7 @@ export class CloseOuts extends Service {
   expire(): void {
     for (const lists of this.held.values()) {
       lists.lastRefreshedAt = undefined;
-      lists.changes += 1;
+      lists.cardChangeCount += 1;
     }
   }
 }

@@ -88,7 +88,7 @@ const Dashboard = observer(function Dashboard({
       organization.isAuditingTimeCardApprovals,
     );
 
-  const loaded = useComputedTask([lists.days, lists.mayReview, lists.changes], function* () {
+  const loaded = useComputedTask([lists.days, lists.mayReview, lists.cardChangeCount], function* () {
     yield* sleep(SETTLE_MS);
     if (!lists.isFresh) yield* lists.load();
 

@@ -17,7 +17,7 @@ import type { ManagedShift } from '../records/managed-shift';
 import { type ShiftColumn, shiftColumns } from './shift-columns';
 
 const SETTINGS_KEY = 'timeCardManagementSettings';
-const FIRST_SETTINGS = { Tons: true, Loads: true, Down: true };
+const DEFAULT_SETTINGS = { Tons: true, Loads: true, Down: true };
 
 const TRAVEL_BEFORE = 'Tp / travel before hr';
 const TRAVEL_AFTER = 'Tp / travel after hr';
@@ -39,8 +39,7 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
   @tracked accessor closedDates: readonly Day[] = [];
   @tracked accessor isShowingDriverDayShifts = false;
   @tracked accessor isShowingActuals = false;
-  /** The shifts whose cards are being allocated together. */
-  @tracked accessor allocated: readonly ManagedShift[] = [];
+  @tracked accessor shiftsToAllocate: readonly ManagedShift[] = [];
 
   readonly selection = new RowSelection<ManagedShift>();
 
@@ -93,7 +92,7 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
   }
 
   get settings(): Readonly<Record<string, boolean>> {
-    return this.storage.get<Record<string, boolean>>(SETTINGS_KEY) ?? FIRST_SETTINGS;
+    return this.storage.get<Record<string, boolean>>(SETTINGS_KEY) ?? DEFAULT_SETTINGS;
   }
 
   setSetting(option: string): void {
@@ -101,8 +100,8 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
   }
 
   readonly allocateCostCodes = (): void => {
-    this.allocated = this.visibleShifts.filter(({ timeCard }) => timeCard);
-    if (this.allocated.length > 0) return;
+    this.shiftsToAllocate = this.visibleShifts.filter(({ timeCard }) => timeCard);
+    if (this.shiftsToAllocate.length > 0) return;
 
     const isAllClosed =
       this.plan.isMultiDayPlan && this.plan.activeOnDates.every((date) => this.closedDates.includes(date));

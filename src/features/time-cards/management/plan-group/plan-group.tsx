@@ -119,8 +119,12 @@ export const PlanGroup = observer(function PlanGroup(props: PlanGroupProps) {
         </Table>
       )}
 
-      {group.allocated.length > 0 && (
-        <AllocationDialog group={group} shifts={group.allocated} onClose={() => (group.allocated = [])} />
+      {group.shiftsToAllocate.length > 0 && (
+        <AllocationDialog
+          group={group}
+          shifts={group.shiftsToAllocate}
+          onClose={() => (group.shiftsToAllocate = [])}
+        />
       )}
     </>
   );
