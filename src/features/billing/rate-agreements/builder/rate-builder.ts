@@ -53,7 +53,7 @@ export class BuiltRate {
     return this.rate.adjustments;
   }
 
-  takeOver(main: Rate): void {
+  copyScopeOf(main: Rate): void {
     // Clears the scope's own criteria first, and then copies those of the main rate.
     if (this.scope) assign(this.scope, { ...this.scope.clearedCriteria, ...main.shiftScope?.criteria });
 
@@ -148,7 +148,7 @@ export class RateBuilder extends ViewState<{ agreement: RateAgreement }> {
     return saveInSteps(this.use(Store), records, function* (): Flow {
       yield* rivalCheck;
       for (const built of rates) {
-        if (main && built.isCopyingShiftScope) built.takeOver(main);
+        if (main && built.isCopyingShiftScope) built.copyScopeOf(main);
         yield* saveRate(built.rate);
       }
     });

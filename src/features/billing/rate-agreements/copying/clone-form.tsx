@@ -82,7 +82,7 @@ const PeriodFields = observer(function PeriodFields({ form, model, period }: Per
       <FormSection
         title={title}
         description={
-          model.repeats(period) &&
+          model.pricesTwice(period) &&
           'The present agreement has rates for the same shifts. Enter other dates here, or end its rates.'
         }
       >
@@ -110,7 +110,7 @@ const RateCopyFields = observer(function RateCopyFields({
   const { label, shiftScope, adjustments, status } = copy.sourceRate;
   const isDisabled = form.isSubmitting || Boolean(copy.newRate);
 
-  if (model.staysBehind(copy))
+  if (model.isOnlyForSource(copy))
     return (
       <p className="border-t pt-4 text-ink-muted">
         {`${label} is for certain drivers or shifts, and is not cloned for another company.`}

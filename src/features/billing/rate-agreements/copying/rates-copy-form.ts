@@ -115,7 +115,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
    * Leaves out rates that apply only to some shifts or drivers of the company. Copied to another company, they would apply to all
    * of its shifts.
    */
-  staysBehind({ sourceRate: { shiftScope }, copyShiftScopes }: RateCopy): boolean {
+  isOnlyForSource({ sourceRate: { shiftScope }, copyShiftScopes }: RateCopy): boolean {
     const { party } = this.props;
 
     return (
@@ -130,7 +130,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
   }
 
   /** Whether the copies would price a shift twice, because the same company already has these rates on the same days. */
-  repeats({ copies, overlapsSource }: RatePeriod): boolean {
+  pricesTwice({ copies, overlapsSource }: RatePeriod): boolean {
     const { party, source } = this.props;
 
     return (
@@ -173,8 +173,8 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
 
     for (const period of this.periods)
       for (const copy of period.copies) {
-        if (!copy.newRate) yield* this.takeBack(copy);
-        if (copy.isIncluded && !this.staysBehind(copy)) yield* this.saveCopy(copy, period, agreement);
+        if (!copy.newRate) yield* this.dropFailedTry(copy);
+        if (copy.isIncluded && !this.isOnlyForSource(copy)) yield* this.saveCopy(copy, period, agreement);
       }
 
     return yield* saveValues(agreement, {
@@ -199,7 +199,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
   }
 
   /** Drops what an earlier, failed try has left of this copy. The user may have unticked the rate or its adjustments since. */
-  private *takeBack(copy: RateCopy): Flow {
+  private *dropFailedTry(copy: RateCopy): Flow {
     const begun = this.#unfinished.get(copy);
     if (!begun?.rate) return;
 
