@@ -45,13 +45,12 @@ export interface LoadOutJob {
 /** The loads that a site's plans pick up or deliver there on a day. They are loaded again every two minutes. */
 export class LoadOut extends ViewState<Props> {
   /** The calculators that hold the shown loads. The next refresh makes new ones, and removes the old ones when it is done. */
-  private generations: { current: LoadOutCalculator[]; earlier: LoadOutCalculator[] } = {
+  private calculators: { current: LoadOutCalculator[]; earlier: LoadOutCalculator[] } = {
     current: [],
     earlier: [],
   };
 
-  /** The reasons why the last refresh could not calculate the loads of some plans. */
-  private problems: ReadonlySet<string> = new Set();
+  private shownProblems: ReadonlySet<string> = new Set();
 
   readonly jobs = computedTask(
     this,
@@ -70,7 +69,7 @@ export class LoadOut extends ViewState<Props> {
   override setUp(): void {
     this.pollTask.start();
     this.onDestroy(() => {
-      for (const calculator of Object.values(this.generations).flat()) calculator.unloadRecord();
+      for (const calculator of Object.values(this.calculators).flat()) calculator.unloadRecord();
     });
   }
 
@@ -125,9 +124,10 @@ export class LoadOut extends ViewState<Props> {
     const failures = outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
     const problems = new Set(errorObjectsOf(failures).map(({ detail }) => detail));
 
-    for (const problem of problems) if (!this.problems.has(problem)) this.use(FlashMessages).error(problem);
+    for (const problem of problems)
+      if (!this.shownProblems.has(problem)) this.use(FlashMessages).error(problem);
 
-    this.problems = problems;
+    this.shownProblems = problems;
   }
 
   private *fetch(): Flow<LoadOutJob[]> {
@@ -158,8 +158,8 @@ export class LoadOut extends ViewState<Props> {
     const outcomes = yield* allSettled(calculators.map((calculator) => saveValues(calculator)));
     this.report(outcomes);
 
-    for (const calculator of this.generations.earlier) calculator.unloadRecord();
-    this.generations = { current: calculators, earlier: this.generations.current };
+    for (const calculator of this.calculators.earlier) calculator.unloadRecord();
+    this.calculators = { current: calculators, earlier: this.calculators.current };
 
     const jobs = plans.map((plan, index) => ({
       plan,

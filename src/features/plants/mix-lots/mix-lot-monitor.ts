@@ -56,7 +56,7 @@ export interface MixDay {
 
 const EVERY_MS = 60_000;
 const MIXING_RATE = 'mixing_tons_per_hour';
-const NOT_MIX = 'Tack';
+const TACK_COAT = 'Tack';
 
 /** Loads a plant's readings, mix runs and sold mix of a period. If the period includes today, it loads them again each minute. */
 export class MixLotMonitor extends ViewState<Props> {
@@ -178,7 +178,7 @@ export class MixLotMonitor extends ViewState<Props> {
     return tickets.flatMap((ticket) => {
       const { source, transactionAt, tons, materialTypeId, isCounted } = ticket;
       const isMix =
-        source?.isA('raw-material-transaction') && !source.materialIdAndDescription.includes(NOT_MIX);
+        source?.isA('raw-material-transaction') && !source.materialIdAndDescription.includes(TACK_COAT);
       const isOfChosenType = readingMaterialTypeIds.length === 0 || materialTypeIds.includes(materialTypeId);
 
       return isCounted && isMix && isOfChosenType && transactionAt ? { transactionAt, tons } : [];

@@ -264,22 +264,22 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   }
 
   private movementsOf(plan: ChartPlan): readonly PlannedMovement[] {
-    const foreseen = plan.actualSupplyDemandBalance?.coercedPlannedTransactions ?? [];
-    const typeIds = new Set(foreseen.map((movement) => String(movement.material_type_id)));
-    const unforeseen = this.unscheduled.filter(
+    const timed = plan.actualSupplyDemandBalance?.coercedPlannedTransactions ?? [];
+    const typeIds = new Set(timed.map((movement) => String(movement.material_type_id)));
+    const untimed = this.untimedMovements.filter(
       (movement) =>
         movement.job_production_plan_id === plan.id && !typeIds.has(String(movement.material_type_id)),
     );
 
-    return [...foreseen, ...unforeseen];
+    return [...timed, ...untimed];
   }
 
   /**
    * One movement for each planned material. The server cannot calculate the single loads of some plans, such as those without
    * segments.
    */
-  @cached private get unscheduled(): PlannedMovement[] {
-    return (this.jobs.value ?? []).flatMap(wholeMaterials);
+  @cached private get untimedMovements(): PlannedMovement[] {
+    return (this.jobs.value ?? []).flatMap(untimedMovementsOf);
   }
 
   private isShown(isOutbound: boolean): boolean {
@@ -323,7 +323,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   }
 }
 
-function wholeMaterials(plan: SitePlan): PlannedMovement[] {
+function untimedMovementsOf(plan: SitePlan): PlannedMovement[] {
   return plannedMaterials(plan).map(({ materialType, materialSiteId, direction, tons, loads }) => ({
     at: null,
     quantity: tons,

@@ -26,7 +26,7 @@ const HOURS_BETWEEN_PERIODS = 2;
 /** How long before its first load a mix is ready, and how long after its last load the rest is kept. */
 const MIX_BUFFER_MINUTES = 60;
 const MOST_MIXES = 10;
-const LONGEST_GAP = 30;
+const LONGEST_GAP_MINUTES = 30;
 
 /** Joins the times of plans into periods. Plans with less than two hours between them belong to the same period. */
 export function dayPeriods(times: readonly Period[]): Period[] {
@@ -118,7 +118,7 @@ export function truckPressure(frequency: number, threshold: number): Pressure {
   if (frequency > threshold)
     return {
       isWarning: false,
-      position: 0.1 + (0.45 * (LONGEST_GAP - frequency)) / (LONGEST_GAP - threshold),
+      position: 0.1 + (0.45 * (LONGEST_GAP_MINUTES - frequency)) / (LONGEST_GAP_MINUTES - threshold),
     };
 
   return { isWarning: true, position: 0.5 + (threshold - frequency) / threshold / 2 };
