@@ -1,9 +1,11 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
+import type { DemoUser } from '@demo/demo-users';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { range } from '@lib/lists/range';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -17,8 +19,8 @@ import { ShiftAssignmentDialog } from './shift-assignment-dialog';
 const ASSIGNMENTS = '/v1/material-transaction-shift-assignments';
 const button = (name: string) => screen.findByRole('button', { name });
 
-async function startPanel(status: string, prepare?: (ticket: Row) => void) {
-  const piece = await startPiece({ as: 'operations' });
+async function startPanel(status: string, prepare?: (ticket: Row) => void, as: DemoUser = 'operations') {
+  const piece = await startPiece({ as });
   const row = addLiveTicket(piece.demo.db, status);
   prepare?.(row);
   const ticket = await piece.store.find('material-transaction', row.id);
@@ -42,6 +44,13 @@ async function startPanel(status: string, prepare?: (ticket: Row) => void) {
   }
 
   return { ...piece, db: piece.demo.db, row, afterChange, linkByNumber };
+}
+
+/** Makes the ticket one of a load between two job sites. */
+function leaveSupplier(ticket: Row): void {
+  const trip = ticket.one('trip');
+  trip?.set({ origin: trip.one('destination') });
+  ticket.set({ 'material-site': null, 'material-supplier': null });
 }
 
 it('links each of 60 tickets once when the second batch gets a 503', async () => {
@@ -136,6 +145,36 @@ it("offers the plan's working shifts, and rejects an accepted ticket to unlink i
   expect(row.many('material-transaction-status-changes').at(-1)?.text('comment')).toBe(
     `Unlink Shift: ${shift.id}`,
   );
+});
+
+it.each([
+  ['for the branch', 'admin', () => {}, 'browse.jump-to'],
+  ['not without a supplier', 'admin', leaveSupplier, undefined],
+  ['not for a trucker', 'trucker', () => {}, undefined],
+] as const)(
+  'links the notice to the page of an unlinked ticket, if the user can open it: %s',
+  async (_, as, prepare, route) => {
+    const { app, user, row } = await startPanel('accepted', prepare, as);
+
+    await user.click(await button('Unlink Shift'));
+    await user.click(await button('Unlink'));
+
+    await waitFor(() =>
+      expect(flashTexts(app)).toContain(`Ticket ${row.text('ticket-number')}: Off the shift`),
+    );
+    expect(app.use(FlashMessages).queue.at(-1)?.options.route).toBe(route);
+  },
+);
+
+it('does not say that a ticket is off its shift if the server refuses to change its trip', async () => {
+  const { app, user, demo, afterChange } = await startPanel('accepted');
+  demo.faults.add({ method: 'PATCH', path: '/v1/trips', status: 422, detail: 'The trip is locked' });
+
+  await user.click(await button('Unlink Shift'));
+  await user.click(await button('Unlink'));
+
+  await waitFor(() => expect(afterChange).toHaveBeenCalled());
+  expect(flashTexts(app)).toEqual([expect.stringContaining('The trip is locked')]);
 });
 
 it("offers the driver's other shifts of that time for a shift of last month", async () => {

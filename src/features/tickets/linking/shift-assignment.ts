@@ -22,6 +22,7 @@ import { compact, isBlank, type Maybe, presence } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION } from '@records/tickets/material-transaction';
 import { DEFAULT_ENABLE_LINK_INVOICED } from '@records/tickets/material-transaction-shift-assignment';
+import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import type { Step } from '@ui/forms/step';
 import { Confirm } from '@ui/overlays/confirm';
@@ -244,7 +245,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
       noun: 'ticket',
       load: (ids) =>
         this.use(QueryAll).byIds('material-transaction', ids, {
-          include: 'trip,trip.tender-job-schedule-shift',
+          include: 'material-supplier,trip,trip.tender-job-schedule-shift',
         }),
       whyNot: ({ status, trip }, before) => {
         const shiftId = trip?.tenderJobScheduleShiftId;
@@ -270,18 +271,21 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   }
 
   private *unlinkAll(): Flow {
-    const tickets = yield* this.readUnmoved();
-    for (const ticket of tickets) yield* this.unlink(ticket);
+    for (const ticket of yield* this.readUnmoved()) {
+      yield* this.unlink(ticket);
+      // The server may have refused. Another notice has given its reason.
+      if (ticket.trip?.tenderJobScheduleShiftId) continue;
 
-    const [ticket] = tickets;
-    if (ticket)
-      this.use(FlashMessages).info(`${capitalize(nameOf(tickets))}: Off the shift`, {
-        // The lists of the plan and the customer no longer show the ticket. This link is the way back to it.
-        ...(tickets.length === 1 && {
+      // The lists of the plan and the customer no longer show the ticket. This link is the way back to it. It leads to the
+      // supplier's page, which others than the branch may not open.
+      const isOpen = ticket.materialSupplierId && this.use(SessionUser).isMemberOfBranch;
+      this.use(FlashMessages).info(`${capitalize(nameOf([ticket]))}: Off the shift`, {
+        ...(isOpen && {
           route: 'browse.jump-to',
           query: { toResource: 'material-transaction', toResourceId: ticket.id },
         }),
       });
+    }
   }
 
   private *unlink(ticket: Ticket): Flow {
