@@ -19,7 +19,7 @@ export class Scroller extends Service {
 
   readonly scrollTo = task(this, { policy: 'keepLatest' }, scrollBodyTo);
 
-  private readonly restoreScroll = task(this, { policy: 'restartable' }, function* (): Flow {
+  private readonly restorePlace = task(this, { policy: 'restartable' }, function* (leftPath: string): Flow {
     const position = this.scrollForCurrentLocation;
     const reach = () => document.documentElement.scrollHeight - window.innerHeight;
 
@@ -33,6 +33,7 @@ export class Scroller extends Service {
 
     // If the user has already begun to scroll, leave the page where it is.
     if (window.scrollY === 0) yield* this.scrollTo.perform(position);
+    if (document.activeElement?.matches('main')) this.#focusLinkTo(leftPath);
   });
 
   /** The current page's hash without its query. */
@@ -68,17 +69,24 @@ export class Scroller extends Service {
     if (isQueryOnly) return;
 
     // If the user leaves a page before its old position was restored, keep that position for their next return.
-    if (from && !this.restoreScroll.isRunning) this.#positions.set(this.locationHash, window.scrollY);
-    this.restoreScroll.cancelAll();
+    if (from && (window.scrollY > 0 || !this.restorePlace.isRunning))
+      this.#positions.set(this.locationHash, window.scrollY);
+    this.restorePlace.cancelAll();
 
     const hash = `#${to.path}`;
     this.#backRoutePath = intent === 'history' || this.#backRoutePath === hash ? hash : undefined;
   }
 
-  #didArrive({ isQueryOnly }: Transition): void {
+  #didArrive({ from, isQueryOnly }: Transition): void {
     if (isQueryOnly) return;
 
     window.scrollTo(0, 0);
-    if (this.hasBackTransition) this.restoreScroll.start();
+    if (from && this.#backRoutePath) this.restorePlace.start(from.path);
+  }
+
+  /** Lets Tab go on from the link that the user had opened, such as a row of a list. */
+  #focusLinkTo(path: string): void {
+    const links = [...document.querySelectorAll<HTMLAnchorElement>('main a')];
+    links.find(({ hash }) => hash.split('?')[0] === `#${path}`)?.focus({ preventScroll: true });
   }
 }

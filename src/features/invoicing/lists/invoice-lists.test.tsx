@@ -72,3 +72,14 @@ test('a trucker is found by a part of its name, and narrows the list', async () 
   await user.click(await screen.findByRole('option', { name }));
   await waitFor(() => expect(router.current?.query.trucker).toBe('2'));
 });
+
+test('Back returns the focus to the invoice that the user had opened', async () => {
+  const { user, router } = await startApp({ as: 'planner', at: `${B}/invoices/customers` });
+  const name = /^Invoice #3\b/;
+
+  await user.click(await screen.findByRole('link', { name }));
+  await screen.findByRole('heading', { name });
+  router.back();
+
+  await waitFor(() => expect(screen.getByRole('link', { name })).toHaveFocus());
+});
