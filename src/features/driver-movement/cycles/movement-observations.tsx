@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { PageRefresh } from '@data/polling/page-refresh';
 import type { Zone } from '@lib/dates/zone';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -20,7 +21,9 @@ interface MovementObservationsProps {
 export const MovementObservations = observer(function MovementObservations(props: MovementObservationsProps) {
   const queryAll = useService(QueryAll);
 
-  const loading = useComputedTask(props.planIds.join(','), function* (ids) {
+  // The tables count the tickets, which the user can change elsewhere on the page.
+  const key = [props.planIds.join(','), useService(PageRefresh).count] as const;
+  const loading = useComputedTask(key, function* ([ids]) {
     if (!ids) return [];
 
     const [observations, plans] = yield* all([
