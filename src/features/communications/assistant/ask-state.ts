@@ -14,8 +14,6 @@ import { HeyBrivo } from './hey-brivo';
 export interface AskFormProps {
   /** The text that is in the field at first. */
   content?: string;
-  /** An earlier question, whose text must be changed before it is asked again. */
-  question?: RecordOf<'question'>;
   afterSave?: (question: RecordOf<'question'>) => void;
 }
 
@@ -45,7 +43,7 @@ export class AskState extends ViewState<AskFormProps> {
   }
 
   get content(): string {
-    return this.typed ?? (this.props.content || this.props.question?.content) ?? '';
+    return this.typed ?? this.props.content ?? '';
   }
 
   set content(text: string) {
@@ -53,7 +51,7 @@ export class AskState extends ViewState<AskFormProps> {
   }
 
   get askerId(): string | null {
-    return this.chosenAskerId ?? this.props.question?.askedById ?? this.use(SessionUser).userId;
+    return this.chosenAskerId ?? this.use(SessionUser).userId;
   }
 
   set askerId(id: string | null) {
@@ -61,8 +59,7 @@ export class AskState extends ViewState<AskFormProps> {
   }
 
   get isValid(): boolean {
-    const { content } = this;
-    return content.trim() !== '' && content.length >= MIN_LENGTH && content !== this.props.question?.content;
+    return this.content.trim() !== '' && this.content.length >= MIN_LENGTH;
   }
 
   /** Continues the words "Hey Brivo,". */

@@ -8,14 +8,9 @@ import { SessionUser } from '@session/user/session-user';
 
 const PAGE_SIZE = 20;
 const SHORTEST_SEARCH = 3;
+const MIN_SIMILARITY = 0.7;
 
-export interface GlossaryListOptions {
-  /** Lets administrators change the terms. */
-  allowEditing?: boolean;
-  minimumSimilarity?: number;
-}
-
-export class GlossaryListState extends ViewState<GlossaryListOptions> {
+export class GlossaryListState extends ViewState {
   readonly pages = new InfiniteScroll(this, 'glossary-term');
 
   @tracked accessor searchTerm = '';
@@ -32,16 +27,14 @@ export class GlossaryListState extends ViewState<GlossaryListOptions> {
   }
 
   get canEdit(): boolean {
-    return this.props.allowEditing === true && this.use(SessionUser).isAdmin;
+    return this.use(SessionUser).isAdmin;
   }
 
   /**
    * The filter that finds terms of a similar meaning. With only one or two letters, there is no filter and all terms are listed.
    */
   private get similar(): string | undefined {
-    const { minimumSimilarity = 0.7 } = this.props;
-
-    return this.searchTerm.length >= SHORTEST_SEARCH ? `${this.searchTerm}|${minimumSimilarity}` : undefined;
+    return this.searchTerm.length >= SHORTEST_SEARCH ? `${this.searchTerm}|${MIN_SIMILARITY}` : undefined;
   }
 
   get terms(): readonly GlossaryTerm[] {

@@ -22,7 +22,6 @@ export interface ForecastScope {
   projectId?: Maybe<string>;
   plannerId?: Maybe<string>;
   customerIds?: readonly string[];
-  excludedCustomerIds?: readonly string[];
   selectedMaterialSiteIds?: readonly string[];
   /** The qualified names of base material types. */
   selectedMaterialTypeIds?: readonly string[];
@@ -101,7 +100,6 @@ function jppQueryFilter(scope: ForecastScope, sites: object): object {
     planner: scope.plannerId,
     ...sites,
     ultimate_material_types: scope.selectedMaterialTypeIds?.join(','),
-    not_customer: scope.excludedCustomerIds?.join(','),
   };
 
   return Object.fromEntries(Object.entries(filter).filter(([, value]) => !isBlank(value)));

@@ -19,7 +19,6 @@ interface Offered {
   readonly id: string;
   readonly displayName: Maybe<string>;
   readonly fullyQualifiedName: Maybe<string>;
-  readonly externalMaterialTypeId: Maybe<string>;
 }
 
 interface Props {
