@@ -327,6 +327,30 @@ test("before dawn, today's list leads to the drivers who are at work since last 
   expect((await screen.findAllByText(new RegExp(LIVE_PLAN_NAME))).length).toBeGreaterThan(0);
 });
 
+test('a night that runs late is still at work, until a time card says when it ended', async () => {
+  const { demo, visit, networkIdle } = await startApp({
+    as: 'planner',
+    at: AT,
+    now: new Date('2026-06-11T07:45-05:00'),
+    prepare({ db }) {
+      const planned = shiftOn('Overnight Grinding', db).one('job-schedule-shift');
+      planned?.set({ 'end-at': db.calendar.at(0, '06:30') });
+    },
+  });
+  await screen.findByText('Still at work from the night before: 1 driver.');
+
+  demo.db.add('time-cards', {
+    'tender-job-schedule-shift': shiftOn('Overnight Grinding', demo.db),
+    'start-at': demo.db.calendar.at(-1, '20:00'),
+    'end-at': demo.db.calendar.at(0, '07:15'),
+  });
+  await visit('/now');
+  await visit(AT);
+  await screen.findAllByRole('list', { name: /^Shifts of/ });
+  await networkIdle();
+  expect(screen.queryByText(/^Still at work/)).toBeNull();
+});
+
 test('a shift that joins a listed day shows its job', async () => {
   const { demo, visit } = await startApp({ as: 'planner', at: AT });
   const held = shiftOn('Curb Backfill', demo.db);

@@ -293,6 +293,21 @@ test('a driver who is at work since last night keeps the loads of the evening, a
   await waitFor(() => expect(row).toHaveTextContent('8:15 PM'));
 });
 
+test("today's drivers show although last night's cannot be loaded, and a later poll brings these", async () => {
+  const passMinute = controlTimers();
+  const { demo } = await startApp({
+    as: 'planner',
+    at: AT,
+    prepare: ({ faults }) => faults.add({ path: 'active_as_of', status: 500 }),
+  });
+  await rows('Drivers');
+  expect(screen.queryByText(/Overnight Grinding/)).toBeNull();
+
+  demo.faults.clear();
+  await passMinute();
+  await screen.findByText(/Overnight Grinding/);
+});
+
 test('a poll that moves an open driver to another group keeps what is being typed, and brings the track up to date', async () => {
   const passMinute = controlTimers();
   const { user, demo, networkIdle } = await startApp({ as: 'planner', at: `${AT}?groupBy=siteEventType` });

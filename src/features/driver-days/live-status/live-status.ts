@@ -6,6 +6,7 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all, allSettled, settled, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import type { Changes } from '@data/polling/incremental-load';
@@ -203,7 +204,9 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     const ofDay = yield* this.queryShifts({ start_date: this.props.day, ...changes });
 
     yield* waitUntil(() => this.use(NavHierarchy).branch !== null);
-    const overnight = yield* this.queryShifts({ ...this.overnight, ...changes });
+    const search = this.queryShifts({ ...this.overnight, ...changes });
+    // The page opens without last night's shifts if these fail. The next poll loads them.
+    const overnight = this.shifts.value ? yield* search : yield* orIfFailed(search, []);
 
     return uniq([...ofDay, ...overnight]);
   }

@@ -26,9 +26,7 @@ export class CheckInDraft extends draftOf('service-event', ['occurredAt', 'note'
     if (!shift.readyToWorkServiceEvent) {
       yield* orIfFailed(shift.reloadRelationship('serviceEvents'), undefined);
       if (shift.readyToWorkServiceEvent)
-        throw new ServerError([
-          { detail: 'The driver has just checked in. Save again to correct that check-in.' },
-        ]);
+        throw new ServerError([{ detail: 'This shift has a check-in already. Save again to correct it.' }]);
     }
 
     const checkIn =

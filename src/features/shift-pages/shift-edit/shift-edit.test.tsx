@@ -102,7 +102,7 @@ test('the office does not double a check-in that the driver has just made', asyn
   db.add('service-events', checkIn);
 
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await screen.findByText(/^The driver has just checked in/);
+  await screen.findByText(/has a check-in already/);
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
   await waitFor(() => expect(shift.one('service-events')?.get('note')).toBe('By phone'));

@@ -5,9 +5,13 @@ import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { MOST_HOURS_LATE } from '@features/plans/summary/use-still-going-on';
 import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
+import { isBefore } from '@lib/dates/compare-dates';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { addHours } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { Card } from '@ui/cards/card';
@@ -26,7 +30,7 @@ import { DayFilterInfo } from '../day-filters';
 import { DayRow, type DayRowProps } from '../day-row';
 import { groupByDate, loadOvernightDays } from '../listed-days';
 import { matchesList } from '../matches-list';
-import { type IndexDriverDay, SHIFT_WARNING_KEYS } from '../records/index-driver-day';
+import { type IndexDriverDay, type IndexShift, SHIFT_WARNING_KEYS } from '../records/index-driver-day';
 import { VisibleMeta } from '../visible-meta';
 import { DriverDaysRoute, type DriverDaysScreen } from './driver-days.route';
 
@@ -45,6 +49,11 @@ const TOGGLES = [
   ['isShowingShiftsWithoutBusinessUnit', 'Without Business Unit'],
   ['isShowingAttachments', 'Attachments'],
 ] as const satisfies readonly (readonly [Flag, string])[];
+
+/** Returns when the time card ends. Without a card, night work may run late. */
+function latestEndOf({ timeCards: [card], jobScheduleShift: planned }: IndexShift): Maybe<Date> {
+  return card?.endAtDate ?? (planned?.endAt && addHours(planned.endAt, MOST_HOURS_LATE));
+}
 
 export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, modelTask }) => {
   const ownerKind = daysOwnerOf(route).kind;
@@ -73,7 +82,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const overnight = screen.isShowingOvernightDriverDays ? running : [];
   const now = useService(Clock).now();
   const stillAtWork = running.filter(({ tenderJobScheduleShifts: shifts }) =>
-    shifts.some(({ jobScheduleShift: planned }) => planned?.endAt && planned.endAt > now),
+    shifts.some((shift) => isBefore(now, latestEndOf(shift))),
   );
   const groups = groupByDate(days, startOn, endOn);
   const toggles = TOGGLES.filter(([name]) => name !== 'isShowingAttachments' || ownerKind === 'trucker');
