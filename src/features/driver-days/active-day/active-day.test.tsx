@@ -6,7 +6,7 @@ import type { Rows } from '@demo/database/row';
 import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
-import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -102,6 +102,28 @@ test('a driver who has submitted wrong hours finds the card on which they are ta
 
   await user.click(await (await card(/Collector Road/)).findByRole('link', { name: 'Open Time Card' }));
   await screen.findByRole('button', { name: 'Unsubmit' });
+});
+
+test('a driver reads which hours wait to be sent, and can open a wrong ticket until it is accepted', async () => {
+  const { user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      db.add('time-cards', {
+        'tender-job-schedule-shift': liveShiftOf(db),
+        status: 'editing',
+        'start-at': db.calendar.at(0, '05:00'),
+        'end-at': db.calendar.at(0, '09:30'),
+      });
+      addLiveTicket(db, 'submitted', { source: 'User|5' });
+    },
+  });
+  const shift = await card(/Collector Road/);
+  expect(shift.getByText(/^5:00 AM to 9:30 AM/)).toBeVisible();
+
+  await user.click(await shift.findByRole('button', { name: 'Show All' }));
+  const link = await shift.findByRole('link', { name: 'Open Ticket' });
+  expect(link.getAttribute('href')).toMatch(/\/truckers\/1\/shifts\/\d+\/material-transactions\/\d+$/);
 });
 
 test.each([

@@ -8,6 +8,7 @@ import { isValidIsoDate } from '@lib/dates/day';
 import { instantAt, isValidTime } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '@records/jobs/contact';
+import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'active-driver-day';
@@ -78,6 +79,13 @@ export class DayShift extends lightCopy(
 
   get positionInPlannedLoadout(): Maybe<number> {
     return this.meta.position_in_planned_loadout;
+  }
+
+  /** The parameters of the shift's page. */
+  get pageParams() {
+    const { acceptedTrucker: trucker } = this;
+
+    return { branch_id: trucker?.brokerId ?? '', trucker_id: trucker?.id ?? '', shift_id: this.id };
   }
 
   get readyToWorkServiceEvent(): DayServiceEvent | undefined {
@@ -229,6 +237,18 @@ export class DayArrivalEstimate extends lightCopy(FOLDER, 'expected-time-of-arri
 
 export class DayAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement') {}
 
+export class DayTimeCard extends lightCopy(FOLDER, 'time-card', [
+  'status',
+  'submitAt',
+  'startAt',
+  'endAt',
+  'addressTimeZoneId',
+]) {
+  get endAtDate(): Date | null {
+    return endAtDateOf(this);
+  }
+}
+
 export class DayMovementTrip extends lightCopy(FOLDER, 'equipment-movement-trip') {}
 
 export class DayBranch extends lightCopy(FOLDER, 'broker', ['helpText'], {
@@ -248,7 +268,6 @@ export const PlainCopies = lightCopies(FOLDER, {
   developer: ['broker'],
   'job-production-plan-material-site': ['materialSite'],
   'time-card-pre-approval': ['createdBy', 'explicitStartAt', 'explicitEndAt', 'note'],
-  'time-card': ['status', 'submitAt'],
   'material-type': ['displayName'],
   tractor: ['number'],
   trailer: ['number'],

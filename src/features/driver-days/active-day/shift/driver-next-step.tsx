@@ -15,7 +15,7 @@ import { isCheckedIn, isWorkDone } from '@lib/hauling/work-done';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { earliestCheckInAt } from '@records/shifts/check-in-window';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
@@ -132,7 +132,9 @@ const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepP
 
 const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
   const app = useApp();
+  const formatRange = useFormatRange();
   const [card] = shift.timeCards;
+  const hours = formatRange(card?.startAt, card?.endAtDate, { timeZone: zoneOf(shift) });
 
   const submitTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
     if (!card) return;
@@ -158,7 +160,9 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
       <UpNext
         title={isRejected ? 'Your time card was sent back' : 'Submit your time card'}
         description={
-          isRejected ? 'Correct it, and submit it again.' : 'It is saved, but not sent for approval yet.'
+          isRejected
+            ? 'Correct it, and submit it again.'
+            : joinPresent([hours, 'It is saved, but not sent for approval yet.'], '. ')
         }
       >
         {isRejected && edit}
@@ -238,12 +242,7 @@ const Done = observer(function Done({ shift, title, status }: DoneProps) {
         <BtnLinkTo
           {...SECONDARY}
           to={`${TRUCKER}.shifts.show.time-cards.show`}
-          params={{
-            branch_id: trucker.brokerId ?? '',
-            trucker_id: trucker.id,
-            shift_id: shift.id,
-            time_card_id: card.id,
-          }}
+          params={{ ...shift.pageParams, time_card_id: card.id }}
         >
           Open Time Card
         </BtnLinkTo>

@@ -6,7 +6,9 @@ import { countOf, pluralize } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
+import { TRUCKER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
@@ -42,6 +44,7 @@ export const TicketItem = observer(function TicketItem({
   const formatDateTime = useFormatDateTime();
   const [isEditing, setIsEditing] = useState(false);
   const { trip, diversion } = ticket;
+  const shift = day.tenderJobScheduleShifts.find(({ id }) => id === ticket.tenderJobScheduleShiftId);
 
   function afterSave() {
     setIsEditing(false);
@@ -62,10 +65,21 @@ export const TicketItem = observer(function TicketItem({
       }
       aside={<StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />}
       actions={
-        ticket.needsCorrecting && (
+        ticket.needsCorrecting ? (
           <Btn icon="edit" onClick={() => setIsEditing(true)}>
             Correct
           </Btn>
+        ) : (
+          // Until the office has accepted the ticket, its page lets the driver correct it or take it back.
+          shift?.acceptedTrucker &&
+          ticket.status === 'submitted' && (
+            <BtnLinkTo
+              to={`${TRUCKER}.shifts.show.material-transactions.show`}
+              params={{ ...shift.pageParams, material_transaction_id: ticket.id }}
+            >
+              Open Ticket
+            </BtnLinkTo>
+          )
         )
       }
     >
