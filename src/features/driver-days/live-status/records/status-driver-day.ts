@@ -83,7 +83,7 @@ export const PlainCopies = lightCopies(FOLDER, {
   trailer: ['number'],
   tractor: ['number'],
   'trailer-classification': ['name'],
-  'service-event': ['occurredAt', 'milesToStartSite'],
-  'expected-time-of-arrival': ['createdAt', 'expectedAt', 'note'],
+  'service-event': ['occurredAt'],
+  'expected-time-of-arrival': ['createdAt', 'expectedAt'],
   'time-card': ['startAt', 'endAt', 'status', 'submitAt'],
 });
