@@ -35,20 +35,22 @@ const SHIFT = 'active-driver-day.tender-job-schedule-shift';
 const POLLING_INTERVAL = 60_000;
 const NEW_SHIFT_NOTICE_MS = 20_000;
 
-/** How long the page waits for tickets and other details before it shows the shifts without them. */
-const LONGEST_WAIT_MS = 5000;
+/** After this, the page shows the shifts without their tickets and other details. */
+const MAX_WAIT_FOR_DETAILS_MS = 5000;
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
 
-/** Returns the held list if the response has the same records, so that a poll without changes redraws nothing. */
-const renewed = <T>(held: readonly T[], loaded: readonly T[]) =>
+/** A poll without changes redraws nothing, because the page keeps its list. */
+const keepIfSame = <T>(held: readonly T[], loaded: readonly T[]) =>
   compareShallow(held, loaded) ? held : loaded;
 
 /** Returns the shift to which the driver has checked in last, and whose time card is not submitted yet. */
-function lastBegun(shifts: readonly DayShift[]): DayShift | undefined {
-  const begun = shifts.filter(({ cancelledAt, timeCards }) => !cancelledAt && !timeCards.some(isHandedIn));
+function shiftAtWork(shifts: readonly DayShift[]): DayShift | undefined {
+  const unfinished = shifts.filter(
+    ({ cancelledAt, timeCards }) => !cancelledAt && !timeCards.some(isHandedIn),
+  );
 
-  return pickByDate(begun, ({ readyToWorkServiceEvent: event }) => event?.occurredAt, 'latest');
+  return pickByDate(unfinished, ({ readyToWorkServiceEvent: event }) => event?.occurredAt, 'latest');
 }
 
 export interface ActiveDayProps {
@@ -57,7 +59,7 @@ export interface ActiveDayProps {
   /** Also shows a shift of yesterday or tomorrow, if it is under way or the driver can check in. */
   showsUnderWay?: boolean;
   /** Called when the driver returns to the phone, unless a shift of this day is under way or something is unsaved. */
-  onTakeUp?: () => void;
+  onReturn?: () => void;
 }
 
 /**
@@ -84,9 +86,10 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     function* (): Flow {
       const ofDay = yield* this.queryShifts(this.props.date);
       const isFirst = !this.load.isLoaded;
-      if (!isFirst) this.announce(ofDay.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
+      if (!isFirst)
+        this.announceNewShifts(ofDay.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
       this.shiftsOfDay = ofDay;
-      yield* this.gather();
+      yield* this.mergeShiftsAndLoadDetails();
 
       if (isFirst) fetchDialogs();
     },
@@ -105,7 +108,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       if (compareShallow(this.shiftsUnderWay, underWay)) return;
 
       this.shiftsUnderWay = underWay;
-      yield* this.gather();
+      yield* this.mergeShiftsAndLoadDetails();
     },
   );
 
@@ -121,20 +124,19 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     },
   );
 
-  /** Puts together the shifts that were found so far, and loads their details. */
-  private *gather(): Flow {
+  private *mergeShiftsAndLoadDetails(): Flow {
     const assigned = uniq([...this.shiftsOfDay, ...this.shiftsUnderWay]);
-    const shifts = [...assigned, ...this.begunWithout(assigned)];
-    if (!this.value) this.firstShift = lastBegun(shifts);
-    this.tenderJobScheduleShifts = renewed(this.tenderJobScheduleShifts, shifts);
+    const shifts = [...assigned, ...this.reassignedWhileTyping(assigned)];
+    if (!this.value) this.firstShift = shiftAtWork(shifts);
+    this.tenderJobScheduleShifts = keepIfSame(this.tenderJobScheduleShifts, shifts);
 
     // If no shift is left, the driver days are cleared too, because they now belong to another driver.
-    if (assigned.length === 0) this.driverDays = renewed(this.driverDays, []);
-    const rest = unlinked(() => this.fetchRestTask.perform(assigned));
-    yield* race([settled(rest), sleep(LONGEST_WAIT_MS)]);
+    if (assigned.length === 0) this.driverDays = keepIfSame(this.driverDays, []);
+    const loadingDetails = unlinked(() => this.fetchDetailsTask.perform(assigned));
+    yield* race([settled(loadingDetails), sleep(MAX_WAIT_FOR_DETAILS_MS)]);
   }
 
-  private readonly fetchRestTask = task(
+  private readonly fetchDetailsTask = task(
     this,
     { policy: 'keepLatest' },
     function* (assigned: readonly DayShift[]): Flow {
@@ -150,7 +152,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     if (!showsUnderWay) return [];
 
     const now = this.use(Clock).now();
-    const near = yield* this.queryAll.perform(SHIFT, {
+    const candidates = yield* this.queryAll.perform(SHIFT, {
       filter: {
         'seller-operations-contact': driverId,
         cancelled: false,
@@ -158,7 +160,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       },
       include: 'time-cards',
     });
-    const dates = near
+    const dates = candidates
       .filter((shift) => isUnderWay(shift, now))
       .map((shift) => shift.startAt && dayOf(shift.startAt, zoneOf(shift)));
     const otherDays = uniq(compact(dates)).filter((each) => each !== date);
@@ -177,7 +179,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
         include: DRIVER_DAY_INCLUDES.join(','),
         sort: 'id',
       });
-      this.driverDays = renewed(this.driverDays, days);
+      this.driverDays = keepIfSame(this.driverDays, days);
       this.fetchCommentsForDriverDaysTask.start();
 
       const shifts = days.flatMap((day) => day.peek('tenderJobScheduleShifts'));
@@ -189,7 +191,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
               filter: { jobProductionPlan: planIds.join(',') },
               include: 'created-by',
             });
-      this.broadcasts = renewed(this.broadcasts, broadcasts);
+      this.broadcasts = keepIfSame(this.broadcasts, broadcasts);
     },
   );
 
@@ -203,7 +205,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
         include: TICKET_INCLUDES,
         sort: 'transaction-at',
       });
-      this.tickets = renewed(this.tickets, tickets);
+      this.tickets = keepIfSame(this.tickets, tickets);
 
       return true;
     },
@@ -234,11 +236,11 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     this.pollForShiftsTask.start();
     this.watch(
       () => this.use(Page).isHidden,
-      (isHidden) => isHidden || this.isInHand || this.props.onTakeUp?.(),
+      (isHidden) => isHidden || this.isAtWorkOrTyping || this.props.onReturn?.(),
     );
   }
 
-  private get isInHand(): boolean {
+  private get isAtWorkOrTyping(): boolean {
     const now = this.use(Clock).now();
     return this.shiftsOfDay.some((shift) => isUnderWay(shift, now)) || !this.use(UnsavedWork).isEmpty;
   }
@@ -312,13 +314,13 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
    * Returns shifts that the office has given to somebody else while the driver was typing into them. They stay until that is
    * saved.
    */
-  private begunWithout(assigned: readonly DayShift[]): DayShift[] {
+  private reassignedWhileTyping(assigned: readonly DayShift[]): DayShift[] {
     return this.tenderJobScheduleShifts.filter(
       (shift) => !assigned.includes(shift) && this.entriesOf(shift).hasChanges,
     );
   }
 
-  private announce(added: readonly DayShift[]): void {
+  private announceNewShifts(added: readonly DayShift[]): void {
     for (const shift of added) {
       const start = formatInZone(shift.startAt, 'LT z', zoneOf(shift));
 

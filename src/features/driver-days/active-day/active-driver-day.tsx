@@ -62,7 +62,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
   }
 
   // Shows the new day when the driver returns to the phone, even if another day was chosen the evening before.
-  function takeUp() {
+  function showNewDay() {
     const newDay = formatter.readersToday();
     if (newDay === openedOn) return;
     setOpenedOn(newDay);
@@ -95,7 +95,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
             date={date}
             driverId={driverId}
             showsUnderWay={!chosenOn || chosenOn === today}
-            onTakeUp={takeUp}
+            onReturn={showNewDay}
           />
           <CultureValuesCard key={driverId} driverId={driverId} />
         </>

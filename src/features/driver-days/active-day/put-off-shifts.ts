@@ -29,7 +29,7 @@ export function* loadPutOffShifts(
   { date, driverId }: { date: Day; driverId: string },
   shiftsOfDay: readonly DayShift[],
 ): Flow<AcceptedShift[]> {
-  const ahead = yield* owner.use(QueryAll).perform(ACCEPTED_SHIFT, {
+  const upcoming = yield* owner.use(QueryAll).perform(ACCEPTED_SHIFT, {
     filter: {
       'seller-operations-contact': driverId,
       cancelled: false,
@@ -41,10 +41,10 @@ export function* loadPutOffShifts(
   });
   // Rain can move all days of a job. Then the shift of the day before now starts on this day, so the driver has work and needs
   // no notice.
-  const standing = shiftsOfDay.filter(({ cancelledAt }) => !cancelledAt);
-  const jobs = compact(standing.map(({ jobProductionPlan }) => jobProductionPlan?.jobName));
+  const notCancelled = shiftsOfDay.filter(({ cancelledAt }) => !cancelledAt);
+  const jobs = compact(notCancelled.map(({ jobProductionPlan }) => jobProductionPlan?.jobName));
 
-  return ahead.filter(
+  return upcoming.filter(
     (shift) =>
       shift.startOn !== date &&
       formerStartOf(shift, date) &&

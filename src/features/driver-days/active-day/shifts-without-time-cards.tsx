@@ -111,11 +111,11 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
   };
 
   override setUp(): void {
-    this.followTask.start();
+    this.pollTask.start();
   }
 
   /** Polls, because the page stays open all day and the office may send a card back at any time. */
-  private readonly followTask = task(this, function* (): Flow {
+  private readonly pollTask = task(this, function* (): Flow {
     yield* poll(this, { every: POLL_MS }, () => {
       this.retry();
       return allSettled<unknown>([this.shifts.wait(), this.cards.wait()]);

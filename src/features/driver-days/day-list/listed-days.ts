@@ -43,10 +43,10 @@ export function* loadListedDays(
   const kept = yield* queryDays(app, request, { ...range, id: idsOf(held) }, REFRESH_INCLUDES);
 
   // If a shift has joined a day since, the refresh lacks its plan. So this day is loaded again.
-  const grown = kept.filter((day) =>
+  const daysWithNewShifts = kept.filter((day) =>
     day.tenderJobScheduleShifts.some(({ jobScheduleShift }) => !jobScheduleShift),
   );
-  if (grown.length > 0) yield* queryDays(app, request, { id: idsOf(grown) });
+  if (daysWithNewShifts.length > 0) yield* queryDays(app, request, { id: idsOf(daysWithNewShifts) });
 
   return byDriver([...kept, ...added]);
 }
@@ -57,10 +57,10 @@ export function* loadOvernightDays(
   { days: listed, ...request }: ListedDays,
 ): Flow<readonly IndexDriverDay[]> {
   const { owner, startOn } = request;
-  const known = listed.flatMap((day) => day.tenderJobScheduleShifts).slice(0, MOST_EXCLUDED_SHIFTS);
+  const listedShifts = listed.flatMap((day) => day.tenderJobScheduleShifts).slice(0, MOST_EXCLUDED_SHIFTS);
   const shifts = yield* app.use(QueryAll).perform('driver-day.index.tender-job-schedule-shift', {
     filter: {
-      not_id: idsOf(known) || undefined,
+      not_id: idsOf(listedShifts) || undefined,
       active_as_of: startOfDay(startOn, app.use(NavHierarchy).branchTimeZoneId).toISOString(),
       cancelled: false,
       tender_type: 'BrokerTender',

@@ -36,7 +36,7 @@ export interface ShiftSummary<Shift extends SummarizedShift> {
 
 /** Pass the shifts in the order in which they were worked. If one of them has no card, its neighbours are not compared. */
 export function summarize<Shift extends SummarizedShift>(shifts: readonly Shift[]): ShiftSummary<Shift>[] {
-  let previous: SummarizedCard | undefined;
+  let lastCard: SummarizedCard | undefined;
 
   return shifts.map((shift) => {
     const [timeCard]: readonly CardOf<Shift>[] = shift.timeCards;
@@ -45,8 +45,8 @@ export function summarize<Shift extends SummarizedShift>(shifts: readonly Shift[
       plannedStartAt: shift.jobScheduleShift?.startAt,
       plannedEndAt: shift.jobScheduleShift?.endAt,
     };
-    const before = previous;
-    previous = timeCard;
+    const cardBefore = lastCard;
+    lastCard = timeCard;
     if (!timeCard) return { ...planned, startAt: shift.impliedStartAt };
 
     const { startAt, endAtDate: endAt } = timeCard;
@@ -59,7 +59,8 @@ export function summarize<Shift extends SummarizedShift>(shifts: readonly Shift[
     };
     if (!startAt || !endAt) return summary;
 
-    const gap = before?.startAt && before.endAtDate ? wholeMinutesBetween(before.endAtDate, startAt) : 0;
+    const gap =
+      cardBefore?.startAt && cardBefore.endAtDate ? wholeMinutesBetween(cardBefore.endAtDate, startAt) : 0;
 
     return {
       ...summary,

@@ -51,9 +51,10 @@ export class OvertimeDraft extends ViewState<Props> {
   /** Whether the overtime is shared among all shifts. Otherwise, the last hours of the day get it. */
   @tracked accessor splitIntoShifts = false;
 
-  private readonly wasAdded = this.isAdded;
+  private readonly hadOvertime = this.hasOvertime;
   readonly shares: readonly OvertimeShare[] = this.props.cards.map(
-    (card, index) => new OvertimeShare(card, this.isAdded ? overtimeOn(card) : (this.proposal[index] ?? 0)),
+    (card, index) =>
+      new OvertimeShare(card, this.hasOvertime ? overtimeOn(card) : (this.proposal[index] ?? 0)),
   );
 
   readonly validations: Validations = validations(this, () => ({ shares: validates.hasMany() }));
@@ -73,7 +74,7 @@ export class OvertimeDraft extends ViewState<Props> {
     return this.lines;
   }
 
-  get isAdded(): boolean {
+  get hasOvertime(): boolean {
     return this.props.cards.some((card) => overtimeOn(card) > 0);
   }
 
@@ -99,7 +100,7 @@ export class OvertimeDraft extends ViewState<Props> {
 
     for (const share of this.shares) {
       const { card, hours } = share;
-      const isLeftAlone = this.wasAdded && hours === share.hoursBefore;
+      const isLeftAlone = this.hadOvertime && hours === share.hoursBefore;
       if (!isLeftAlone && (hours ?? 0) !== overtimeOn(card)) {
         share.hoursBefore = undefined;
         const line =

@@ -134,7 +134,7 @@ const AddOvertime = observer(function AddOvertime({ cards, overtime, reload }: A
   );
   if (open.length === 0) return null;
 
-  const settled = sumBy(
+  const overtimeElsewhere = sumBy(
     cards.filter((card) => !open.includes(card)),
     overtimeOn,
   );
@@ -147,7 +147,7 @@ const AddOvertime = observer(function AddOvertime({ cards, overtime, reload }: A
       {isAdding && (
         <DayOvertimeDialog
           cards={open}
-          hours={Math.max(0, overtime.total - settled)}
+          hours={Math.max(0, overtime.total - overtimeElsewhere)}
           afterSave={() => {
             setIsAdding(false);
             reload();

@@ -76,19 +76,22 @@ export type Grouping = keyof typeof GROUPINGS;
 
 export const isGrouping = (key: Maybe<string>): key is Grouping => Boolean(key && key in GROUPINGS);
 
-/** The group to which a driver belongs. */
-export interface Place {
+export interface GroupHeading {
   /** Needed because two groups can have the same title. */
   key: string;
   title: string;
 }
 
-export interface DriverDayGroup extends Place {
+export interface DriverDayGroup extends GroupHeading {
   entries: readonly DriverShiftsEntry[];
 }
 
 /** Returns the group of a driver. `event` is the latest site event of the driver's day. */
-export function placeOf(entry: DriverShiftsEntry, grouping: Grouping, event: Maybe<SiteEvent>): Place {
+export function groupHeadingOf(
+  entry: DriverShiftsEntry,
+  grouping: Grouping,
+  event: Maybe<SiteEvent>,
+): GroupHeading {
   const { keyOf, titleOf }: { keyOf: Describe; titleOf: Describe } = GROUPINGS[grouping];
 
   return { key: keyOf(entry, event) ?? '', title: titleOf(entry, event) ?? '' };
@@ -97,9 +100,9 @@ export function placeOf(entry: DriverShiftsEntry, grouping: Grouping, event: May
 /** Groups the drivers, sorted by title. */
 export function groupEntries(
   entries: readonly DriverShiftsEntry[],
-  placeOfEntry: (entry: DriverShiftsEntry) => Place,
+  headingOf: (entry: DriverShiftsEntry) => GroupHeading,
 ): DriverDayGroup[] {
-  const placed = entries.map((entry) => ({ entry, ...placeOfEntry(entry) }));
+  const placed = entries.map((entry) => ({ entry, ...headingOf(entry) }));
   const groups = [...groupToMap(placed, ({ key }) => key)];
 
   return sortBy(

@@ -21,8 +21,8 @@ export type Estimate = RecordOf<'user-location-estimate'>;
 interface PositionRequest {
   driverIds: readonly string[];
   asOf: Date;
-  /** If this is set, the positions of all other drivers are kept. */
-  isPart?: boolean;
+  /** Keeps the positions of all other drivers. */
+  keepsOthers?: boolean;
 }
 
 /** The drivers' present positions. A driver whose phone has sent nothing for a while has no position. */
@@ -35,7 +35,7 @@ export class DriverPositions {
     return this.estimates.find(({ userId }) => userId === driverId);
   }
 
-  *load({ driverIds, asOf, isPart }: PositionRequest): Flow {
+  *load({ driverIds, asOf, keepsOthers }: PositionRequest): Flow {
     yield* sleep(PAUSE_MS);
 
     // The response has a row for every driver in the filter, even if these are more than the page limit.
@@ -59,6 +59,6 @@ export class DriverPositions {
     const found: Estimate[] = responses.flat();
 
     const others = this.estimates.filter(({ userId }) => !driverIds.includes(userId ?? ''));
-    this.estimates = isPart ? [...others, ...found] : found;
+    this.estimates = keepsOthers ? [...others, ...found] : found;
   }
 }

@@ -178,9 +178,10 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
       : [];
   }
 
-  private *loadPositions(driverIds: readonly string[], isPart: boolean): Flow {
-    if (driverIds.length > 0) yield* this.positions.load({ driverIds, isPart, asOf: this.use(Server).now() });
-    else if (!isPart) this.positions.estimates = [];
+  private *loadPositions(driverIds: readonly string[], keepsOthers: boolean): Flow {
+    if (driverIds.length > 0)
+      yield* this.positions.load({ driverIds, keepsOthers, asOf: this.use(Server).now() });
+    else if (!keepsOthers) this.positions.estimates = [];
   }
 
   private queryShifts(filter: Record<string, unknown>) {

@@ -15,8 +15,8 @@ import {
   entriesOf,
   groupEntries,
   isGrouping,
-  type Place,
-  placeOf,
+  type GroupHeading,
+  groupHeadingOf,
 } from './driver-entries';
 import type { LiveStatus } from './live-status';
 import type { StatusShift } from './records/status-shift';
@@ -40,14 +40,14 @@ export class StatusBoard extends ViewState<Props> {
   @tracked accessor openGroupKeys: readonly string[] | undefined;
 
   /** The driver whose day is open stays in this group. If a poll moved them, what is being typed there would be lost. */
-  @tracked private accessor openPlace: Place | undefined;
+  @tracked private accessor openHeading: GroupHeading | undefined;
 
   override setUp(): void {
     const { siteEvents, tickets } = this.status;
 
     this.watch(
       () => [this.openEntry?.driverId, this.screen.groupBy, siteEvents.isLoading, tickets.isLoading],
-      () => (this.openPlace = this.openEntry && this.placeOf(this.openEntry)),
+      () => (this.openHeading = this.openEntry && this.headingOf(this.openEntry)),
     );
   }
 
@@ -123,7 +123,9 @@ export class StatusBoard extends ViewState<Props> {
       return entries.length > 0 ? [{ key: '', title: 'Drivers', entries }] : [];
 
     return groupEntries(entries, (entry) =>
-      this.openPlace && entry.driverId === this.openEntry?.driverId ? this.openPlace : this.placeOf(entry),
+      this.openHeading && entry.driverId === this.openEntry?.driverId
+        ? this.openHeading
+        : this.headingOf(entry),
     );
   }
 
@@ -179,11 +181,11 @@ export class StatusBoard extends ViewState<Props> {
     return others.length === 0 ? this.entries.find((entry) => entry.driverId === driverId) : undefined;
   }
 
-  private placeOf(entry: DriverShiftsEntry): Place {
+  private headingOf(entry: DriverShiftsEntry): GroupHeading {
     const { groupBy } = this.screen;
     const event = this.status.lastEventOf(entry.truckerShiftSet?.id);
 
-    return placeOf(entry, isGrouping(groupBy) ? groupBy : 'driverId', event);
+    return groupHeadingOf(entry, isGrouping(groupBy) ? groupBy : 'driverId', event);
   }
 
   private get offersBusinessUnits(): boolean {

@@ -41,7 +41,7 @@ const TicketsCard = observer(function TicketsCard({ day, driverDay }: DriverDayP
   const tickets = day.ticketsOf(driverDay.tenderJobScheduleShifts);
   const { serverErrors, lastValue: areKnown } = day.fetchTicketsTask;
   const hasFailed = serverErrors.length > 0;
-  const missing = areKnown ? 'No tickets yet' : 'Loading tickets…';
+  const emptyTitle = areKnown ? 'No tickets yet' : 'Loading tickets…';
 
   return (
     <Card>
@@ -51,7 +51,7 @@ const TicketsCard = observer(function TicketsCard({ day, driverDay }: DriverDayP
         summary={(areKnown || tickets.length > 0) && totalsOf(tickets)}
       >
         {tickets.length === 0 ? (
-          <EmptyState isCompact title={hasFailed ? 'Tickets could not be loaded' : missing} />
+          <EmptyState isCompact title={hasFailed ? 'Tickets could not be loaded' : emptyTitle} />
         ) : (
           <List aria-label="Tickets of the day">
             {tickets.map((ticket) => (

@@ -47,7 +47,7 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
   const isOfLastNight = (each: ReadOnlyLabor) =>
     isAssignedOn(each, dayBefore) && !!each.endAtEffective && each.endAtEffective > midnight;
 
-  const besides = useComputedTask({ user: isLaborer ? userId : null, dayBefore, date }, function* (key) {
+  const loading = useComputedTask({ user: isLaborer ? userId : null, dayBefore, date }, function* (key) {
     const resource = yield* laborerReferenceOf(store, key.user);
     if (!resource) return;
 
@@ -63,28 +63,28 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
       if (planId) yield* loadReadOnlyCrew(store, planId);
   });
   // Polls, because a job may be called off while its crew gets ready.
-  useRefreshWhileShown(besides, { every: 5 * 60_000 });
+  useRefreshWhileShown(loading, { every: 5 * 60_000 });
 
-  const places = store
+  const requirements = store
     .peekAll('crew-requirement.read-only.labor-requirement')
     .filter((each) => each.isAssigned && each.userId === userId);
   // Last night's work comes first, because its time sheet is due now. Further down, it could be mistaken for that of the coming
   // night.
   const own = sortByDate(
-    places.filter((each) => isAssignedOn(each, date) || isOfLastNight(each)),
+    requirements.filter((each) => isAssignedOn(each, date) || isOfLastNight(each)),
     'startAtEffective',
   );
   // If the same job was called off and planned again, the crew still has to come. So the job does not count as called off.
-  const standing = places.filter((each) => isAssignedOn(each, date)).map(jobOf);
-  const calledOff = places
-    .filter((each) => each.startOnEffective === date && !standing.includes(jobOf(each)))
+  const jobsOfDay = requirements.filter((each) => isAssignedOn(each, date)).map(jobOf);
+  const calledOff = requirements
+    .filter((each) => each.startOnEffective === date && !jobsOfDay.includes(jobOf(each)))
     .flatMap(({ jobProductionPlan: plan }) => (plan && isCalledOff(plan) ? plan : []))
     // An abandoned plan is often only a duplicate. So it is left out if the user has other work on this day.
-    .filter(({ status }) => status !== 'abandoned' || standing.length === 0);
+    .filter(({ status }) => status !== 'abandoned' || jobsOfDay.length === 0);
 
   return (
     <>
-      <FailedPart heading="Last night's work, and what was called off, could not be loaded" from={besides} />
+      <FailedPart heading="Last night's work, and what was called off, could not be loaded" from={loading} />
       {calledOff.map((plan) => (
         <CalledOffJob key={plan.id} plan={plan} />
       ))}

@@ -21,7 +21,7 @@ export const PutOffJobs = observer(function PutOffJobs({ date }: { date: Day }) 
   const formatWhen = useFormatWhen();
   const { userId, isLaborer } = useService(SessionUser);
 
-  const ahead = useComputedTask({ user: isLaborer ? userId : null, date }, function* (key) {
+  const loadingPlaces = useComputedTask({ user: isLaborer ? userId : null, date }, function* (key) {
     const resource = yield* laborerReferenceOf(store, key.user);
     if (!resource) return [];
 
@@ -35,16 +35,16 @@ export const PutOffJobs = observer(function PutOffJobs({ date }: { date: Day }) 
       meta: { job_production_plan: 'version_changes' },
     });
   });
-  useRefreshWhileShown(ahead, { every: 5 * 60_000 });
+  useRefreshWhileShown(loadingPlaces, { every: 5 * 60_000 });
 
   // Rain can move all days of a job. Then the work of the day before is on this day now, so the crew needs no notice.
-  const standing = ahead.value?.flatMap(({ jobProductionPlan: plan }) =>
+  const jobsOfDay = loadingPlaces.value?.flatMap(({ jobProductionPlan: plan }) =>
     plan?.startOn === date && !isCalledOff(plan) ? formatJobLabel(plan) : [],
   );
 
-  return ahead.value?.map((place) => {
+  return loadingPlaces.value?.map((place) => {
     const { id, jobProductionPlan: plan, startAtEffective } = place;
-    if (!plan?.hasLeft(date) || standing?.includes(formatJobLabel(plan))) return null;
+    if (!plan?.hasLeft(date) || jobsOfDay?.includes(formatJobLabel(plan))) return null;
 
     return isCalledOff(plan) ? (
       <CalledOffJob key={id} plan={plan} />

@@ -33,7 +33,7 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
     this.watch(() => this.commentsPollingFrequency, this.pollTask.start);
     this.watch(
       () => this.props.day.haveCommentsLoaded && this.comments.map(({ id }) => id),
-      (ids) => ids && this.noticeNew(),
+      (ids) => ids && this.announceNew(),
     );
   }
 
@@ -51,19 +51,19 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
     return this.comments.length > 0 ? WITH_COMMENTS_MS : WITHOUT_COMMENTS_MS;
   }
 
-  private noticeNew(): void {
+  private announceNew(): void {
     const tracking = this.use(CommentsTracking);
     const unseen = this.comments.filter(({ id }) => !tracking.isSeen(id));
 
     if (this.hasSeenFirstLoad)
       for (const comment of unseen)
-        if (comment.createdById !== this.use(SessionUser).userId) this.notice(comment);
+        if (comment.createdById !== this.use(SessionUser).userId) this.announce(comment);
 
     if (unseen.length > 0) tracking.markSeen(unseen.map(({ id }) => id));
     this.hasSeenFirstLoad = true;
   }
 
-  private notice({ body, createdBy, commentableId }: Comment): void {
+  private announce({ body, createdBy, commentableId }: Comment): void {
     const store = this.use(Store);
     const to = {
       commentableModelName: 'trucker-shift-set',

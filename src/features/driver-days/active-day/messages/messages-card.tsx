@@ -34,7 +34,7 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
   // Each trucker's office reads only its own messages. So a message that the driver has begun stays with the same office.
   const [writingTo, setWritingTo] = useState<DriverDay | null>(null);
   const openDayId = day.value?.[0]?.truckerShiftSetId;
-  const answered = writingTo ?? driverDays.find(({ id }) => id === openDayId) ?? driverDays.at(0);
+  const recipient = writingTo ?? driverDays.find(({ id }) => id === openDayId) ?? driverDays.at(0);
 
   const offices = uniqBy(driverDays, 'truckerId');
 
@@ -71,7 +71,7 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
             )}
           </List>
         )}
-        {answered && (
+        {recipient && (
           <CardBody className="grid gap-3">
             {offices.length > 1 && (
               <SegmentedInput
@@ -80,13 +80,13 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
                   value: truckerId,
                   label: trucker?.companyName ?? 'Dispatch',
                 }))}
-                value={answered.truckerId}
+                value={recipient.truckerId}
                 onChange={(id) => setWritingTo(driverDays.find(({ truckerId }) => truckerId === id) ?? null)}
               />
             )}
             <CommentForm
-              on={answered}
-              onWrite={() => setWritingTo(answered)}
+              on={recipient}
+              onWrite={() => setWritingTo(recipient)}
               afterSave={() => setWritingTo(null)}
             />
           </CardBody>

@@ -57,7 +57,7 @@ const BeforeWork = observer(function BeforeWork({ day, shift, status }: StepProp
     <AcknowledgeButton {...(answersFirst ? PRIMARY : SECONDARY)} {...{ shift, afterSave }} />
   );
 
-  function words(): [title: string, description: Maybe<string>] {
+  function titleAndDescription(): [title: string, description: Maybe<string>] {
     if (answersFirst) return ['Acknowledge this shift', 'Let dispatch know that you will drive it.'];
     if (isOpen) return ['Check in at the start site', shift.jobScheduleShift?.startSite?.name];
 
@@ -67,7 +67,7 @@ const BeforeWork = observer(function BeforeWork({ day, shift, status }: StepProp
     ];
   }
 
-  const [title, description] = words();
+  const [title, description] = titleAndDescription();
 
   return (
     <UpNext title={title} description={description}>
@@ -101,7 +101,7 @@ const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepP
   const mayCheckOut = shift.isExpectingTimeCard && canCheckOut(shift, { isAdmin, now });
   const isOver = status === 'is-over-max-hours' || isWorkDone(shift, day.ticketsOf([shift]));
 
-  function words(): [title: string, description?: string] {
+  function titleAndDescription(): [title: string, description?: string] {
     if (isOver && mayCheckOut) return ['Check out', 'The work is done. Enter your time card.'];
     if (isOver)
       return ['The work is done', shift.isExpectingTimeCard ? 'The foreman approves your hours.' : undefined];
@@ -114,7 +114,7 @@ const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepP
       : ['You are checked in'];
   }
 
-  const [title, description] = words();
+  const [title, description] = titleAndDescription();
   const checkOut = mayCheckOut && (
     <Btn {...(isOver ? PRIMARY : SECONDARY)} icon="time-card" onClick={() => open('time-card')}>
       Check Out

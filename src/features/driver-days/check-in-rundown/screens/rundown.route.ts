@@ -82,13 +82,13 @@ export class RundownRoute extends Route {
     const zone = this.use(NavHierarchy).branchTimeZoneId;
     const day = formatter.dayOrToday(startDate, zone);
     const now = this.use(Clock).now();
-    const ofNight = day === formatter.today(zone) && mayStillGoOn(startOfDay(day, zone), now);
+    const lastNight = day === formatter.today(zone) && mayStillGoOn(startOfDay(day, zone), now);
 
-    const [ofDay, earlier] = yield* all([
+    const [ofDay, nightShifts] = yield* all([
       this.queryShifts({ 'start-date-min': day, 'start-date-max': day }),
-      ofNight ? spawn(this, () => orIfFailed(this.queryShifts(ofNight), [])) : [],
+      lastNight ? spawn(this, () => orIfFailed(this.queryShifts(lastNight), [])) : [],
     ]);
-    const shifts = uniq([...earlier.filter((shift) => isBefore(now, endOf(shift))), ...ofDay]);
+    const shifts = uniq([...nightShifts.filter((shift) => isBefore(now, endOf(shift))), ...ofDay]);
 
     return shifts.filter(({ cancelledAt }) => !cancelledAt);
   });

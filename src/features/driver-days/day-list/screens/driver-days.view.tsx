@@ -78,10 +78,10 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
 
   const matching = (all: readonly IndexDriverDay[] = []) => all.filter((day) => matchesList(day, screen));
   const days = matching(modelTask.value?.days);
-  const running = matching(loadingOvernight.value);
-  const overnight = screen.isShowingOvernightDriverDays ? running : [];
+  const overnightDays = matching(loadingOvernight.value);
+  const shownOvernight = screen.isShowingOvernightDriverDays ? overnightDays : [];
   const now = useService(Clock).now();
-  const stillAtWork = running.filter(({ tenderJobScheduleShifts: shifts }) =>
+  const stillAtWork = overnightDays.filter(({ tenderJobScheduleShifts: shifts }) =>
     shifts.some((shift) => isBefore(now, latestEndOf(shift))),
   );
   const groups = groupByDate(days, startOn, endOn);
@@ -112,7 +112,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
           </div>
         }
       >
-        {screen.loadShiftStats && <ShiftStats days={[...overnight, ...days]} />}
+        {screen.loadShiftStats && <ShiftStats days={[...shownOvernight, ...days]} />}
         {screen.isShowingOvernightDriverDays && (
           <FailedPart heading="The drivers of the night before could not be loaded" from={loadingOvernight} />
         )}
@@ -123,7 +123,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
         )}
         <Loaded from={modelTask}>
           {() =>
-            overnight.length + groups.length === 0 ? (
+            shownOvernight.length + groups.length === 0 ? (
               <EmptyState
                 {...emptyOrNoMatches(screen, {
                   icon: 'driver-day',
@@ -133,8 +133,8 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
               />
             ) : (
               <div className="grid grid-cols-1 gap-4">
-                {overnight.length > 0 && (
-                  <Group title="Still at Work From the Night Before" days={overnight} {...rowProps} />
+                {shownOvernight.length > 0 && (
+                  <Group title="Still at Work From the Night Before" days={shownOvernight} {...rowProps} />
                 )}
                 {groups.map(({ day, driverDays }) => (
                   <Group key={day} title={formatDay(day, 'dddd, MMMM D')} days={driverDays} {...rowProps} />
