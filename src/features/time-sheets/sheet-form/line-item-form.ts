@@ -80,7 +80,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   private readonly firstHours = { startAt: this.props.values.startAt, endAt: this.props.values.endAt };
 
   /** The machine and the hours by which an earlier copy of this line is found. The copy has no link to this line. */
-  private copied = this.props.timeSheetLineItem && {
+  private machineCopy = this.props.timeSheetLineItem && {
     ...this.firstHours,
     machineId: this.props.values.equipmentRequirementId,
   };
@@ -126,7 +126,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   get hasDirtyAttributes(): boolean {
     const stored = this.timeSheetLineItem;
 
-    return !stored || this.hasEditsFor(stored) || this.awaitsCopy;
+    return !stored || this.hasEditsFor(stored) || this.mustCopyToMachine;
   }
 
   /**
@@ -197,7 +197,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
         include: SAVE_INCLUDES,
       });
       this.settle();
-      if (this.awaitsCopy) yield* this.copyToEquipment(record);
+      if (this.mustCopyToMachine) yield* this.copyToEquipment(record);
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
     }
@@ -207,7 +207,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     return !this.startAt || !this.endAt || this.endAt > this.startAt;
   }
 
-  private get awaitsCopy(): boolean {
+  private get mustCopyToMachine(): boolean {
     return this.autoCreatedEquipmentTimeSheet && Boolean(this.equipmentRequirementId);
   }
 
@@ -220,21 +220,21 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     const { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId } = this;
 
     const copy = { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId };
-    const { copied } = this;
-    const former = timeSheet
+    const { machineCopy } = this;
+    const earlierCopy = timeSheet
       .peek('timeSheetLineItems')
       .find(
         (line) =>
-          copied?.machineId === requirement.id &&
-          isSameValue(line.startAt, copied.startAt) &&
-          isSameValue(line.endAt, copied.endAt),
+          machineCopy?.machineId === requirement.id &&
+          isSameValue(line.startAt, machineCopy.startAt) &&
+          isSameValue(line.endAt, machineCopy.endAt),
       );
 
     // The response includes the sheet, because its own hours follow from its line items.
-    yield* saveValues(former ?? this.use(Store).create('time-sheet-line-item', { timeSheet }), copy, {
+    yield* saveValues(earlierCopy ?? this.use(Store).create('time-sheet-line-item', { timeSheet }), copy, {
       include: 'time-sheet',
     });
-    this.copied = { startAt, endAt, machineId: requirement.id };
+    this.machineCopy = { startAt, endAt, machineId: requirement.id };
     this.autoCreatedEquipmentTimeSheet = false;
   }
 }

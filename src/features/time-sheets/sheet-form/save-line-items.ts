@@ -18,19 +18,19 @@ export function storedLineItems(timeSheet: TimeSheet): RecordOf<'time-sheet-line
 
 /** Saves the changed lines one after the other. It chooses an order in which no two lines overlap on the server. */
 export function* saveLineItems(timeSheet: TimeSheet, items: readonly TimeSheetLineItemForm[]): Flow {
-  const putAside: TimeSheetLineItemForm[] = [];
+  const conflicting: TimeSheetLineItemForm[] = [];
 
   for (const item of items.filter((each) => each.hasDirtyAttributes)) {
-    if (storedLineItems(timeSheet).some((stored) => conflicts(item, stored))) putAside.push(item);
+    if (storedLineItems(timeSheet).some((stored) => conflicts(item, stored))) conflicting.push(item);
     else yield* item.saveTo(timeSheet.id);
   }
 
   const now = timeSheet.use(Clock).now();
-  const movesLater = putAside.some(
+  const movesLater = conflicting.some(
     ({ startAt, timeSheetLineItem }) => startAt && startAt > (timeSheetLineItem?.startAt ?? now),
   );
 
-  for (const item of movesLater ? sortByDescending(putAside, 'startAt') : putAside)
+  for (const item of movesLater ? sortByDescending(conflicting, 'startAt') : conflicting)
     yield* item.saveTo(timeSheet.id);
 }
 

@@ -40,7 +40,7 @@ export function splitAroundJobSiteTimes<Item extends LineItemValues>(
 
 /** Splits a line at the driver's times on the job site. Returns nothing if none of those times overlaps the line. */
 function piecesOf(item: Piece, times: readonly Span[], onSite: LineItemValues): Piece[] {
-  const copy = {
+  const ownCharge = {
     costCodeId: item.costCodeId,
     description: item.description,
     timeSheetLineItemClassificationId: item.timeSheetLineItemClassificationId,
@@ -49,23 +49,23 @@ function piecesOf(item: Piece, times: readonly Span[], onSite: LineItemValues): 
     explicitJobProductionPlanId: item.explicitJobProductionPlanId,
   };
   const pieces: Piece[] = [];
-  let cursor = item.startAt;
+  let nextStart = item.startAt;
 
   const addUntil = (time: Date, values: LineItemValues) => {
     const endAt = time < item.endAt ? time : item.endAt;
 
-    if (endAt <= cursor) return;
-    pieces.push({ ...values, startAt: cursor, endAt });
-    cursor = endAt;
+    if (endAt <= nextStart) return;
+    pieces.push({ ...values, startAt: nextStart, endAt });
+    nextStart = endAt;
   };
 
   for (const time of times.filter(({ startAt, endAt }) => startAt < item.endAt && item.startAt < endAt)) {
-    addUntil(time.startAt, copy);
+    addUntil(time.startAt, ownCharge);
     addUntil(time.endAt, onSite);
   }
 
   if (pieces.length === 0) return [];
-  addUntil(item.endAt, copy);
+  addUntil(item.endAt, ownCharge);
 
   const [longest] = sortBy(pieces, ({ startAt, endAt }) => -minutesBetween(startAt, endAt));
 

@@ -94,10 +94,8 @@ export class TimeSheetForm extends Owner {
   /** Whether the allocation comes from the lines of this sheet. Only then may the form delete it. */
   private ownsAllocation: boolean;
   private savedNotes: Maybe<string>;
-  /** The values with which the form opened. */
-  private readonly firstEntry: string;
-  /** The values that the latest save sent. */
-  private savedEntry: string;
+  private readonly firstFingerprint: string;
+  private savedFingerprint: string;
 
   constructor(
     app: App,
@@ -108,7 +106,7 @@ export class TimeSheetForm extends Owner {
     this.notes = this.savedNotes = options.timeSheet?.notes;
     this.lineItems = this.firstLineItems();
     this.ownsAllocation = this.lineItems.some(({ costCodeId }) => costCodeId);
-    this.firstEntry = this.savedEntry = this.entry;
+    this.firstFingerprint = this.savedFingerprint = this.fingerprint;
   }
 
   readonly validations: Validations = validations(this, () => ({
@@ -137,7 +135,7 @@ export class TimeSheetForm extends Owner {
 
   /** Whether the user has changed anything since the latest save began. Before the first save: since the form opened. */
   get isEditedSinceSave(): boolean {
-    return this.entry !== this.savedEntry;
+    return this.fingerprint !== this.savedFingerprint;
   }
 
   get timeZoneId(): Zone {
@@ -244,7 +242,7 @@ export class TimeSheetForm extends Owner {
     { policy: 'enqueue' },
     function* (uploads?: Uploads): Flow<TimeSheet> {
       if (!this.timeSheet) yield* this.joinStartedSheet();
-      this.savedEntry = this.entry;
+      this.savedFingerprint = this.fingerprint;
       const timeSheet = yield* this.saveSheet();
 
       if (uploads) yield* attachUploads(uploads, timeSheet);
@@ -271,7 +269,7 @@ export class TimeSheetForm extends Owner {
     },
   );
 
-  private get entry(): string {
+  private get fingerprint(): string {
     return JSON.stringify([this.notes, this.keptLineItems.map(({ key, values }) => [key, values])]);
   }
 
@@ -286,7 +284,7 @@ export class TimeSheetForm extends Owner {
 
     const stored = this.formsOf(storedLineItems(started));
     const isEnteredTwice = stored.some((item) => this.keptLineItems.some((own) => overlap(item, own)));
-    const isProposal = this.entry === this.firstEntry;
+    const isProposal = this.fingerprint === this.firstFingerprint;
 
     this.timeSheet = started;
     this.savedNotes = started.notes;
@@ -294,7 +292,7 @@ export class TimeSheetForm extends Owner {
     this.lineItems = isEnteredTwice && isProposal ? stored : [...stored, ...this.lineItems];
 
     if (!isEnteredTwice) return;
-    this.savedEntry = this.entry;
+    this.savedFingerprint = this.fingerprint;
     throw new ServerError([ENTERED_TWICE]);
   }
 

@@ -77,28 +77,28 @@ export const CrewTimeSheets = observer(function CrewTimeSheets(props: Props) {
   // Filters the rows only when they are loaded. If a save changed a sheet's status and the row vanished, its open editor would go,
   // too.
   const { value: loaded } = from;
-  const narrowed = useMemo(
+  const listed = useMemo(
     () => (loaded ?? []).filter((each) => (isShowingUnassigned || each.isAssigned) && (only?.(each) ?? true)),
     [loaded, only, isShowingUnassigned],
   );
 
   // Reads the rows again by id, because colleagues enter sheets, too. The same rows stay, with their open editors.
   const queryAll = useService(QueryAll);
-  const renewed = useComputedTask(
-    narrowed.map(({ id }) => id),
+  const refreshing = useComputedTask(
+    listed.map(({ id }) => id),
     function* (ids) {
       yield* queryAll.byIds('crew-requirement', ids, { include: REQUIREMENT_INCLUDES });
     },
   );
-  useRefreshWhileShown(renewed);
+  useRefreshWhileShown(refreshing);
 
-  const requirements = narrowed.filter(
+  const requirements = listed.filter(
     (each) =>
       (!classification || each.classificationName === classification) &&
       (isExporting || matchesSearch(each, searchText)),
   );
   const classifications = uniq(
-    compact([classification, ...narrowed.map((each) => each.classificationName)]),
+    compact([classification, ...listed.map((each) => each.classificationName)]),
   ).toSorted();
 
   return (

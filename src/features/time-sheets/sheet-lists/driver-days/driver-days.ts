@@ -62,14 +62,14 @@ export function* loadDriverDays(
   { trucker, startOn, endOn, driver, trailerClassification }: Scope,
 ): Flow<DriverDay[]> {
   const today = owner.use(NavHierarchy).today;
-  const standing = pastWeek(today);
+  const defaultDays = pastWeek(today);
 
   return yield* owner.use(QueryAll).perform('trucker-shift-set', {
     ...DRIVER_DAY_QUERY,
     filter: {
       trucker,
-      'start-on-min': validDay(startOn) ?? standing.startOn,
-      'start-on-max': validDay(endOn) ?? standing.endOn,
+      'start-on-min': validDay(startOn) ?? defaultDays.startOn,
+      'start-on-max': validDay(endOn) ?? defaultDays.endOn,
       driver: driver || undefined,
       trailer_classification: trailerClassification || undefined,
     },
