@@ -73,8 +73,8 @@ export function groupByReason(
         .filter((entry) => entry.material_type_not_in_scope_reason === reason)
         .map(({ id }) => Number(id)),
     );
-    const named = rows.filter((row) => ids.has(Number(ticketIdOf(row))));
+    const rowsOfReason = rows.filter((row) => ids.has(Number(ticketIdOf(row))));
 
-    return named.length > 0 ? { reason, rows: named } : [];
+    return rowsOfReason.length > 0 ? { reason, rows: rowsOfReason } : [];
   });
 }

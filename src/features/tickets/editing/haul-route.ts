@@ -41,7 +41,7 @@ export class HaulRoute {
 
   get materialTypes(): FormMaterial[] {
     return distinct([
-      ...this.pairs.map((pair) => pair.materialType),
+      ...this.planMaterials.map(({ materialType }) => materialType),
       ...(this.fieldScope?.materialTypes ?? []),
     ]);
   }
@@ -91,7 +91,7 @@ export class HaulRoute {
 
   /** Returns the material of the plan's nearest site. If that site has several materials, this returns undefined. */
   materialTypeNear(position: [longitude: number, latitude: number]): FormMaterial | undefined {
-    const sites = distinct(this.pairs.map((pair) => pair.materialSite)).filter(
+    const sites = distinct(this.planMaterials.map(({ materialSite }) => materialSite)).filter(
       (site) => isPresent(site.addressLatitude) && isPresent(site.addressLongitude),
     );
     const [nearest] = sortBy(sites, (site) =>
@@ -99,7 +99,8 @@ export class HaulRoute {
     );
 
     return (
-      (nearest && onlyOf(this.pairs.filter((pair) => pair.materialSite === nearest))?.materialType) ??
+      (nearest &&
+        onlyOf(this.planMaterials.filter(({ materialSite }) => materialSite === nearest))?.materialType) ??
       undefined
     );
   }
@@ -108,16 +109,18 @@ export class HaulRoute {
     return this.shift?.jobScheduleShift?.jobSite ?? null;
   }
 
-  private get pairs(): readonly FormPlanMaterial[] {
+  private get planMaterials(): readonly FormPlanMaterial[] {
     return this.plan?.jobProductionPlanMaterialTypes ?? [];
   }
 
-  private get chosenPairs(): FormPlanMaterial[] {
-    return this.pairs.filter((pair) => pair.materialType && pair.materialType === this.materialType);
+  private get chosenPlanMaterials(): FormPlanMaterial[] {
+    return this.planMaterials.filter(
+      ({ materialType }) => materialType && materialType === this.materialType,
+    );
   }
 
   private get planSites(): (FormSite | null)[] {
-    return [this.jobSite, ...this.chosenPairs.map((pair) => pair.materialSite)];
+    return [this.jobSite, ...this.chosenPlanMaterials.map(({ materialSite }) => materialSite)];
   }
 
   private proposeSites(materialType: FormMaterial): void {
@@ -128,7 +131,7 @@ export class HaulRoute {
       return;
     }
 
-    const site = onlyOf(this.chosenPairs)?.materialSite;
+    const site = onlyOf(this.chosenPlanMaterials)?.materialSite;
     const isSupplied = site?.supplyMaterialTypes.includes(materialType);
     if (site && isSupplied !== site.dumpMaterialTypes.includes(materialType)) {
       [this.origin, this.destination] = isSupplied ? [site, this.jobSite] : [this.jobSite, site];

@@ -55,8 +55,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   readonly weights = new TruckWeights(this.props.ticket);
   readonly isNew = !this.props.ticket;
 
-  /** The form proposes a route only until the user has chosen one. A saved ticket keeps its route. */
-  private isRouteChosen = Boolean(this.route.materialType ?? this.route.origin ?? this.route.destination);
+  private proposesRoute = !(this.route.materialType ?? this.route.origin ?? this.route.destination);
 
   @tracked accessor transactionAt: Maybe<Date> = this.props.ticket
     ? this.props.ticket.transactionAt
@@ -117,7 +116,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   }
 
   set materialType(materialType: FormMaterial | null) {
-    this.endProposals();
+    this.stopProposingRoute();
     this.route.setMaterialType(materialType);
   }
 
@@ -126,7 +125,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   }
 
   set origin(origin: FormSite | null) {
-    this.endProposals();
+    this.stopProposingRoute();
     this.route.setOrigin(origin);
   }
 
@@ -135,7 +134,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   }
 
   set destination(destination: FormSite | null) {
-    this.endProposals();
+    this.stopProposingRoute();
     this.route.destination = destination;
   }
 
@@ -186,11 +185,11 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
 
   readonly setTransactionAt = (time: Date): void => {
     this.transactionAt = time;
-    if (!this.isRouteChosen) this.setMaterialTypeFromLocationTask.start(time);
+    if (this.proposesRoute) this.setMaterialTypeFromLocationTask.start(time);
   };
 
-  private endProposals(): void {
-    this.isRouteChosen = true;
+  private stopProposingRoute(): void {
+    this.proposesRoute = false;
     this.setMaterialTypeFromLocationTask.cancelAll();
   }
 

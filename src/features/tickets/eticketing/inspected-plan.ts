@@ -95,7 +95,7 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
 
   private *load(): Flow<Summary> {
     const { isOffline } = this.use(NetworkStatus);
-    const summary = isOffline ? this.held : yield* this.fetch();
+    const summary = isOffline ? this.storedSummary : yield* this.fetch();
     if (!summary) throw new ServerError([{ detail: NEVER_OPENED }]);
 
     if (!isOffline) yield* this.recordedTask.perform(summary.materialTransactions.map(loadIdOf));
@@ -107,7 +107,7 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     return summary;
   }
 
-  private get held(): Summary | undefined {
+  private get storedSummary(): Summary | undefined {
     return this.use(Store).peek(TYPE, this.props.planId);
   }
 
@@ -120,7 +120,7 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
 
       return summary;
     } catch (failure) {
-      if (this.held) return this.held;
+      if (this.storedSummary) return this.storedSummary;
       throw failure;
     }
   }

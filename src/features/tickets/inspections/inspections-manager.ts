@@ -191,11 +191,11 @@ export class InspectionsManager extends Service {
 
     const entries = this.keptWork.takeOver();
     this.resumedTicketIds = uniq(entries.map(({ ticketId }) => ticketId));
-    for (const entry of entries) this.stage(this.revive(entry));
+    for (const entry of entries) this.stage(this.restore(entry));
     yield* this.saveAllTask.perform();
   });
 
-  private revive(entry: ReturnType<KeptWork['takeOver']>[number]): StagedWork {
+  private restore(entry: ReturnType<KeptWork['takeOver']>[number]): StagedWork {
     const { ticketId: id } = entry;
 
     switch (entry.kind) {

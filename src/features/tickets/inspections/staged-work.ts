@@ -108,8 +108,7 @@ export class StagedSiteEvent extends StagedWork {
   constructor(
     store: Store,
     materialTransactionId: string,
-    /** When and where it was recorded, which may be long before it is sent. */
-    private readonly circumstances: Pick<
+    private readonly timeAndPlace: Pick<
       RecordOf<'site-event'>,
       'eventAt' | 'eventLatitude' | 'eventLongitude'
     >,
@@ -123,7 +122,7 @@ export class StagedSiteEvent extends StagedWork {
 
   override get keptValues(): KeptValues {
     const { eventType, eventKind } = this;
-    const { eventAt, eventLatitude, eventLongitude } = this.circumstances;
+    const { eventAt, eventLatitude, eventLongitude } = this.timeAndPlace;
 
     return {
       kind: 'event',
@@ -141,7 +140,7 @@ export class StagedSiteEvent extends StagedWork {
     if (this.store.peekAll('site-event').some((event) => this.isStoredAs(event))) return;
 
     yield* saveValues(
-      this.store.create('site-event', { materialTransactionId, eventType, eventKind, ...this.circumstances }),
+      this.store.create('site-event', { materialTransactionId, eventType, eventKind, ...this.timeAndPlace }),
     );
   }
 
@@ -153,7 +152,7 @@ export class StagedSiteEvent extends StagedWork {
       event.materialTransactionId === this.materialTransactionId &&
       event.eventType === this.eventType &&
       event.eventKind === this.eventKind &&
-      secondOf(event.eventAt) === secondOf(this.circumstances.eventAt)
+      secondOf(event.eventAt) === secondOf(this.timeAndPlace.eventAt)
     );
   }
 }

@@ -25,6 +25,6 @@ export const ExtractedValue = observer(function ExtractedValue({ attachments, va
     );
   }
 
-  const near = findValue(attachments, value, { isNumber, fuzzy: true });
-  return <Badge tone="red">{near ? `Photo reads ${near[0]}` : 'Not on the photo'}</Badge>;
+  const similar = findValue(attachments, value, { isNumber, fuzzy: true });
+  return <Badge tone="red">{similar ? `Photo reads ${similar[0]}` : 'Not on the photo'}</Badge>;
 });

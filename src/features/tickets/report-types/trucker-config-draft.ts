@@ -141,13 +141,13 @@ export class TruckerConfigDraft extends ViewState<Props> {
     // After a refused save, the list may have been loaded again. So this starts from the list as it is now, with the changes of
     // colleagues.
     const entries = type.truckersConfig;
-    const held =
+    const savedEntry =
       config &&
       (entries.find((each) => isSameJson(each, config)) ?? entries.find(({ id }) => id === config.id));
 
     yield* saveValues(type, {
-      truckersConfig: held
-        ? entries.map((each) => (each === held ? this.entered : each))
+      truckersConfig: savedEntry
+        ? entries.map((each) => (each === savedEntry ? this.entered : each))
         : [...entries, this.entered],
     });
   }

@@ -5,18 +5,17 @@ import { isUserSourced } from './listed-ticket';
 export interface Group {
   value: string;
   label: string;
-  /** The value of the server's status filter. */
-  sent: string;
-  holds: (ticket: UserSourcedTicket) => boolean;
+  filterValue: string;
+  includes: (ticket: UserSourcedTicket) => boolean;
 }
 
 const SUBMITTED_DAYS_BACK = 30;
 
-const group = (value: string, label: string, sent: string, holds: Group['holds']): Group => ({
+const group = (value: string, label: string, filterValue: string, includes: Group['includes']): Group => ({
   value,
   label,
-  sent,
-  holds,
+  filterValue,
+  includes,
 });
 
 export const STATUS_GROUPS = [

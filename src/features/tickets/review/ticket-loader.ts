@@ -70,8 +70,8 @@ export class TicketLoader extends Service {
     const found = new Set(yield* this.query({ ...filter, updated_at_min: since }));
     // The first load returns all tickets that pass the filter. So a listed ticket that is missing in it has changed, and is
     // loaded by id.
-    const unsure = since ? listed : listed.filter((ticket) => !found.has(ticket));
+    const perhapsChanged = since ? listed : listed.filter((ticket) => !found.has(ticket));
 
-    for (const id of idBatches(unsure)) yield* this.query({ id, updated_at_min: since });
+    for (const id of idBatches(perhapsChanged)) yield* this.query({ id, updated_at_min: since });
   }
 }

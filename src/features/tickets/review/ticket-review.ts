@@ -74,7 +74,7 @@ export class TicketReview extends ViewState<Props> {
     const [from, until] = this.boundsIn(this.timeZoneId);
     const tickets = this.use(Store)
       .peekAll(TICKET_TYPE)
-      .filter((ticket) => status.holds(ticket) && source.holds(ticket))
+      .filter((ticket) => status.includes(ticket) && source.includes(ticket))
       .filter(({ transactionAt: at }) => at && at >= from && at <= until)
       .filter((ticket) =>
         type === 'trucker' ? shiftOf(ticket)?.acceptedTruckerId === id : isForCustomer(ticket, id),
@@ -145,8 +145,8 @@ export class TicketReview extends ViewState<Props> {
       'job-or-sales-customer': idOf('customer'),
       'material-site': presence(filters.materialSite),
       'job-site': presence(filters.jobSite),
-      status: this.groups.status.sent,
-      'source-type': this.groups.source.sent,
+      status: this.groups.status.filterValue,
+      'source-type': this.groups.source.filterValue,
       'job-production-plan-id': presence(filters.plan),
     };
   }

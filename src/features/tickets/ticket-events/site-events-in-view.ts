@@ -18,23 +18,22 @@ const EVENTS_PER_TICKET = 4;
 
 /** Loads the site events of a ticket when its row is drawn. All events of a day at once would be thousands. */
 export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent) => boolean }> {
-  readonly #due = new Set<string>();
-  readonly #loaded = new Set<string>();
-  #isStartDue = false;
+  readonly #waitingIds = new Set<string>();
+  readonly #loadedIds = new Set<string>();
+  #isLoadScheduled = false;
 
-  /** The ids of the tickets whose site events are loaded. */
-  private readonly arrivals = new LoadedOnce(this, () => this.loadDueTask.perform());
+  private readonly loading = new LoadedOnce(this, () => this.loadWaitingTask.perform());
 
   see(ticketId: string): void {
-    this.#due.add(ticketId);
-    if (this.#isStartDue) return;
+    this.#waitingIds.add(ticketId);
+    if (this.#isLoadScheduled) return;
 
-    this.#isStartDue = true;
-    this.arrivals.refresh();
+    this.#isLoadScheduled = true;
+    this.loading.refresh();
   }
 
   hasLoaded(ticketId: string): boolean {
-    return !!this.arrivals.value?.has(ticketId);
+    return !!this.loading.value?.has(ticketId);
   }
 
   @cached get byTicket(): ReadonlyMap<string | null, readonly SiteEvent[]> {
@@ -46,12 +45,14 @@ export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent
     return groupToMap(sortBy(events, 'eventAt'), (event) => event.materialTransactionId);
   }
 
-  /** Loads the events of the tickets that are waiting. If a run fails, the next one also loads its tickets. */
-  private readonly loadDueTask = task(this, { policy: 'enqueue' }, function* (): Flow<ReadonlySet<string>> {
+  /** If a run fails, the next one also loads its tickets. */
+  private readonly loadWaitingTask = task(this, { policy: 'enqueue' }, function* (): Flow<
+    ReadonlySet<string>
+  > {
     yield* sleep(PAUSE_MS);
-    this.#isStartDue = false;
-    const ids = [...this.#due];
-    this.#due.clear();
+    this.#isLoadScheduled = false;
+    const ids = [...this.#waitingIds];
+    this.#waitingIds.clear();
 
     try {
       if (ids.length > 0)
@@ -61,11 +62,11 @@ export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent
           expectedCount: ids.length * EVENTS_PER_TICKET,
         });
     } catch (failure) {
-      for (const id of ids) this.#due.add(id);
+      for (const id of ids) this.#waitingIds.add(id);
       throw failure;
     }
 
-    for (const id of ids) this.#loaded.add(id);
-    return new Set(this.#loaded);
+    for (const id of ids) this.#loadedIds.add(id);
+    return new Set(this.#loadedIds);
   });
 }

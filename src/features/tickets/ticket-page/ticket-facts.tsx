@@ -18,7 +18,7 @@ import { TicketMixDesign } from './ticket-mix-design';
 const pounds = (weight: number | null | undefined) => (weight ? `${formatNumber(weight)} lbs` : undefined);
 
 /** Shows nothing while a name is loading. The usual dash would say that the ticket has none. */
-const blankWhileComing = (id: Maybe<string>) => (id ? '' : undefined);
+const blankWhileLoading = (id: Maybe<string>) => (id ? '' : undefined);
 
 /** Shows the ticket's own data, and the haul to which it belongs. */
 export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps) {
@@ -64,12 +64,12 @@ export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps
           </CardRow>
         );
       })}
-      <CardRow label="Plan" valueIfBlank={blankWhileComing(ticket.jobProductionPlanId)}>
+      <CardRow label="Plan" valueIfBlank={blankWhileLoading(ticket.jobProductionPlanId)}>
         {plan && <PlanJumpLink plan={plan}>{formatJobLabel(plan)}</PlanJumpLink>}
       </CardRow>
       <CardRow
         label="Hauled by"
-        valueIfBlank={blankWhileComing(shift?.sellerOperationsContactId ?? shift?.acceptedTruckerId)}
+        valueIfBlank={blankWhileLoading(shift?.sellerOperationsContactId ?? shift?.acceptedTruckerId)}
       >
         {joinPresent([shift?.sellerOperationsContact?.name, shift?.acceptedTrucker?.companyName], ' · ')}
       </CardRow>

@@ -50,7 +50,7 @@ type Dispatch = RecordOf<'ticket-report-dispatch'>;
 function* fetchDispatchTickets(dispatch: Dispatch): Flow<Ticket[]> {
   const store = dispatch.use(Store);
   const { headers = [], rows = [] } = (yield* dispatch.load('ticketReport'))?.transformResult ?? {};
-  const named = [];
+  const reportedTickets = [];
 
   for (const row of rows) {
     const cell = (header: string) => String(row[headers.indexOf(header)] ?? '');
@@ -58,12 +58,12 @@ function* fetchDispatchTickets(dispatch: Dispatch): Flow<Ticket[]> {
     if (!number || !siteId || !isValidDate(time)) continue;
 
     const site = store.peek('material-site', siteId) ?? (yield* store.find('material-site', siteId));
-    named.push({ number, siteId, day: dayOf(time, zoneOf(site)) });
+    reportedTickets.push({ number, siteId, day: dayOf(time, zoneOf(site)) });
   }
 
   const tickets: Ticket[] = [];
 
-  for (const group of groupToMap(named, ({ siteId, day }) => `${siteId} ${day}`).values()) {
+  for (const group of groupToMap(reportedTickets, ({ siteId, day }) => `${siteId} ${day}`).values()) {
     const [{ siteId, day }] = group;
     const filter = {
       'material-site': siteId,

@@ -36,32 +36,32 @@ export class TripMoves extends Service {
   private *delete(ticket: Ticket): Flow {
     yield* ticket.reload({ include: INCLUDES });
     const { trip, status } = ticket;
-    const wasAlone = trip?.materialTransactions.every((other) => other === ticket);
+    const wasOnlyTicket = trip?.materialTransactions.every((other) => other === ticket);
 
     yield* saveValues(ticket, { trip: null }, { include: 'trip' });
     yield* ticket.destroyRecord();
     // A draft was never billed, so no bill can change.
     if (status !== 'editing')
       this.use(BilledLoads).followTask.start(trip?.tenderJobScheduleShiftId, [status, null]);
-    if (trip && wasAlone) yield* trip.destroyRecord();
+    if (trip && wasOnlyTicket) yield* trip.destroyRecord();
   }
 
   private *add(ticketId: string, trip: RecordOf<'trip'>): Flow {
-    const { ticket, wasAccepted } = yield* this.release(ticketId);
+    const { ticket, wasAccepted } = yield* this.prepareMove(ticketId);
     const formerTrip = ticket.trip;
-    const wasAlone = formerTrip?.materialTransactions.every((other) => other === ticket);
+    const wasOnlyTicket = formerTrip?.materialTransactions.every((other) => other === ticket);
 
     yield* saveValues(ticket, { trip });
-    if (formerTrip && formerTrip !== trip && wasAlone) yield* formerTrip.destroyRecord();
+    if (formerTrip && formerTrip !== trip && wasOnlyTicket) yield* formerTrip.destroyRecord();
     if (!wasAccepted && ticket.status !== 'rejected') return;
 
     yield* saveTicketAction(ticket, 'submitted', 'Submitting after revising trip');
     if (wasAccepted) yield* saveTicketAction(ticket, 'accepted', 'Accepting after revising trip');
-    yield* this.refresh(ticket);
+    yield* this.reloadWithHistory(ticket);
   }
 
   private *remove(ticketId: string): Flow {
-    const { ticket, wasAccepted } = yield* this.release(ticketId);
+    const { ticket, wasAccepted } = yield* this.prepareMove(ticketId);
     const { origin, destination, tenderJobScheduleShiftId } = ticket.trip ?? {};
 
     const trip = this.use(Store).create('trip', {
@@ -76,11 +76,11 @@ export class TripMoves extends Service {
 
     // The comment says "Accepting", but this only submits the ticket. Somebody has to accept it again.
     yield* saveTicketAction(ticket, 'submitted', 'Accepting after changing trip');
-    yield* this.refresh(ticket);
+    yield* this.reloadWithHistory(ticket);
   }
 
-  /** Loads a ticket before its move. An accepted ticket cannot change its trip, so this rejects it first. */
-  private *release(ticketId: string): Flow<{ ticket: Ticket; wasAccepted: boolean }> {
+  /** Loads the ticket. An accepted ticket cannot change its trip, so this rejects it first. */
+  private *prepareMove(ticketId: string): Flow<{ ticket: Ticket; wasAccepted: boolean }> {
     const ticket = yield* this.use(Store).find('material-transaction', ticketId, {
       include: INCLUDES,
       reload: true,
@@ -91,7 +91,7 @@ export class TripMoves extends Service {
     return { ticket, wasAccepted };
   }
 
-  private refresh(ticket: Ticket): Flow {
+  private reloadWithHistory(ticket: Ticket): Flow {
     return followUp(this, () => ticket.reload({ include: 'material-transaction-status-changes' }));
   }
 }

@@ -110,10 +110,11 @@ export class PendingUnmanagedPlan {
 
     this.writer ??= new PlanWriter(existing ?? (yield* this.savePlan()));
     const { plan } = this.writer;
-    const held = existing ? yield* existing.load('jobProductionPlanMaterialTypes') : [];
+    const planMaterials = existing ? yield* existing.load('jobProductionPlanMaterialTypes') : [];
     yield* this.writer.saveMaterials(
       this.lines.filter(
-        (line) => !!line.saved || !held.some(({ materialTypeId }) => materialTypeId === line.materialTypeId),
+        (line) =>
+          !!line.saved || !planMaterials.some(({ materialTypeId }) => materialTypeId === line.materialTypeId),
       ),
     );
     if (existing && !existing.rawJobNumber) yield* saveValues(existing, { rawJobNumber });

@@ -54,7 +54,7 @@ function addMaterial(materials: GroupMaterial[], ticket: Ticket): void {
   if (!materialTypeId) return;
 
   const quantity = unitsSoldOf(ticket);
-  const held = materials.find((material) => material.materialTypeId === materialTypeId);
-  if (held) held.quantity += quantity;
+  const listed = materials.find((material) => material.materialTypeId === materialTypeId);
+  if (listed) listed.quantity += quantity;
   else materials.push({ materialTypeId, materialSiteId, quantity });
 }

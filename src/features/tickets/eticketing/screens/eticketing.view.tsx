@@ -18,7 +18,7 @@ import { EticketingRoute } from './eticketing.route';
 export const EticketingView = routeView(EticketingRoute, ({ route, screen, modelTask }) => {
   const formatWhen = useFormatWhen();
   const { isOffline } = useService(NetworkStatus);
-  const held = useService(Store)
+  const storedPlans = useService(Store)
     .peekAll('job-production-plan-inspectable-summary-lite')
     .filter(({ developerId }) => developerId === route.developerId);
 
@@ -33,7 +33,7 @@ export const EticketingView = routeView(EticketingRoute, ({ route, screen, model
       <LoadedList
         aria-label="Plans"
         from={modelTask}
-        items={isOffline ? sortByDescending(held, 'startOn') : undefined}
+        items={isOffline ? sortByDescending(storedPlans, 'startOn') : undefined}
         showsHeld
         empty={emptyOrNoMatches(screen, {
           icon: 'material-transaction',
