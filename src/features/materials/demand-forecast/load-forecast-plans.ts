@@ -69,19 +69,19 @@ export function* loadForecastPlans(app: App, scope: ForecastScope): Flow<DemandP
   const id = hasJobSites && info.jobSiteOptions?.map((option) => option.id).join(',');
   if (!id) return plans;
 
-  const isOwn = (jobSite: DemandJobSite | null) =>
+  const isOfSupplier = (jobSite: DemandJobSite | null) =>
     jobSite?.materialSite &&
     (!materialSupplierId || jobSite.materialSite.materialSupplierId === materialSupplierId);
 
   const jobSites = (yield* queryAll.perform('material-demand-forecast.job-site', {
     filter: { id },
     include: 'material-site,material-site.material-supplier',
-  })).filter(isOwn);
+  })).filter(isOfSupplier);
   if (jobSites.length === 0) return plans;
 
   const deliveries = (yield* plansFor({ job_site: jobSites.map((site) => site.id).join(',') })).filter(
     ({ jobSite }) =>
-      isOwn(jobSite) && (siteIds.length === 0 || siteIds.includes(jobSite?.materialSiteId ?? '')),
+      isOfSupplier(jobSite) && (siteIds.length === 0 || siteIds.includes(jobSite?.materialSiteId ?? '')),
   );
 
   return uniqBy([...plans, ...deliveries], 'id');

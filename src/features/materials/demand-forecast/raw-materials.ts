@@ -53,7 +53,7 @@ export function lookupsOf(quantities: readonly MaterialQuantity[], days: readonl
 /** Splits materials into their raw materials, by the mix design that applies to each. A type without designs needs no request. */
 export function* fetchRawMaterials(app: App, lookups: readonly MixLookup[]): Flow<RawMaterials> {
   const store = app.use(Store);
-  const asked = lookups.filter(({ materialType }) => materialType.hasMixDesigns);
+  const lookupsWithDesigns = lookups.filter(({ materialType }) => materialType.hasMixDesigns);
   const found: RawMaterials = {
     components: [],
     withoutMixDesigns: lookups.filter(({ materialType }) => !materialType.hasMixDesigns),
@@ -61,7 +61,7 @@ export function* fetchRawMaterials(app: App, lookups: readonly MixLookup[]): Flo
   };
 
   const outcomes = yield* allSettled(
-    asked.map(({ materialType, site, asOf }) => {
+    lookupsWithDesigns.map(({ materialType, site, asOf }) => {
       const question = {
         materialTypeId: materialType.id,
         materialSiteIds: [site.id],
@@ -74,7 +74,7 @@ export function* fetchRawMaterials(app: App, lookups: readonly MixLookup[]): Flo
     }),
   );
 
-  for (const [index, lookup] of asked.entries()) {
+  for (const [index, lookup] of lookupsWithDesigns.entries()) {
     const outcome = outcomes[index];
     if (outcome?.state !== 'succeeded') {
       found.failed.push(lookup);

@@ -21,21 +21,23 @@ import { type ReactNode, useState } from 'react';
 import { NewSubTypeDialog } from './type-form';
 import { groupsByParent, type SubTypeFilter, subTypesOf, topLevelTypes } from './type-tree';
 
-interface TreeLook extends SubTypeFilter {
+interface TreeOptions extends SubTypeFilter {
   canEdit: boolean;
   expandsAll?: boolean;
   /** The sites for which a row looks up the mix design that applies. */
   siteIds?: readonly string[];
 }
 
-interface Props extends TreeLook {
+interface Props extends TreeOptions {
   from: Loadable<readonly MaterialType[]>;
   /** Lists all types one below the other, and not as a tree. */
   isFlat?: boolean;
 }
 
-export const MaterialTypeList = observer(function MaterialTypeList({ from, isFlat, ...look }: Props) {
-  const types = from.value?.filter((type) => !type.isNew && (look.includesArchived || !type.isSoftDeleted));
+export const MaterialTypeList = observer(function MaterialTypeList({ from, isFlat, ...options }: Props) {
+  const types = from.value?.filter(
+    (type) => !type.isNew && (options.includesArchived || !type.isSoftDeleted),
+  );
 
   return (
     <LoadedItems
@@ -48,19 +50,19 @@ export const MaterialTypeList = observer(function MaterialTypeList({ from, isFla
       }}
     >
       {(items) => {
-        const top = isFlat ? items : topLevelTypes(items, !!look.supplierId);
-        const groups = !isFlat && look.supplierId ? groupsByParent(top) : [];
+        const top = isFlat ? items : topLevelTypes(items, !!options.supplierId);
+        const groups = !isFlat && options.supplierId ? groupsByParent(top) : [];
         const ungrouped = groups.length > 0 ? top.filter((type) => !type.parentMaterialTypeId) : top;
 
         return (
           <List aria-label="Material types" size="sm">
             {ungrouped.map((type) => (
-              <TypeRow key={type.id} type={type} look={look} />
+              <TypeRow key={type.id} type={type} options={options} />
             ))}
             {groups.map(([id, members]) => (
               <ListSection key={id} title={members[0]?.parentMaterialType?.displayName}>
                 {members.map((type) => (
-                  <TypeRow key={type.id} type={type} look={look} />
+                  <TypeRow key={type.id} type={type} options={options} />
                 ))}
               </ListSection>
             ))}
@@ -73,22 +75,22 @@ export const MaterialTypeList = observer(function MaterialTypeList({ from, isFla
 
 interface RowProps {
   type: MaterialType;
-  look: TreeLook;
+  options: TreeOptions;
   ancestors?: readonly string[];
 }
 
 const INDENTS = ['', 'pl-10', 'pl-16', 'pl-22'];
 
 // The inner function is called `Row`. If it were called `TypeRow` too, the rows beneath would use it without the `observer`.
-const TypeRow = observer(function Row({ type, look, ancestors = [] }: RowProps): ReactNode {
+const TypeRow = observer(function Row({ type, options, ancestors = [] }: RowProps): ReactNode {
   const [isOpen, setOpen] = useState<boolean>();
   const newType = useNewRecord('material-type');
-  const design = useApplicableDesign(type, look.siteIds);
+  const design = useApplicableDesign(type, options.siteIds);
 
   const name = type.displayName || (type.name ?? '');
   // Wrong data may make a type its own ancestor. Without this check, the tree would never end.
-  const subTypes = ancestors.includes(type.id) ? [] : subTypesOf(type, look);
-  const isExpanded = isOpen ?? look.expandsAll ?? false;
+  const subTypes = ancestors.includes(type.id) ? [] : subTypesOf(type, options);
+  const isExpanded = isOpen ?? options.expandsAll ?? false;
 
   return (
     <>
@@ -117,13 +119,13 @@ const TypeRow = observer(function Row({ type, look, ancestors = [] }: RowProps):
             <MenuItem icon="search" onClick={design.find}>
               Which mix design applies now?
             </MenuItem>
-            {look.canEdit && (
+            {options.canEdit && (
               <MenuItem
                 icon="plus"
                 onClick={() =>
                   newType.open({
                     parentMaterialTypeId: type.id,
-                    materialSupplierId: look.supplierId || type.materialSupplierId,
+                    materialSupplierId: options.supplierId || type.materialSupplierId,
                     startSiteType: type.startSiteType,
                   })
                 }
@@ -137,7 +139,7 @@ const TypeRow = observer(function Row({ type, look, ancestors = [] }: RowProps):
 
       {isExpanded &&
         subTypes.map((each) => (
-          <TypeRow key={each.id} type={each} look={look} ancestors={[...ancestors, type.id]} />
+          <TypeRow key={each.id} type={each} options={options} ancestors={[...ancestors, type.id]} />
         ))}
 
       {newType.record && (

@@ -29,7 +29,7 @@ interface Props {
   onPick: (materialTypeId: string) => void;
 }
 
-const LOOK = {
+const SELECT_PROPS = {
   label: 'Add a component',
   isLabelHidden: true,
   blankLabel: 'Add a component',
@@ -74,7 +74,7 @@ const ListedTypePicker = observer(function ListedTypePicker({
 
   return (
     <Select<string>
-      {...LOOK}
+      {...SELECT_PROPS}
       {...loadingProps(from)}
       options={optionsOf(isBlank(query) ? types : materialTypeSearch(types, query), existingIds)}
       onSearch={setQuery}
@@ -115,7 +115,14 @@ const SupplierTypePicker = observer(function SupplierTypePicker({ existingIds, o
     { minLength: 1, loadsAll: false, debounce: 500 },
   );
 
-  return <Select<string> {...LOOK} {...search} options={optionsOf(records, existingIds)} onChange={onPick} />;
+  return (
+    <Select<string>
+      {...SELECT_PROPS}
+      {...search}
+      options={optionsOf(records, existingIds)}
+      onChange={onPick}
+    />
+  );
 });
 
 function optionsOf(types: readonly Offered[], existingIds: readonly string[]) {

@@ -74,7 +74,7 @@ const ComponentInput = observer(function ComponentInput({
 }) {
   const name = useRecord('material-type', component.materialTypeId)?.displayName ?? 'Material';
   const { isEnteringAsPercentageOfTotal: isPercentage } = component;
-  const look = { label: name, isLabelHidden: true, className: 'w-32' };
+  const inputProps = { label: name, isLabelHidden: true, className: 'w-32' };
 
   return (
     <div className="flex flex-wrap items-center gap-2">
@@ -88,7 +88,7 @@ const ComponentInput = observer(function ComponentInput({
       {isPercentage ? (
         <NumberInput
           key="percentage"
-          {...look}
+          {...inputProps}
           suffix="%"
           value={component.shownPercentage}
           onChange={(percentage) => component.enterPercentage(percentage)}
@@ -96,7 +96,7 @@ const ComponentInput = observer(function ComponentInput({
       ) : (
         <NumberInput
           key="quantity"
-          {...look}
+          {...inputProps}
           value={component.enteredQuantity}
           onChange={(quantity) => (component.enteredQuantity = quantity)}
         />

@@ -78,14 +78,14 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     const { transactionAtMin: from, transactionAtMax: until } = this;
 
     const { order } = this.props;
-    const tied =
+    const releasesOnShifts =
       order?.releases.filter((release) => release.isAssignedToShift && release.status !== 'redeemed') ?? [];
     const suitsShifts = (key: 'materialSiteId' | 'materialTypeId') =>
       validates.inline(
         () =>
-          tied.length === 0 ||
+          releasesOnShifts.length === 0 ||
           this[key] === order?.[key] ||
-          `Already on shifts: ${countOf(tied.length, 'release')}. See whether they still suit.`,
+          `Already on shifts: ${countOf(releasesOnShifts.length, 'release')}. See whether they still suit.`,
         { isWarning: true },
       );
 

@@ -50,10 +50,10 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
   }
 
   get children(): MaterialSite[] {
-    const held = this.use(Store).peekAll('material-site');
+    const loadedSites = this.use(Store).peekAll('material-site');
 
     return sortBy(
-      held.filter((site) => isListed(site) && site.parentId === this.root?.id),
+      loadedSites.filter((site) => isListed(site) && site.parentId === this.root?.id),
       (site) => !site.isActive,
       'name',
     );
@@ -75,7 +75,7 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
   *addLocation(site: MaterialSite, isProductive: boolean): Flow {
     const { productive } = this;
     const plant = yield* this.loadPlant();
-    if (plant) takeAlong(plant, site);
+    if (plant) copySettings(plant, site);
 
     yield* site.save();
     if (isProductive) yield* moveProduction(productive, site, plant);
@@ -115,7 +115,7 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
   });
 }
 
-function takeAlong(plant: MaterialSite, site: MaterialSite): void {
+function copySettings(plant: MaterialSite, site: MaterialSite): void {
   const {
     isTicketMaker,
     materialTransactionIntegration,
@@ -147,8 +147,8 @@ function* moveProduction(
   to: MaterialSite,
   plant: MaterialSite | undefined,
 ): Flow {
-  const isFree = !from || (yield* trySave(from, { isProductive: false }));
-  if (!isFree) return;
+  const hasStopped = !from || (yield* trySave(from, { isProductive: false }));
+  if (!hasStopped) return;
 
   if (yield* trySave(to, { isProductive: true })) yield* bringMixes(plant, to);
   // If the server refuses the new location, the old one produces again.
@@ -161,10 +161,10 @@ function* bringMixes(plant: MaterialSite | undefined, to: MaterialSite): Flow {
 
   const designs = (plant?.supplyMaterialTypes ?? []).flatMap(({ materialMixDesigns }) => {
     const current = materialMixDesigns.filter(({ endAt }) => !endAt || endAt > now);
-    const at = (site: MaterialSite | undefined) =>
+    const designsAt = (site: MaterialSite | undefined) =>
       current.filter(({ materialSiteIds }) => site && materialSiteIds.includes(site.id));
 
-    return at(to).length > 0 ? [] : at(plant);
+    return designsAt(to).length > 0 ? [] : designsAt(plant);
   });
   yield* trySave(designs, ({ materialSiteIds }) => ({ materialSiteIds: [...materialSiteIds, to.id] }));
 }

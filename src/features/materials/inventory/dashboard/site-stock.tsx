@@ -33,8 +33,8 @@ interface Props {
 export const SiteStock = observer(function SiteStock({ name, bars, interval, timeZoneId }: Props) {
   const queryAll = useService(QueryAll);
   const formatRange = useFormatRange();
-  const [picked, setPicked] = useState<StockBar>();
-  const movement = picked?.movement;
+  const [selectedBar, setSelectedBar] = useState<StockBar>();
+  const movement = selectedBar?.movement;
 
   const shifts = useComputedTask(movement ? plannedPlanIds(movement) : [], function* (planIds) {
     if (planIds.length === 0) return [];
@@ -56,14 +56,18 @@ export const SiteStock = observer(function SiteStock({ name, bars, interval, tim
   return (
     <Card title={name}>
       <CardBody>
-        <WaterfallChart label={`Stock at ${name}`} {...{ bars, interval, journeys }} onPick={setPicked} />
+        <WaterfallChart
+          label={`Stock at ${name}`}
+          {...{ bars, interval, journeys }}
+          onPick={setSelectedBar}
+        />
       </CardBody>
 
       {movement && (
         <>
           <div className="flex items-center justify-between gap-3 px-gutter py-2">
-            <h3 className="font-medium">Trucks for {picked.label}</h3>
-            <Btn size="sm" icon="times" aria-label="Close" onClick={() => setPicked(undefined)} />
+            <h3 className="font-medium">Trucks for {selectedBar.label}</h3>
+            <Btn size="sm" icon="times" aria-label="Close" onClick={() => setSelectedBar(undefined)} />
           </div>
           <LoadedList
             aria-label="Dispatched trucks"

@@ -53,10 +53,8 @@ export class StockForecast extends ViewState<ForecastProps> {
   /** The ids of the sites whose forecast the server has not finished. */
   @tracked private accessor awaitedSiteIds: readonly string[] = [];
 
-  /**
-   * The forecasts that this dashboard has requested, by site id. It requests only one for each site, even if the result is empty.
-   */
-  private asked = new Map<string, InventoryChange>();
+  /** The dashboard requests only one forecast for each site, even if the result is empty. */
+  private requestedBySiteId = new Map<string, InventoryChange>();
 
   readonly changes = modelTask(this, function* (): Flow<InventoryChange[]> {
     const { typeId, siteId } = this.props;
@@ -69,8 +67,8 @@ export class StockForecast extends ViewState<ForecastProps> {
 
     const times = { now: this.ago(0), until: this.span.until };
     const states = siteIds.map((id) => {
-      const asked = this.asked.get(id);
-      if (asked) return { id, state: asked.calculatedAt ? 'there' : 'awaited' };
+      const requested = this.requestedBySiteId.get(id);
+      if (requested) return { id, state: requested.calculatedAt ? 'there' : 'awaited' };
 
       const ofSite = <Row extends { materialSiteId: Maybe<string> }>(rows: readonly Row[]) =>
         rows.filter(({ materialSiteId }) => materialSiteId === id);
@@ -94,7 +92,7 @@ export class StockForecast extends ViewState<ForecastProps> {
     this.watch(
       () => JSON.stringify(this.props),
       () => {
-        this.asked = new Map();
+        this.requestedBySiteId = new Map();
         this.changes.start();
       },
     );
@@ -156,7 +154,7 @@ export class StockForecast extends ViewState<ForecastProps> {
   private *requestForecasts(siteIds: readonly string[]): Flow {
     const { typeId, max } = this.props;
     const estimateAt = this.ago(-max);
-    const { asked } = this;
+    const { requestedBySiteId } = this;
 
     // The requests go on if the user leaves the dashboard. Otherwise only some of the sites would have a new forecast.
     const store = this.use(Store);
@@ -169,7 +167,7 @@ export class StockForecast extends ViewState<ForecastProps> {
         });
 
         yield* saveValues(change);
-        asked.set(materialSiteId, change);
+        requestedBySiteId.set(materialSiteId, change);
       }
     });
   }

@@ -30,7 +30,7 @@ interface Props {
 export const WaterfallChart = observer(function WaterfallChart(props: Props) {
   const { label, bars, interval, journeys, onPick } = props;
   const [index, setIndex] = useState(-1);
-  const pointed = bars[index];
+  const hoveredBar = bars[index];
   const spans = uniq(bars.map((bar) => bar.label));
   const spanStarts = uniqBy(bars, 'label').flatMap(({ spanAt }) => spanAt ?? []);
 
@@ -38,20 +38,23 @@ export const WaterfallChart = observer(function WaterfallChart(props: Props) {
     const levels = bars.flatMap(({ start, end }) => [start, end]);
     const yScale = valueScale(plot, levels, Math.min(0, ...levels));
     yScale.domain([yScale.domain()[0] ?? 0, roundedTop(levels)]);
-    const slot = plot.width / spans.length;
+    const spanWidth = plot.width / spans.length;
     const places = bars.map((bar) => {
       const ofSpan = bars.filter((each) => each.label === bar.label);
-      const width = (slot * 0.8) / ofSpan.length;
+      const width = (spanWidth * 0.8) / ofSpan.length;
 
-      return { x: slot * (spans.indexOf(bar.label) + 0.1) + width * ofSpan.indexOf(bar), width };
+      return { x: spanWidth * (spans.indexOf(bar.label) + 0.1) + width * ofSpan.indexOf(bar), width };
     });
     const middles = places.map(({ x, width }) => x + width / 2);
-    const lines = pointed && readOut(pointed);
+    const lines = hoveredBar && readOut(hoveredBar);
 
     return (
       <>
         <ValueAxis plot={plot} scale={yScale} label="Tons" />
-        <BottomAxis plot={plot} ticks={spans.map((text, place) => ({ x: slot * (place + 0.5), text }))} />
+        <BottomAxis
+          plot={plot}
+          ticks={spans.map((text, place) => ({ x: spanWidth * (place + 0.5), text }))}
+        />
         {bars.map(({ start, end }, place) => (
           <rect
             key={place}
@@ -64,7 +67,7 @@ export const WaterfallChart = observer(function WaterfallChart(props: Props) {
           />
         ))}
         {journeys.map(({ id, startAt, endAt }, lane) => {
-          const [x1, x2] = [startAt, endAt].map((time) => slot * placeAmong(spanStarts, time, interval));
+          const [x1, x2] = [startAt, endAt].map((time) => spanWidth * placeAmong(spanStarts, time, interval));
 
           return (
             <line
@@ -85,7 +88,7 @@ export const WaterfallChart = observer(function WaterfallChart(props: Props) {
           valueText={lines?.join(', ')}
           onMove={(x) => setIndex(middles.indexOf(nearest(middles, x, (middle) => middle) ?? 0))}
           onLeave={() => setIndex(-1)}
-          onPick={() => pointed && onPick(pointed)}
+          onPick={() => hoveredBar && onPick(hoveredBar)}
         />
         {lines && <ChartTooltip plot={plot} x={middles[index] ?? 0} lines={lines} />}
       </>

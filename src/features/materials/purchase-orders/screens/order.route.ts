@@ -25,8 +25,8 @@ export class OrderRoute extends Route {
           message: null,
         });
       } catch (failure) {
-        const held = this.use(Store).peek('material-purchase-order', this.id);
-        if (held) return held;
+        const storedOrder = this.use(Store).peek('material-purchase-order', this.id);
+        if (storedOrder) return storedOrder;
 
         throw failure;
       }
