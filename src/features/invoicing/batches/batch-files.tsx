@@ -46,9 +46,9 @@ export const BatchFiles = observer(function BatchFiles({ batch, party }: { batch
   const [store, queryAll] = [useService(Store), useService(QueryAll)];
   const formatters = useComputedTask(party.reference, () => loadBatchFormatters(queryAll, party));
   const offersBrontal = useService(SessionUser).isAdmin || batch.customer?.companyName?.includes('Brontal');
-  const usable = (formatters.value ?? []).filter(({ status }) => status === 'active');
+  const activeFormatters = (formatters.value ?? []).filter(({ status }) => status === 'active');
   const [chosen, setChosen] = useState<Formatter>();
-  const organizationFormatter = chosen ?? usable[0];
+  const organizationFormatter = chosen ?? activeFormatters[0];
   const files = sortByDescending(
     batch.organizationInvoicesBatchFiles.filter(({ isNew }) => !isNew),
     'createdAt',
@@ -74,7 +74,7 @@ export const BatchFiles = observer(function BatchFiles({ batch, party }: { batch
           organizationFormatter ? (
             <CardBody className="flex flex-wrap items-end justify-between gap-3">
               <FormatterOptions
-                organizationFormatters={usable}
+                organizationFormatters={activeFormatters}
                 selectedFormatter={organizationFormatter}
                 setSelectedFormatter={setChosen}
               />
@@ -123,12 +123,12 @@ const ExportButton = observer(function ExportButton({
 
   const send = () =>
     spawn(file, function* (): Flow {
-      const again = {
+      const question = {
         title: 'Send this file again?',
         message: 'It has been sent already.',
         confirmLabel: 'Send Again',
       };
-      if (file[flag] && !(yield* file.use(Confirm).ask(again))) return;
+      if (file[flag] && !(yield* file.use(Confirm).ask(question))) return;
 
       // Goes on if the user leaves the page, and still says whether the file was sent. Otherwise somebody might send it twice.
       yield* toTheEnd(file, function* () {

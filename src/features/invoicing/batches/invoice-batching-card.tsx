@@ -69,11 +69,11 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
       throw new ServerError([{ status: '409', detail: 'This invoice has been voided meanwhile.' }]);
 
     const key = `${party.reference}|${invoice.id}`;
-    const kept = unprocessed.byInvoice.get(key);
+    const unprocessedBatch = unprocessed.byInvoice.get(key);
 
     // Somebody may have processed the batch on its own page.
-    if (kept) yield* kept.reload();
-    if (kept?.status === 'processed') {
+    if (unprocessedBatch) yield* unprocessedBatch.reload();
+    if (unprocessedBatch?.status === 'processed') {
       yield* onBatchStatusUpdate();
       unprocessed.byInvoice.delete(key);
       if (!isProcessable()) return;

@@ -16,18 +16,18 @@ const TO_BATCH_AGAIN = ['revised', 'failed'] as const;
 
 export const BatchableInvoicesView = routeView(BatchableInvoicesRoute, ({ route, screen, modelTask }) => {
   const party = partyOf(route);
-  const isBranchs = party.type === 'broker';
-  const isOwn = screen.invoiceType === 'broker-invoice';
+  const isForBranch = party.type === 'broker';
+  const areBranchInvoices = screen.invoiceType === 'broker-invoice';
 
   return (
     <PageLayout
-      title={isBranchs && isOwn ? 'Create Broker Invoice Batch' : 'New Invoice Batch'}
+      title={isForBranch && areBranchInvoices ? 'Create Broker Invoice Batch' : 'New Invoice Batch'}
       subtitle="Choose the invoices to hand to your accounting together"
       icon="invoice"
       toolbar={<ListFilters screen={screen} shownCount={2} />}
       actions={
-        isBranchs &&
-        !isOwn && (
+        isForBranch &&
+        !areBranchInvoices && (
           <BtnLinkTo
             to={`${BRANCH}.invoices.truckers`}
             query={{ 'is-management-service-type': String(screen.isDirect) }}

@@ -13,7 +13,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { GenerationStatus } from '../generation-status';
 import { GenerationsRoute } from './generations.route';
 
-const WHOSE = {
+const BILLED_PARTIES = {
   broker: 'every customer and trucker',
   customer: 'this customer',
   trucker: 'this trucker',
@@ -29,7 +29,7 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
   return (
     <PageLayout
       title="Invoice Generation"
-      subtitle={`Bills all approved time cards of ${WHOSE[party.type]} that have no invoice yet. This cannot be undone.`}
+      subtitle={`Bills all approved time cards of ${BILLED_PARTIES[party.type]} that have no invoice yet. This cannot be undone.`}
       icon="invoice"
       actions={
         <Btn variant="primary" isPending={generating.isRunning} onClick={() => generating.start()}>

@@ -46,19 +46,19 @@ export class BalanceRoute extends Route {
 
     const payments = yield* this.step(1500, this.enclosing(PaymentsRoute).modelTask.wait());
     yield* this.step(10, all(payments.map((payment) => payment.addInvoicesToLineItemsTask.perform())));
-    const begun = uniq(
+    const invoicesWithPayments = uniq(
       compact(payments.flatMap(({ linkedLineItems }) => linkedLineItems.map(({ invoice }) => invoice))),
     );
 
-    const untouched = yield* this.step(
+    const invoicesWithoutPayments = yield* this.step(
       1500,
       queryAll.perform('trucker-invoice', {
-        filter: { seller: trucker, 'not-id': begun.map(({ id }) => id).join(',') },
+        filter: { seller: trucker, 'not-id': invoicesWithPayments.map(({ id }) => id).join(',') },
       }),
     );
     const unpaidInvoices = [
-      ...begun.filter((invoice) => invoice.dueAfter(payments) !== 0),
-      ...standingInvoices(untouched),
+      ...invoicesWithPayments.filter((invoice) => invoice.dueAfter(payments) !== 0),
+      ...standingInvoices(invoicesWithoutPayments),
     ].map((invoice) => ({ invoice, due: invoice.dueAfter(payments) }));
     const uninvoicedTimeCards = yield* this.step(
       1500,
