@@ -119,10 +119,10 @@ export class DriverMessages extends Service {
           });
 
     const comments: Comment[] = [];
-    for (const some of chunk(days, DAYS_PER_REQUEST))
+    for (const batch of chunk(days, DAYS_PER_REQUEST))
       comments.push(
         ...(yield* queryAll.perform('comment', {
-          filter: { commentable: `TruckerShiftSet|${some.map(({ id }) => id).join('+')}` },
+          filter: { commentable: `TruckerShiftSet|${batch.map(({ id }) => id).join('+')}` },
           include: COMMENT_SAVE_INCLUDES,
         })),
       );

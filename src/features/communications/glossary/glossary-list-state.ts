@@ -38,8 +38,8 @@ export class GlossaryListState extends ViewState {
   }
 
   get terms(): readonly GlossaryTerm[] {
-    const held = [...new Set([...this.added, ...(this.pages.value ?? [])])];
-    const terms = held.filter(({ id }) => !this.deletedIds.includes(id));
+    const listed = [...new Set([...this.added, ...(this.pages.value ?? [])])];
+    const terms = listed.filter(({ id }) => !this.deletedIds.includes(id));
     if (this.similar) return sortByDescending(terms, 'similarity');
 
     return sortByCharacterCode(
@@ -48,13 +48,12 @@ export class GlossaryListState extends ViewState {
     );
   }
 
-  /** The terms that have a recording. */
-  private get spokenTerms(): GlossaryTerm[] {
+  private get recordedTerms(): GlossaryTerm[] {
     return this.terms.filter(({ audioUrl }) => isPresent(audioUrl));
   }
 
   get canPlay(): boolean {
-    return this.spokenTerms.length > 0;
+    return this.recordedTerms.length > 0;
   }
 
   private readonly load = (similar: string | undefined): void => {
@@ -81,7 +80,7 @@ export class GlossaryListState extends ViewState {
 
   readonly startPlayingAll = (): void => {
     this.isPlayingAll = true;
-    this.selectedId = this.spokenTerms[0]?.id;
+    this.selectedId = this.recordedTerms[0]?.id;
   };
 
   readonly stopPlayingAll = (): void => {
@@ -92,7 +91,7 @@ export class GlossaryListState extends ViewState {
   readonly selectNext = (): void => {
     if (!this.isPlayingAll) return;
 
-    const terms = this.spokenTerms;
+    const terms = this.recordedTerms;
     const next = terms[terms.findIndex(({ id }) => id === this.selectedId) + 1];
     if (next) this.selectedId = next.id;
     else this.stopPlayingAll();

@@ -62,8 +62,8 @@ export class NewsletterDraft extends draftOf('newsletter', FIELDS, {
     if (newsletter.isPublished === isPublished && newsletter.publishedOn === publishedOn) return;
 
     // The message does not say who did it. It may have been this user, if the response to an earlier try was lost.
-    const deed = newsletter.isPublished ? 'published or scheduled' : 'unpublished';
-    throw new ServerError([{ status: '409', detail: `It has been ${deed} meanwhile.` }]);
+    const change = newsletter.isPublished ? 'published or scheduled' : 'unpublished';
+    throw new ServerError([{ status: '409', detail: `It has been ${change} meanwhile.` }]);
   }
 
   private publicationFor(action: string | undefined) {

@@ -28,7 +28,7 @@ class PublishedNewslettersScreen extends filteredScreen(
 function organizationsOf(memberships: MembershipOptions) {
   const { brokerMemberships, customerMemberships, truckerMemberships } = memberships;
 
-  const own = [
+  const ownCompanies = [
     ...customerMemberships.map((membership) => ({ type: 'customer', membership })),
     ...truckerMemberships.map((membership) => ({ type: 'trucker', membership })),
   ].map(({ type, membership: { organizationId: id, title } }) => ({
@@ -42,7 +42,7 @@ function organizationsOf(memberships: MembershipOptions) {
         : [],
   );
 
-  return uniqBy([...branches, ...own], 'value');
+  return uniqBy([...branches, ...ownCompanies], 'value');
 }
 
 export class PublishedNewslettersRoute extends Route {

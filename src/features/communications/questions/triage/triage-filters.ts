@@ -16,10 +16,10 @@ interface Choice {
 
 /** The questions of one state, the newest first. */
 export function baseSet(
-  held: readonly TriageQuestion[],
+  questions: readonly TriageQuestion[],
   { questionsType, assignedTo, searchText }: Choice,
 ): TriageQuestion[] {
-  const kept = held.filter(
+  const matching = questions.filter(
     (question) =>
       !question.isNew &&
       (question.isTriaged ?? false) === (questionsType === 'triaged') &&
@@ -27,7 +27,7 @@ export function baseSet(
       (!searchText || containsText(question.content, searchText)),
   );
 
-  return sortByDate(kept, 'createdAt', 'desc');
+  return sortByDate(matching, 'createdAt', 'desc');
 }
 
 const QUICK_FILTERS = {
