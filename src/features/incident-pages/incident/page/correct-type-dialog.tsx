@@ -55,7 +55,7 @@ function replace(wrong: Incident, corrected: Incident): Run<void> {
   const store = wrong.use(Store);
   const nameOf = ({ modelName, id }: Incident) =>
     `${incidentTypeLabel(modelName).toLowerCase()} incident #${id}`;
-  const say = (commentable: Incident, body: string) =>
+  const addComment = (commentable: Incident, body: string) =>
     trySave(store.create('comment', { commentable }), { body });
 
   return toTheEnd(store, function* (): Flow {
@@ -66,8 +66,8 @@ function replace(wrong: Incident, corrected: Incident): Run<void> {
     });
     yield* copyTags(wrong, corrected);
     // Adds a comment to both incidents. Each links to the other, so that nobody misses the earlier comments.
-    yield* say(wrong, `Recorded anew as ${nameOf(corrected)}.`);
-    yield* say(corrected, `Recorded before as ${nameOf(wrong)}.`);
+    yield* addComment(wrong, `Recorded anew as ${nameOf(corrected)}.`);
+    yield* addComment(corrected, `Recorded before as ${nameOf(wrong)}.`);
     yield* moveFindings(wrong, corrected);
   });
 }

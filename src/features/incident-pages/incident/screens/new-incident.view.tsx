@@ -8,7 +8,7 @@ import { NewIncidentRoute } from './new-incident.route';
 export const NewIncidentView = routeView(NewIncidentRoute, ({ route, screen, modelTask }) => {
   const isOfBranch = route.family?.subject === 'broker';
   const isOfPlan = route.family?.subject === 'job-production-plan';
-  const word = isOfBranch ? 'administrative' : screen.incidentType;
+  const shortType = isOfBranch ? 'administrative' : screen.incidentType;
 
   return (
     <PageLayout
@@ -21,7 +21,7 @@ export const NewIncidentView = routeView(NewIncidentRoute, ({ route, screen, mod
         {(subject) => (
           <NewIncidentForm
             subject={subject}
-            type={word && `${word}-incident`}
+            type={shortType && `${shortType}-incident`}
             isTypeFixed={isOfBranch}
             onTypeChange={(type) => (screen.incidentType = type.replace(/-incident$/, ''))}
             initial={{

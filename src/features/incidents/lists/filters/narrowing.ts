@@ -11,8 +11,7 @@ type Choice = Option<string>;
 
 interface Facet {
   label: string;
-  /** Returns the choices that find the incident. */
-  of: (incident: ReportIncident) => Maybe<Choice>[];
+  choicesOf: (incident: ReportIncident) => Maybe<Choice>[];
   /** If true, choosing all values still hides incidents that have none. */
   isStrict?: boolean;
 }
@@ -24,32 +23,32 @@ const choice = (id: Maybe<string>, name: Maybe<string>) =>
 export const FACETS = {
   createdById: {
     label: 'Created By',
-    of: ({ createdById, createdBy }) => [choice(createdById, createdBy?.name) ?? choice('Bot', 'Bot')],
+    choicesOf: ({ createdById, createdBy }) => [choice(createdById, createdBy?.name) ?? choice('Bot', 'Bot')],
   },
   assigneeId: {
     label: 'Assignee',
-    of: ({ assigneeId, assignee }) => [choice(assigneeId, assignee?.name) ?? choice('None', 'None')],
+    choicesOf: ({ assigneeId, assignee }) => [choice(assigneeId, assignee?.name) ?? choice('None', 'None')],
   },
   driverId: {
     label: 'Driver',
-    of: ({ driverId, tenderJobScheduleShift: shift }) => [
+    choicesOf: ({ driverId, tenderJobScheduleShift: shift }) => [
       choice(driverId, shift?.sellerOperationsContact?.name),
     ],
   },
   truckerId: {
     label: 'Trucker',
-    of: ({ truckerId, tenderJobScheduleShift: shift }) => [
+    choicesOf: ({ truckerId, tenderJobScheduleShift: shift }) => [
       choice(truckerId, shift?.acceptedTrucker?.companyName),
     ],
   },
   developerId: {
     label: 'Developer',
-    of: ({ developerId, jobProductionPlan: plan }) => [choice(developerId, plan?.developer?.name)],
+    choicesOf: ({ developerId, jobProductionPlan: plan }) => [choice(developerId, plan?.developer?.name)],
     isStrict: true,
   },
   incidentTagId: {
     label: 'Tag',
-    of: ({ incidentTags }) => incidentTags.map(({ id, name }) => choice(id, name)),
+    choicesOf: ({ incidentTags }) => incidentTags.map(({ id, name }) => choice(id, name)),
     isStrict: true,
   },
 } satisfies Record<string, Facet>;
@@ -62,7 +61,7 @@ export type Narrowing = Readonly<Record<FacetName | 'organizationId' | 'organiza
 export function facetOptions(name: FacetName, incidents: readonly ReportIncident[]): Choice[] {
   const facet: Facet = FACETS[name];
 
-  return sortBy(uniqBy(compact(incidents.flatMap(facet.of)), 'value'), 'label');
+  return sortBy(uniqBy(compact(incidents.flatMap(facet.choicesOf)), 'value'), 'label');
 }
 
 export function narrowIncidents(incidents: readonly ReportIncident[], chosen: Narrowing): ReportIncident[] {
@@ -76,7 +75,8 @@ export function narrowIncidents(incidents: readonly ReportIncident[], chosen: Na
     if (hasAll && !facet.isStrict) return [];
 
     return [
-      (incident: ReportIncident) => facet.of(incident).some((each) => each && ids.includes(each.value)),
+      (incident: ReportIncident) =>
+        facet.choicesOf(incident).some((each) => each && ids.includes(each.value)),
     ];
   });
 

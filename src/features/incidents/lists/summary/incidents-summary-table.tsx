@@ -48,13 +48,14 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
     severity: severities,
     status: statuses,
   };
-  const counted = GROUPS.filter(({ value }) => groups.includes(value))
+  const countedColumns = GROUPS.filter(({ value }) => groups.includes(value))
     .flatMap(({ value: group }) => values[group].map((value): Condition => [group, value]))
     .filter((column) => incidents.some((incident) => meets(incident, column)));
-  const columns = [...counted, STOPPED_WORK];
+  const columns = [...countedColumns, STOPPED_WORK];
 
-  const edge = (index: number) => cn('px-1!', columns[index]?.[0] !== columns[index - 1]?.[0] && 'border-l');
-  const button = (cell: SummaryFilter, content: ReactNode, label?: string) => (
+  const cellClass = (index: number) =>
+    cn('px-1!', columns[index]?.[0] !== columns[index - 1]?.[0] && 'border-l');
+  const filterButton = (cell: SummaryFilter, content: ReactNode, label?: string) => (
     <button
       type="button"
       aria-label={label}
@@ -71,9 +72,9 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
       key={column.join()}
       rowSpan={column === STOPPED_WORK ? 2 : undefined}
       align="center"
-      className={cn('whitespace-normal', edge(index))}
+      className={cn('whitespace-normal', cellClass(index))}
     >
-      {button([column, null], headingOf(column))}
+      {filterButton([column, null], headingOf(column))}
     </HeaderCell>
   );
 
@@ -99,14 +100,14 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
               <tr>
                 <HeaderCell rowSpan={2}>Type</HeaderCell>
                 {GROUPS.map(({ value, label }) => {
-                  const width = counted.filter(([attribute]) => attribute === value).length;
+                  const columnCount = countedColumns.filter(([attribute]) => attribute === value).length;
 
                   return (
-                    width > 0 && (
+                    columnCount > 0 && (
                       <HeaderCell
                         key={value}
                         scope="colgroup"
-                        colSpan={width}
+                        colSpan={columnCount}
                         align="center"
                         className="border-l"
                       >
@@ -115,12 +116,12 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
                     )
                   );
                 })}
-                {heading(STOPPED_WORK, counted.length)}
+                {heading(STOPPED_WORK, countedColumns.length)}
                 <HeaderCell rowSpan={2} align="center" className={cn('border-l', PINNED)}>
                   Total
                 </HeaderCell>
               </tr>
-              <tr>{counted.map(heading)}</tr>
+              <tr>{countedColumns.map(heading)}</tr>
             </TableHeader>
             <tbody>
               {[...groupToMap(incidents, (incident) => incident.recordSchema.resource)].map(
@@ -131,7 +132,7 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
 
                   return (
                     <Row key={type}>
-                      <Cell className="font-medium">{button([null, row], name)}</Cell>
+                      <Cell className="font-medium">{filterButton([null, row], name)}</Cell>
                       {columns.map((column, index) => {
                         const count = ofType.filter((incident) => meets(incident, column)).length;
 
@@ -141,10 +142,10 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
                             type="number"
                             value={count}
                             align="center"
-                            className={edge(index)}
+                            className={cellClass(index)}
                           >
                             {(count > 0 || column === STOPPED_WORK) &&
-                              button([column, row], count, `${name}, ${headingOf(column)}: ${count}`)}
+                              filterButton([column, row], count, `${name}, ${headingOf(column)}: ${count}`)}
                           </Cell>
                         );
                       })}
@@ -154,7 +155,7 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
                         align="center"
                         className={cn('border-l font-semibold', PINNED, PINNED_GROUND)}
                       >
-                        {button([null, row], total, `${name}, Total: ${total}`)}
+                        {filterButton([null, row], total, `${name}, Total: ${total}`)}
                       </Cell>
                     </Row>
                   );

@@ -35,11 +35,11 @@ export class SubscriptionsRoute extends Route {
   /** The subscriptions from the store, so that a save or a delete shows at once. */
   get subscriptions(): Subscription[] {
     const { type, id } = this.organization;
-    const held = this.use(Store)
+    const ownSubscriptions = this.use(Store)
       .peekAll('incident-subscription')
       .filter((each) => !each.isNew && !each.isDeleted && each[ID_FIELDS[type]] === id);
 
-    return sortBy(held, ({ user }) => user?.name);
+    return sortBy(ownSubscriptions, ({ user }) => user?.name);
   }
 
   readonly build = (): Subscription => {
