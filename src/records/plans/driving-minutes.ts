@@ -1,10 +1,12 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
+import { spawn } from '@core/tasks/spawn';
+import { all, settled, waitUntil } from '@core/tasks/waits';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { compact, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { pointOfSite } from '@platform/maps/geometry';
 
 type Plan = RecordOf<'job-production-plan'>;
@@ -28,7 +30,34 @@ export function* estimateDrivingMinutes(
     maps.getDrivingTime(pointOfSite(materialSite), pointOfSite(jobSite)),
   ]);
 
-  return there + back || null;
+  return there && back ? there + back : null;
+}
+
+/**
+ * Works out the driving minutes to this plant, or to the plan's first one, and offers them to the user. This ends when the notice
+ * closes. If it is cancelled, the notice closes, too.
+ */
+export function* offerDrivingMinutes(plan: Plan, plant?: RecordOf<'material-site'>): Flow {
+  // If there is no route, there is nothing to offer.
+  const outcome = yield* settled(spawn(plan, () => estimateDrivingMinutes(plan, plant)));
+  const estimate = outcome.state === 'succeeded' ? outcome.value : null;
+  if (estimate === null || estimate === plan.drivingMinutesPerCycle) return;
+
+  const messages = plan.use(FlashMessages);
+  const offer = messages.add({
+    type: 'warning',
+    sticky: true,
+    label: plan.formattedJobName,
+    message: `The driving minutes are set at ${plan.drivingMinutesPerCycle ?? 0}, but calculations after the change are ${estimate}, would you want to update them?`,
+    btnText: 'Update',
+    action: () => plan.updateDrivingMinutesTask.start(estimate),
+  });
+
+  try {
+    yield* waitUntil(() => !messages.queue.includes(offer));
+  } finally {
+    offer.exitMessage();
+  }
 }
 
 /**

@@ -18,7 +18,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { estimateDrivingMinutes, updateDrivingMinutes } from './driving-minutes';
+import { estimateDrivingMinutes, offerDrivingMinutes, updateDrivingMinutes } from './driving-minutes';
 import { isCancellable } from './is-cancellable';
 import { estimateMargin, type MarginEstimate, priceOf } from './margin-estimate';
 import { defaultDensity } from './materials/default-density';
@@ -214,6 +214,13 @@ export class JobProductionPlan extends record(
 
   @lazy get getEstimatedDrivingMinutesPerCycleTask(): Task<number | null> {
     return task(this as JobProductionPlan, () => estimateDrivingMinutes(this));
+  }
+
+  /** Start this after a change of the plan's sites. It withdraws the offer for the former sites. */
+  @lazy get offerDrivingMinutesTask(): Task<void, [plant?: RecordOf<'material-site'>]> {
+    return task(this as JobProductionPlan, { policy: 'restartable' }, (plant?: RecordOf<'material-site'>) =>
+      offerDrivingMinutes(this, plant),
+    );
   }
 
   @lazy get updateDrivingMinutesTask(): Task<void, [minutes: number]> {

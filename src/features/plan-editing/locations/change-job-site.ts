@@ -1,7 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
-import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
@@ -16,7 +14,7 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { estimateDrivingMinutes, forgetRoutes } from '@records/plans/driving-minutes';
+import { forgetRoutes } from '@records/plans/driving-minutes';
 import { followUp } from '@ui/forms/follow-up';
 
 type Site = NonNullable<Plan['startSite']>;
@@ -37,7 +35,7 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
 
     yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) });
     yield* followUp(plan, () => forgetRoutes(plan));
-    offerDrivingMinutes(plan);
+    plan.offerDrivingMinutesTask.start();
 
     const shifts = (yield* loadTrucks(plan)).filter((shift) => shift.startSiteType === 'JobSite');
     const count = yield* moveShifts(plan, shifts, jobSite);
@@ -104,31 +102,6 @@ function isStillToBegin(plan: Plan): (shift: Shift) => boolean {
   const now = plan.use(Clock).now();
 
   return ({ startAt }) => plan.isTemplate || !isBefore(startAt, now);
-}
-
-/**
- * Works out the driving minutes to this plant, or to the plan's first one, and offers them to the user. This runs in the
- * background, because a route may take a minute.
- */
-export function offerDrivingMinutes(plan: Plan, plant?: RecordOf<'material-site'>): void {
-  task(plan, () => estimateAndOffer(plan, plant)).start();
-}
-
-function* estimateAndOffer(plan: Plan, plant?: RecordOf<'material-site'>): Flow {
-  const current = plan.drivingMinutesPerCycle;
-
-  // If there is no route, there is nothing to offer.
-  const outcome = yield* settled(spawn(plan, () => estimateDrivingMinutes(plan, plant)));
-  const estimate = outcome.state === 'succeeded' ? outcome.value : null;
-  if (estimate === null || estimate === current) return;
-
-  plan.use(FlashMessages).add({
-    type: 'warning',
-    sticky: true,
-    message: `The driving minutes are set at ${current ?? 0}, but calculations after the change are ${estimate}, would you want to update them?`,
-    btnText: 'Update',
-    action: () => plan.updateDrivingMinutesTask.start(estimate),
-  });
 }
 
 function* loadTrucks(plan: Plan): Flow<Shift[]> {

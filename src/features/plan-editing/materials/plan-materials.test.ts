@@ -289,6 +289,22 @@ describe('a plan’s materials', () => {
     expect(truck.one('start-site')?.id).toBe(former);
   });
 
+  it('leave the start site that a colleague has chosen meanwhile', async () => {
+    const { plan, materials, row, demo } = await startWithPlan();
+    for (const segment of row.many('job-production-plan-segments')) segment.remove();
+    const [last, ...others] = materials;
+    assert(last?.materialSiteId);
+    for (const material of others) await spawn(plan, () => removeMaterial(plan, material));
+    row.set({ '_start-site': `MaterialSite|${last.materialSiteId}` });
+    await plan.reloadRelationship('startSite');
+
+    const quarry = demo.db.add('material-sites', { name: 'Quarry', 'can-be-start-site': true });
+    row.set({ '_start-site': `MaterialSite|${quarry.id}` });
+    await spawn(plan, () => removeMaterial(plan, last));
+
+    expect(row.one('start-site')).toBe(quarry);
+  });
+
   it('are not offered while they cannot be had, but one that is planned already stays', async () => {
     const { app, plan, materials, demo } = await startWithPlan();
     const [material] = materials;

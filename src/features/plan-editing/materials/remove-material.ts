@@ -2,11 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
-import {
-  offerDrivingMinutes,
-  sendTrucks,
-  tellOfTrucksAt,
-} from '@features/plan-editing/locations/change-job-site';
+import { sendTrucks, tellOfTrucksAt } from '@features/plan-editing/locations/change-job-site';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { PlanParts } from '@features/plans/editor/plan-parts';
 import { without } from '@lib/lists/membership';
@@ -60,7 +56,7 @@ export function* removeSite(plan: Plan, site: PlanMaterialSite, next?: Site): Fl
   yield* stopStartingAt(plan, site, next);
   yield* tryDelete(site, { failureType: 'warning' });
   // The plan's driving minutes are those to its first plant.
-  if (site === first && next?.isA('material-site')) offerDrivingMinutes(plan, next);
+  if (site === first && next?.isA('material-site')) plan.offerDrivingMinutesTask.start(next);
 }
 
 /** Deletes all materials. Returns false if some of them had to stay. */
@@ -83,6 +79,8 @@ function* stopStartingAt(plan: Plan, link: PlanMaterialSite, next?: Site): Flow 
   if (!id) return;
 
   const site = { id, name, modelName: 'material-site' } as const;
+  // A colleague may have chosen another start site meanwhile.
+  yield* orIfFailed(plan.reloadRelationship('startSite'), null);
   const startSite = yield* plan.load('startSite');
   const isPlansStart = !!startSite?.isA('material-site') && startSite.id === id;
   const otherSite = isPlansStart ? null : startSite;

@@ -90,19 +90,19 @@ test('nobody can cancel a plan before they can have read whose hours and which t
   screen.getByRole('button', { name: 'Cancel 2 Plans' });
 });
 
-test('whoever scraps a plan is told of the trucks that were ordered for it', async () => {
+test('whoever scraps a plan is told of its trucks that are still to come or at work', async () => {
   const { app, store, demo } = await startPiece();
-  const row = addPlan(demo.db.get('job-sites', 1), {
-    'start-on': demo.db.calendar.day(2),
-    status: 'approved',
-  });
-  const shift = { job: row.one('zombie-job'), 'start-at': row.text('start-at') };
-  for (const cancelledAt of [null, null, demo.db.calendar.now])
-    demo.db.add('job-schedule-shifts', { ...shift, 'cancelled-at': cancelledAt });
+  const { calendar } = demo.db;
+  const row = addPlan(demo.db.get('job-sites', 1), { status: 'approved' });
+  const coming = { 'start-at': calendar.minutesAfter(60), 'end-at': calendar.minutesAfter(120) };
+  const atWork = { 'start-at': calendar.minutesAfter(-60), 'end-at': calendar.minutesAfter(60) };
+  const over = { 'start-at': calendar.minutesAfter(-120), 'end-at': calendar.minutesAfter(-60) };
+  for (const values of [coming, atWork, over, { ...coming, 'cancelled-at': calendar.now }])
+    demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), ...values });
 
   const plan = await store.find('job-production-plan', row.id);
   await plan.changeStatusTask.perform({ newStatus: 'scrapped' });
-  expect(flashTexts(app).at(-1)).toMatch(/^Trucks may still come, unless you cancel them:\n.*: 2 shifts$/);
+  expect(flashTexts(app).at(-1)).toMatch(/^Trucks may still come or be at work\. .*\n.*: 2 shifts$/);
 });
 
 test('bringing back a scrapped plan names the trucks that a dispatch has held back, for each of its days', async () => {

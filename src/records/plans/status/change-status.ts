@@ -76,8 +76,8 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
 }
 
 /**
- * Warns that the plan's trucks do not follow its status. After a plan is scrapped, they may still come. After it is revived, they
- * stay cancelled.
+ * Warns that the plan's trucks do not follow its status. After a plan is scrapped, they still come and work. After it is revived,
+ * they stay cancelled.
  */
 function tellOfTrucks(plan: Plan, newStatus: NewStatus, shifts: Plan['jobScheduleShifts']): void {
   const tell = (heading: string, told: typeof shifts) =>
@@ -86,14 +86,20 @@ function tellOfTrucks(plan: Plan, newStatus: NewStatus, shifts: Plan['jobSchedul
 
   const now = plan.use(Clock).now();
   const standing = shifts.filter(({ cancelledAt }) => !cancelledAt);
-  const coming = standing.filter(({ startAt }) => isBefore(now, startAt));
-  if (newStatus === 'scrapped') tell('Trucks may still come, unless you cancel them:', coming);
+  if (newStatus === 'scrapped')
+    tell(
+      'Trucks may still come or be at work. Call or cancel them:',
+      standing.filter(({ startAt, endAt }) => isBefore(now, endAt ?? startAt)),
+    );
   if (!REVIVALS.includes(newStatus)) return;
 
   if (standing.length === 0) tell('The trucks are still cancelled. Add new shifts for:', shifts);
   // If a dispatch ran while the plan was called off, it has marked these shifts as not ready.
   tell(
     'Trucks are not ready to dispatch. Tick "Ready" on their lineup:',
-    coming.filter(({ lineupJobScheduleShift: linedUp }) => linedUp?.truckerId && !linedUp.isReadyToDispatch),
+    standing.filter(
+      ({ startAt, lineupJobScheduleShift: linedUp }) =>
+        isBefore(now, startAt) && linedUp?.truckerId && !linedUp.isReadyToDispatch,
+    ),
   );
 }

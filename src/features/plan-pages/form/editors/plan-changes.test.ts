@@ -72,6 +72,28 @@ test('a new job site takes along the live shifts that start there, and offers ne
   expect(own?.get('driving-minutes-per-cycle')).toBe(5);
 });
 
+test('only the present job site offers its driving minutes, and only if both ways have a route', async () => {
+  const { app, demo, row, plan, networkIdle } = await startWithPlan();
+  row.set({ 'driving-minutes-per-cycle': 999 });
+  await plan.reload();
+  const offers = () => app.use(FlashMessages).queue.filter(({ options }) => options.btnText === 'Update');
+  const routes = { path: '/google/maps/directions' };
+
+  const release = demo.faults.hold({ ...routes, times: 2 });
+  await spawn(plan, () => changeJobSite(plan, '2'));
+  await spawn(plan, () => changeJobSite(plan, '3'));
+  await vi.waitFor(() => expect(offers()).toHaveLength(1));
+  const ofThird = offers();
+  release();
+  await networkIdle();
+  expect(offers()).toEqual(ofThird);
+
+  demo.faults.add({ ...routes, status: 503, times: 1 });
+  await spawn(plan, () => changeJobSite(plan, '4'));
+  await networkIdle();
+  expect(offers()).toEqual([]);
+});
+
 test('drivers are no longer shown the picked routes to the former job site', async () => {
   const { demo, row, plan } = await startWithPlan();
   const route = [{ overview_polyline: 'there' }, { overview_polyline: 'back' }];

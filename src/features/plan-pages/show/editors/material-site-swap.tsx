@@ -6,7 +6,7 @@ import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { offerDrivingMinutes, tellOfNewStart } from '@features/plan-editing/locations/change-job-site';
+import { tellOfNewStart } from '@features/plan-editing/locations/change-job-site';
 import type { Plan, PlanProps } from '@features/plans/frame/plan';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
@@ -50,7 +50,7 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
 
       yield* reloadWhatNamesSites(plan);
       const [plant] = plan.materialSites;
-      if (plant?.id === newMaterialSiteId) offerDrivingMinutes(plan);
+      if (plant?.id === newMaterialSiteId) plan.offerDrivingMinutesTask.start();
       yield* summary.fetchJobScheduleShiftsTask.perform(plan.id);
       flashMessages.success('Material site swap successful!');
     },
