@@ -5,7 +5,6 @@ import type { Maybe } from '@lib/values/presence';
 interface Booking {
   startAtEffective: Maybe<Date>;
   endAtEffective: Maybe<Date>;
-  resourceClassificationId: Maybe<string>;
   jobProductionPlan: { customerId: Maybe<string> } | null;
 }
 
@@ -23,13 +22,12 @@ export interface PlanTimes {
  */
 export function getOverlappingRequirements<T extends Booking>({
   requirements,
-  classificationId,
   startOn,
   startAt,
   endAt,
   timeZoneId,
   customerId,
-}: PlanTimes & { requirements: readonly T[]; classificationId?: Maybe<string> }): T[] {
+}: PlanTimes & { requirements: readonly T[] }): T[] {
   const isInTime = ({ startAtEffective: start, endAtEffective: end }: T) => {
     if (!startAt || !endAt) return !!start && dayOf(start, timeZoneId) === startOn;
 
@@ -38,9 +36,6 @@ export function getOverlappingRequirements<T extends Booking>({
   };
 
   return requirements.filter(
-    (requirement) =>
-      requirement.jobProductionPlan?.customerId === customerId &&
-      (!classificationId || requirement.resourceClassificationId === classificationId) &&
-      isInTime(requirement),
+    (requirement) => requirement.jobProductionPlan?.customerId === customerId && isInTime(requirement),
   );
 }

@@ -47,8 +47,6 @@ export interface MovementSource {
   initial?: Partial<Values>;
   /** Replaces the machine of the edited movement. */
   machineId?: string;
-  /** Further machines. Each gets a new movement with the same values. */
-  equipmentIds?: readonly string[];
 }
 
 /** Returns the values of a movement that brings a plan's machine, in the hours before its start. */
@@ -108,14 +106,14 @@ export class EquipmentMovementRequirementForm {
 
   constructor(
     private readonly app: App,
-    { brokerId, movement, initial, machineId, equipmentIds = [] }: MovementSource,
+    { brokerId, movement, initial, machineId }: MovementSource,
   ) {
     const from = movement ?? initial ?? {};
 
     this.brokerId = brokerId;
     this.edited = movement;
     this.isNew = !movement;
-    this.equipmentIds = [...new Set(compact([...(movement ? [] : equipmentIds), from.equipmentId]))];
+    this.equipmentIds = compact([machineId ?? from.equipmentId]);
     this.origin = from.origin ?? null;
     this.destination = from.destination ?? null;
     this.originAtMin = from.originAtMin;
@@ -126,11 +124,8 @@ export class EquipmentMovementRequirementForm {
     this.note = from.note;
     this.opened = movement && this.valuesFor(movement.equipmentId ?? '');
 
-    if (machineId) {
-      this.equipmentIds = [machineId];
-      // The new machine is somewhere else, so the user must choose its pickup place.
-      this.origin = null;
-    }
+    // The new machine is somewhere else, so the user must choose its pickup place.
+    if (machineId) this.origin = null;
   }
 
   get hasChanges(): boolean {

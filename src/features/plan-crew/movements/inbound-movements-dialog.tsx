@@ -30,7 +30,6 @@ interface Props {
   branchId: string;
   /** The plan's requirements. Those without a machine are left out. */
   requirements: readonly PlanNeed[];
-  afterSave?: () => void;
   onClose: () => void;
 }
 
@@ -68,7 +67,6 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
   branchId,
   requirements,
   jobSite,
-  afterSave,
   onClose,
 }: Props & { jobSite: MovementLocation | null }) {
   const nav = useService(NavHierarchy);
@@ -122,7 +120,6 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
     },
     afterSubmit(_values, count) {
       if (count > 0) flashMessages.success(`Created ${countOf(count, 'move')}`);
-      afterSave?.();
       onClose();
     },
   });

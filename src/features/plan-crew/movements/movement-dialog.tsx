@@ -19,12 +19,11 @@ import { ServedRequirement } from './served-requirement';
 import { stillUnmoved } from './still-unmoved';
 
 interface Props extends MovementSource {
-  afterSave?: (movements: Movement[]) => void;
   onClose: () => void;
 }
 
 /** Edits a movement, or makes a new one for each chosen machine. */
-export const MovementDialog = observer(function MovementDialog({ afterSave, onClose, ...source }: Props) {
+export const MovementDialog = observer(function MovementDialog({ onClose, ...source }: Props) {
   const { app, branchTimeZoneId } = useService(NavHierarchy);
   const uploads = useUploads();
   const [model] = useState(() => new EquipmentMovementRequirementForm(app, source));
@@ -41,10 +40,7 @@ export const MovementDialog = observer(function MovementDialog({ afterSave, onCl
 
       return yield* model.save(uploads);
     },
-    afterSubmit(_values, saved) {
-      afterSave?.(saved);
-      onClose();
-    },
+    afterSubmit: onClose,
   });
 
   const equipment = form.field('equipmentIds', { label: 'Equipment' });

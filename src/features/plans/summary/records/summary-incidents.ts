@@ -1,7 +1,6 @@
 import { string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { wholeMinutesBetween } from '@lib/dates/instant';
-import type { Maybe } from '@lib/values/presence';
 
 export class SummaryIncident extends lightCopy(
   'job-production-plan.show.summary',
@@ -20,11 +19,7 @@ export class SummaryProductionIncident extends lightCopy(
   ['netImpactMinutes'],
   {},
   { extends: SummaryIncident },
-) {
-  get durationMinutes(): Maybe<number> {
-    return this.durationMinutesBetweenStartAndEnd || this.netImpactMinutes;
-  }
-}
+) {}
 
 export class SummaryLiabilityIncident extends lightCopy(
   'job-production-plan.show.summary',
