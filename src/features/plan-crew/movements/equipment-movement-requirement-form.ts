@@ -16,8 +16,7 @@ export type Movement = RecordOf<'equipment-movement-requirement'>;
 export type MovementLocation = RecordOf<'equipment-movement-requirement-location'>;
 export type PlanNeed = RecordOf<'equipment-requirement'>;
 
-/** A move is planned to take this long, unless the user says otherwise. */
-const WINDOW_HOURS = 5;
+const USUAL_MOVE_HOURS = 5;
 
 // oxfmt-ignore
 const INCLUDES = [
@@ -56,7 +55,7 @@ export function inboundValues(need: PlanNeed): Partial<Values> {
   return {
     equipmentId,
     inboundRequirement: need,
-    originAtMin: start && addHours(start, -WINDOW_HOURS),
+    originAtMin: start && addHours(start, -USUAL_MOVE_HOURS),
     destinationAtMax: start,
   };
 }
@@ -69,7 +68,7 @@ export function outboundValues(need: PlanNeed): Partial<Values> {
     equipmentId,
     outboundRequirement: need,
     originAtMin: end,
-    destinationAtMax: end && addHours(end, WINDOW_HOURS),
+    destinationAtMax: end && addHours(end, USUAL_MOVE_HOURS),
   };
 }
 
@@ -96,10 +95,9 @@ export class EquipmentMovementRequirementForm {
   private replacedRequirement: { of: PlanNeed | null } | undefined;
 
   /**
-   * The values of the edited movement when the form opened. Only what has changed since is sent. Otherwise, a plan that the
-   * movement serves, but that was not loaded yet, would lose it.
+   * Only what differs from these is sent. Otherwise, a plan that the movement serves, but that was not loaded yet, would lose it.
    */
-  private opened: Values | undefined;
+  private storedValues: Values | undefined;
 
   /** The movements that were created, by equipment id. A second try changes these, and creates only the missing ones. */
   private readonly created = new Map<string, Movement>();
@@ -122,7 +120,7 @@ export class EquipmentMovementRequirementForm {
     this.outboundRequirement = from.outboundRequirement ?? null;
     this.customerExplicitId = from.customerExplicitId ?? null;
     this.note = from.note;
-    this.opened = movement && this.valuesFor(movement.equipmentId ?? '');
+    this.storedValues = movement && this.valuesFor(movement.equipmentId ?? '');
 
     // The new machine is somewhere else, so the user must choose its pickup place.
     if (machineId) this.origin = null;
@@ -187,7 +185,7 @@ export class EquipmentMovementRequirementForm {
       failures.push(...refusals);
       if (refusals.length > 0) continue;
 
-      this.opened = this.valuesFor(equipmentId);
+      this.storedValues = this.valuesFor(equipmentId);
       this.created.set(equipmentId, movement);
       saved.push(movement);
     }
@@ -204,7 +202,7 @@ export class EquipmentMovementRequirementForm {
 
   private changesTo(movement: Movement, equipmentId: string): Partial<Values> {
     const values = this.valuesFor(equipmentId);
-    const entered: Partial<Values> = this.opened ? changedValues(this.opened, values) : values;
+    const entered: Partial<Values> = this.storedValues ? changedValues(this.storedValues, values) : values;
 
     return changedValues(movement, entered);
   }

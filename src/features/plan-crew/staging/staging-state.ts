@@ -17,8 +17,8 @@ export class StagingState extends ViewState<PlanEditorProps> {
 
   @tracked private accessor selectedGroup: string | null = null;
   @tracked private accessor freshGroups: readonly string[] = [];
-  /** The list as it will be after a move. It shows while the move's saves are running. */
-  @tracked private accessor expected: CrewLocation[] | null = null;
+  /** Shown while the saves of a move are running. */
+  @tracked private accessor locationsAfterMove: CrewLocation[] | null = null;
 
   readonly loading = computedTask(
     this,
@@ -29,7 +29,7 @@ export class StagingState extends ViewState<PlanEditorProps> {
   );
 
   get locations(): CrewLocation[] {
-    return this.expected ?? crewLocationsOf(this.props.plan, this.freshGroups);
+    return this.locationsAfterMove ?? crewLocationsOf(this.props.plan, this.freshGroups);
   }
 
   /** The place that a click on the map moves. */
@@ -89,7 +89,7 @@ export class StagingState extends ViewState<PlanEditorProps> {
       (each) => location.coordinates !== '' && each.explicitInboundCoordinates === location.coordinates,
     );
 
-    this.expected = this.locations.map((each) =>
+    this.locationsAfterMove = this.locations.map((each) =>
       each.title === location.title ? { ...each, coordinates } : each,
     );
     if (location.kind === 'group') this.selectedGroup = coordinates;
@@ -107,7 +107,7 @@ export class StagingState extends ViewState<PlanEditorProps> {
         WITH_EQUIPMENT,
       );
     } finally {
-      this.expected = null;
+      this.locationsAfterMove = null;
       this.selectedGroup = null;
       this.freshGroups = [];
     }

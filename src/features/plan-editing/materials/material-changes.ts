@@ -24,9 +24,9 @@ export class MaterialChanges {
 
   *follow(plan: Plan): Flow {
     for (const [material, tries] of this.former) {
-      const next = material.isDeleted ? null : yield* material.load('materialSite');
+      const newSite = material.isDeleted ? null : yield* material.load('materialSite');
       for (const { site, materialTypeId } of tries)
-        if (site) yield* releaseSite(plan, site, materialTypeId, next);
+        if (site) yield* releaseSite(plan, site, materialTypeId, newSite);
 
       const [first] = tries;
       if (first && !material.isDeleted) {

@@ -33,18 +33,18 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
   }
 
   // A segment without a site takes the material from any site. If the plan still has it elsewhere, the segment stays.
-  const isElsewhere = others.some((each) => each !== material);
-  const segments = segmentsOf(plan, former).filter((segment) => segment.materialSiteId || !isElsewhere);
+  const isStillOnPlan = others.some((each) => each !== material);
+  const segments = segmentsOf(plan, former).filter((segment) => segment.materialSiteId || !isStillOnPlan);
   const [segment] = segments;
   if (!segment) return;
 
-  const isMeant = yield* plan.use(Confirm).ask({
+  const isConfirmed = yield* plan.use(Confirm).ask({
     title: 'Change the segments, too?',
     message: `The plan’s segments still ask for ${formatQuantityIn('ton', sumBy(segments, 'quantity'))} of ${joinPresent([materialName(segment), segment.materialSite?.name], ' from ')}.`,
     confirmLabel: 'Change Segments',
     cancelLabel: 'Keep Segments',
   });
-  if (!isMeant) return;
+  if (!isConfirmed) return;
 
   // A picked route leads to the former site, so it is cleared.
   const route = materialSiteId !== former.materialSiteId && { selectedGoogleRoute: null };

@@ -30,10 +30,10 @@ export function materialQuantity(material: PlanMaterial): string {
   const inSegments = tons > 0 && `${formatQuantityIn('ton', tons)} in segments`;
   if (isQuantityUnknown) return inSegments || 'Quantity unknown';
 
-  const isOther =
+  const isDifferent =
     unit?.isTon && !floatEqual(tons, quantity) && segments.every(({ materialSiteId }) => materialSiteId);
 
-  return joinPresent([formatQuantityIn(unit?.abbreviation, quantity), isOther && inSegments], ', ');
+  return joinPresent([formatQuantityIn(unit?.abbreviation, quantity), isDifferent && inSegments], ', ');
 }
 
 /** Returns the segments that place this material. A segment without a site may take it from any site. */

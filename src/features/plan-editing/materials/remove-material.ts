@@ -15,12 +15,12 @@ type Site = Plan['startSite'];
 /**
  * Deletes a material, and takes its site off the plan if no other material uses it. Returns true if the material was deleted.
  */
-export function* removeMaterial(plan: Plan, material: PlanMaterial, next?: Site): Flow<boolean> {
+export function* removeMaterial(plan: Plan, material: PlanMaterial, replacement?: Site): Flow<boolean> {
   const { relatedJobProductionPlanMaterialSite: site, materialTypeId } = material;
 
   if (!(yield* tryDelete(material, { failureType: 'warning' }))) return false;
 
-  if (site) yield* releaseSite(plan, site, materialTypeId, next);
+  if (site) yield* releaseSite(plan, site, materialTypeId, replacement);
   return true;
 }
 
@@ -29,7 +29,7 @@ export function* releaseSite(
   plan: Plan,
   site: PlanMaterialSite,
   materialTypeId: Maybe<string>,
-  next?: Site,
+  replacement?: Site,
 ): Flow {
   const materials = plan.use(PlanParts).materials(plan.id);
   const comesFromSite = ({ materialSiteId }: PlanMaterial) => materialSiteId === site.materialSiteId;
@@ -39,7 +39,7 @@ export function* releaseSite(
     known.length > 0 ? known : (yield* orIfFailed(materials.reload(), [])).filter(comesFromSite);
 
   if (remaining.length === 0) {
-    yield* removeSite(plan, site, next);
+    yield* removeSite(plan, site, replacement);
   } else if (materialTypeId && !remaining.some((material) => material.materialTypeId === materialTypeId)) {
     const userTicketMakerMaterialTypeIds = without(site.userTicketMakerMaterialTypeIds, materialTypeId);
     yield* savePlanSite(site, { userTicketMakerMaterialTypeIds });
@@ -50,13 +50,13 @@ export function* releaseSite(
  * Takes a site off the plan. The trucks that start there go to the site that replaces it. If none does, they keep this one,
  * because the next material often comes from the same plant.
  */
-export function* removeSite(plan: Plan, site: PlanMaterialSite, next?: Site): Flow {
+export function* removeSite(plan: Plan, site: PlanMaterialSite, replacement?: Site): Flow {
   const [first] = yield* plan.load('jobProductionPlanMaterialSites');
 
-  yield* stopStartingAt(plan, site, next);
+  yield* stopStartingAt(plan, site, replacement);
   yield* tryDelete(site, { failureType: 'warning' });
   // The plan's driving minutes are those to its first plant.
-  if (site === first && next?.isA('material-site')) plan.offerDrivingMinutesTask.start(next);
+  if (site === first && replacement?.isA('material-site')) plan.offerDrivingMinutesTask.start(replacement);
 }
 
 /** Deletes all materials. Returns false if some of them had to stay. */
@@ -74,7 +74,7 @@ export function* removeAllMaterials(plan: Plan): Flow<boolean> {
   return isAllRemoved;
 }
 
-function* stopStartingAt(plan: Plan, link: PlanMaterialSite, next?: Site): Flow {
+function* stopStartingAt(plan: Plan, link: PlanMaterialSite, replacement?: Site): Flow {
   const { materialSiteId: id, materialSiteName: name } = link;
   if (!id) return;
 
@@ -85,12 +85,14 @@ function* stopStartingAt(plan: Plan, link: PlanMaterialSite, next?: Site): Flow 
   const isPlansStart = !!startSite?.isA('material-site') && startSite.id === id;
   const otherSite = isPlansStart ? null : startSite;
   const newSite =
-    next?.isA('material-site') && next.canBeStartSite ? next : (otherSite ?? (yield* plan.load('jobSite')));
+    replacement?.isA('material-site') && replacement.canBeStartSite
+      ? replacement
+      : (otherSite ?? (yield* plan.load('jobSite')));
 
   // The server may have chosen this start site itself, by the plan's segments. So a new value does not mean that a colleague
   // has changed it.
   if (isPlansStart) yield* saveValues(plan, { startSite: newSite }, { overrulesOthers: true });
   // Some trucks may start at this site although their plan does not.
-  if (!next) yield* tellOfTrucksAt(plan, site, isPlansStart);
+  if (!replacement) yield* tellOfTrucksAt(plan, site, isPlansStart);
   else if (newSite) yield* sendTrucks(plan, site, newSite);
 }

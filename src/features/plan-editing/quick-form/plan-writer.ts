@@ -12,8 +12,7 @@ import type { MaterialLine } from './material-line';
 /** Adds materials and shifts to a saved plan. It remembers what it has saved, so that a second try adds nothing twice. */
 export class PlanWriter {
   private savedShiftCount = 0;
-  /** True if the last shift was sent, but may not have been saved. */
-  private isUnsure = false;
+  private isLastShiftUnconfirmed = false;
   private readonly materialChanges = new MaterialChanges();
 
   constructor(
@@ -58,7 +57,7 @@ export class PlanWriter {
     // The materials may have changed where the plan starts.
     yield* plan.reload({ include: 'start-site,zombie-job' });
 
-    if (this.isUnsure) {
+    if (this.isLastShiftUnconfirmed) {
       const { length } = yield* plan.reloadRelationship('jobScheduleShifts');
       if (length > this.savedShiftCount) this.savedShiftCount += 1;
     }
@@ -69,9 +68,9 @@ export class PlanWriter {
     for (const startAt of starts.slice(this.savedShiftCount)) {
       const shift = plan.use(Store).create('job-schedule-shift');
 
-      this.isUnsure = true;
+      this.isLastShiftUnconfirmed = true;
       yield* saveValues(shift, { job, startSite, startAt, endAt: addHours(startAt, hours) });
-      this.isUnsure = false;
+      this.isLastShiftUnconfirmed = false;
       this.savedShiftCount += 1;
     }
   }

@@ -22,11 +22,11 @@ export function* leaveProject(plan: Plan): Flow {
   });
   if (former.length === 0) return;
 
-  const isMeant = yield* plan.use(Confirm).ask({
+  const isConfirmed = yield* plan.use(Confirm).ask({
     title: 'Remove the former project’s revenue items?',
     message: `The plan still counts towards ${countOf(former.length, 'revenue item')} of the former project.`,
     confirmLabel: 'Remove',
     cancelLabel: 'Keep',
   });
-  if (isMeant) yield* tryDelete(former);
+  if (isConfirmed) yield* tryDelete(former);
 }

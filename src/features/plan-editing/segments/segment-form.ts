@@ -164,7 +164,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     if (material?.defaultCostCodeId) this.costCodeId = material.defaultCostCodeId;
     else if (this.costCodeId === this.selectedMaterial?.defaultCostCodeId) this.costCodeId = null;
 
-    this.haul(material);
+    this.setHauledMaterial(material);
   }
 
   /**
@@ -180,7 +180,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
 
       if (!this.plan.requiresMaterials) yield* saveValues(this.plan, { requiresMaterials: true });
 
-      this.haul(onlyOne(this.materials));
+      this.setHauledMaterial(onlyOne(this.materials));
       this.nonProductionMinutes = 0;
       this.quantity = 1;
       this.isProductive = true;
@@ -240,7 +240,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     }
   }
 
-  private haul(material: Maybe<PlanMaterial>): void {
+  private setHauledMaterial(material: Maybe<PlanMaterial>): void {
     if (material?.materialSiteId !== this.materialSiteId) this.forgetRoutes();
 
     this.materialTypeId = material?.materialTypeId ?? null;
@@ -255,7 +255,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
   private makeUnproductive(): void {
     this.quantity = 0;
     this.quantityPerHour = 0;
-    this.haul(null);
+    this.setHauledMaterial(null);
     this.drivingMinutesPerCycle = null;
     this.stagedMeasurement &&= undefined;
     this.isProductive = false;

@@ -42,7 +42,7 @@ export function startsFor(points: readonly DemandPoint[]): Date[] {
   );
 }
 
-function countedNews(count: number, what: string): string | null {
+function describeChange(count: number, what: string): string | null {
   return count > 0 ? `${countOf(count, 'shift')} ${count === 1 ? 'was' : 'were'} ${what}` : null;
 }
 
@@ -112,7 +112,7 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     if (this.errors.length > 0) throw new ServerError(this.errors.map((detail) => ({ detail })));
 
     const starts = startsFor(demand);
-    yield* this.stopAtNews(planShifts);
+    yield* this.failIfShiftsChanged(planShifts);
 
     let failures = yield* this.clear(planShifts);
     if (failures.length === 0) failures = yield* this.create(starts);
@@ -125,24 +125,24 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     );
   }
 
-  /** Fails if a colleague has changed the shifts, because the user decides by the shifts on the screen. */
-  private *stopAtNews(planShifts: PlanShifts): Flow {
+  /** The user decides by the shifts on the screen, and a colleague may have changed them. */
+  private *failIfShiftsChanged(planShifts: PlanShifts): Flow {
     const { plan } = this.props;
     const shown = withHolders(liveShiftsOf(plan));
     yield* planShifts.fetchJobScheduleShiftsTask.perform(plan);
 
     const shifts = liveShiftsOf(plan).map((shift) => ({ shift, before: shown.get(shift.id) }));
-    const news = compact([
-      countedNews(shifts.filter(({ before }) => !before).length, 'added'),
-      countedNews(
+    const changes = compact([
+      describeChange(shifts.filter(({ before }) => !before).length, 'added'),
+      describeChange(
         shifts.filter(({ shift, before }) => before && whatHappenedTo(shift, before)).length,
         'accepted or worked',
       ),
     ]);
-    if (news.length > 0)
+    if (changes.length > 0)
       throw new ServerError([
         {
-          detail: `Nothing was built. Meanwhile ${news.join(', and ')}. Build again if the plan still needs it.`,
+          detail: `Nothing was built. Meanwhile ${changes.join(', and ')}. Build again if the plan still needs it.`,
         },
       ]);
   }

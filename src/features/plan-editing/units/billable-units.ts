@@ -22,8 +22,8 @@ type CohortLink = RecordOf<'job-production-plan-service-type-unit-of-measure-coh
  * plan.
  */
 export class BillableUnits extends ViewState<PlanEditorProps> {
-  /** Owns the tasks that must go on after the user has left the form. Otherwise, a cohort could lack some of its units. */
-  private readonly whole = { app: this.app };
+  /** Its tasks go on after the user has left the form. Otherwise, a cohort could lack some of its units. */
+  private readonly outlivingOwner = { app: this.app };
 
   get units() {
     return this.use(PlanParts).billableUnits(this.props.plan.id);
@@ -43,14 +43,14 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
     },
   );
 
-  readonly addUnitTask = task(this.whole, { policy: 'enqueue' }, (id: string) => this.addUnit(id));
+  readonly addUnitTask = task(this.outlivingOwner, { policy: 'enqueue' }, (id: string) => this.addUnit(id));
 
   readonly removeUnitTask = task(this, { policy: 'enqueue' }, function* (link: UnitLink): Flow {
-    const broken = cohortsWith(yield* this.cohorts.load(), link.serviceTypeUnitOfMeasureId);
+    const brokenCohorts = cohortsWith(yield* this.cohorts.load(), link.serviceTypeUnitOfMeasureId);
 
-    if (broken.length > 0) {
+    if (brokenCohorts.length > 0) {
       const names = joinPresent(
-        broken.map((each) => each.serviceTypeUnitOfMeasureCohort?.name),
+        brokenCohorts.map((each) => each.serviceTypeUnitOfMeasureCohort?.name),
         ', ',
       );
       const isConfirmed = yield* this.use(Confirm).ask({
@@ -62,13 +62,15 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
       if (!isConfirmed) return;
     }
 
-    yield* toTheEnd(this, () => removeUnit(link, broken));
+    yield* toTheEnd(this, () => removeUnit(link, brokenCohorts));
   });
 
-  readonly addCohortTask = task(this.whole, { policy: 'enqueue' }, (id: string) => this.addCohort(id));
+  readonly addCohortTask = task(this.outlivingOwner, { policy: 'enqueue' }, (id: string) =>
+    this.addCohort(id),
+  );
 
   /** Removes a cohort with its units. A unit stays if another of the plan's cohorts needs it. */
-  readonly removeCohortTask = task(this.whole, { policy: 'enqueue' }, (link: CohortLink) =>
+  readonly removeCohortTask = task(this.outlivingOwner, { policy: 'enqueue' }, (link: CohortLink) =>
     this.removeCohort(link),
   );
 
@@ -113,8 +115,8 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
   }
 }
 
-function* removeUnit(link: UnitLink, broken: readonly CohortLink[]): Flow {
-  for (const cohort of broken) if (!(yield* tryDelete(cohort, { failureType: 'warning' }))) return;
+function* removeUnit(link: UnitLink, brokenCohorts: readonly CohortLink[]): Flow {
+  for (const cohort of brokenCohorts) if (!(yield* tryDelete(cohort, { failureType: 'warning' }))) return;
 
   yield* tryDelete(link, { failureType: 'warning' });
 }

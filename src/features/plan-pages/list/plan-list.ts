@@ -18,8 +18,8 @@ import { PlanFilters } from './filters/plan-filters';
 import type { PlanSelections } from './filters/plan-selections';
 import { daysFilterOf, listedDaysOf, type PlanListScope } from './plan-list-scope';
 
-/** The number of plans in the first response. Each brings many other records, so a longer list would take a phone too long. */
-const SCREENFUL = 20;
+/** Each plan brings many other records, so a longer response would take a phone too long. */
+const FIRST_RESPONSE_LIMIT = 20;
 
 type ServerFilter = Readonly<Record<string, string | undefined>>;
 
@@ -32,7 +32,7 @@ export interface PlanListDay {
 export class PlanList {
   readonly filters: PlanFilters;
 
-  @tracked private accessor found: readonly SummaryPlan[] = [];
+  @tracked private accessor searchResults: readonly SummaryPlan[] = [];
   private lastSearch = '';
   private optionsScope = '';
 
@@ -48,8 +48,8 @@ export class PlanList {
   @cached get jobProductionPlans(): SummaryPlan[] {
     const { scope } = this.source;
     const candidates = scope.search
-      ? this.found
-      : this.owner.use(Store).peekAll(SUMMARY_PLAN).filter(this.isBrought);
+      ? this.searchResults
+      : this.owner.use(Store).peekAll(SUMMARY_PLAN).filter(this.isLoadedForList);
 
     return candidates.filter(
       (plan) => !plan.isTemplateOnly && listedDaysOf(plan, scope).length > 0 && belongsToOwner(plan, scope),
@@ -57,10 +57,10 @@ export class PlanList {
   }
 
   /**
-   * Returns true if the list has loaded this plan. Other screens load plans without their materials, which would look as if
+   * Other screens load plans without their materials, which would look as if
    * they had none. Abandoned plans are listed only if the user has chosen that status, as the server does it.
    */
-  private readonly isBrought = (plan: SummaryPlan): boolean =>
+  private readonly isLoadedForList = (plan: SummaryPlan): boolean =>
     plan.hasReceived('jobProductionPlanMaterialTypes') &&
     (plan.status !== 'abandoned' || this.filters.selections.selected('statuses').includes(plan.status));
 
@@ -135,7 +135,7 @@ export class PlanList {
 
   private *loadDays(scope: PlanListScope): Flow {
     const { daysFilter, serverFilter } = this;
-    const starting = yield* this.queryRows(daysFilter, { firstLimit: SCREENFUL });
+    const starting = yield* this.queryRows(daysFilter, { firstLimit: FIRST_RESPONSE_LIMIT });
 
     const summaries = this.owner.use(JobProductionPlanSummaryService);
     summaries.planListQueriedFilterCache = uniq([
@@ -159,13 +159,13 @@ export class PlanList {
   private *search(filter: ServerFilter): Flow {
     const isRepeated = JSON.stringify(filter) === this.lastSearch;
     this.lastSearch = JSON.stringify(filter);
-    if (!isRepeated) this.found = [];
+    if (!isRepeated) this.searchResults = [];
 
-    const show = (page: SummaryPlan[]) => (this.found = uniq([...this.found, ...page]));
+    const show = (page: SummaryPlan[]) => (this.searchResults = uniq([...this.searchResults, ...page]));
     // The server leaves out abandoned plans unless the filter names their status, but a search should find them.
     const filters = filter.status ? [filter] : [filter, { ...filter, status: 'abandoned' }];
     const matches = yield* all(filters.map((each) => spawn(this.owner, () => this.query(each, show))));
-    this.found = uniq(matches.flat());
+    this.searchResults = uniq(matches.flat());
   }
 
   private *query(filter: ServerFilter, onPageLoad?: (plans: SummaryPlan[]) => void): Flow<SummaryPlan[]> {

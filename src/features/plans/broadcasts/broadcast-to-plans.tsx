@@ -43,48 +43,48 @@ const recipientsOf = (plan: Plan) => plan.meta.default_job_production_plan_broad
 class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
   @tracked accessor summary = '';
   @tracked accessor message = '';
-  /** The chosen recipients, by plan id. A plan without an entry sends to everybody. */
-  @tracked accessor chosen: Readonly<Record<string, readonly string[]>> = {};
+  /** The user ids of the chosen recipients. A plan without an entry sends to everybody. */
+  @tracked accessor chosenIdsByPlanId: Readonly<Record<string, readonly string[]>> = {};
 
-  /** The ids of the plans whose message was sent. A second try leaves them out. */
-  private readonly sentTo = new Set<string>();
+  /** A second try leaves these out. */
+  private readonly sentPlanIds = new Set<string>();
 
   readonly validations: Validations = validations(this, () => ({
     summary: validates.length({ max: SUMMARY_MAX_LENGTH }),
     message: validates.presence(),
-    chosen: validates.inline(
+    chosenIdsByPlanId: validates.inline(
       () =>
         this.props.plans.some((plan) => this.userIdsFor(plan).length > 0) || 'There is nobody to send it to.',
     ),
   }));
 
   userIdsFor(plan: Plan): string[] {
-    const ids = this.chosen[plan.id];
+    const ids = this.chosenIdsByPlanId[plan.id];
     const recipients = recipientsOf(plan);
 
     return (ids ? recipientsAmong(recipients, ids) : recipients).map(userIdOf);
   }
 
   choose(plan: Plan, userIds: readonly string[] | undefined): void {
-    const { [plan.id]: _, ...others } = this.chosen;
-    this.chosen = userIds ? { ...others, [plan.id]: userIds } : others;
+    const { [plan.id]: _, ...others } = this.chosenIdsByPlanId;
+    this.chosenIdsByPlanId = userIds ? { ...others, [plan.id]: userIds } : others;
   }
 
   *save(): Flow<number> {
     for (const plan of this.props.plans) {
       const userIds = this.userIdsFor(plan);
       // The server may take an empty list to mean everybody.
-      if (userIds.length === 0 || this.sentTo.has(plan.id)) continue;
+      if (userIds.length === 0 || this.sentPlanIds.has(plan.id)) continue;
 
       yield* saveValues(
         this.use(Store).create('job-production-plan-broadcast-message', { jobProductionPlanId: plan.id }),
         { summary: this.summary || null, message: this.message, userIds },
         { include: 'created-by' },
       );
-      this.sentTo.add(plan.id);
+      this.sentPlanIds.add(plan.id);
     }
 
-    return this.sentTo.size;
+    return this.sentPlanIds.size;
   }
 }
 
@@ -145,7 +145,7 @@ const BroadcastDialog = observer(function BroadcastDialog({
       <ul aria-label="Plans" className="grid grid-cols-1 gap-4">
         {plans.map((plan) => {
           const recipients = recipientsOf(plan);
-          const chosen = broadcast.chosen[plan.id];
+          const chosenIds = broadcast.chosenIdsByPlanId[plan.id];
 
           return (
             <li key={plan.id} className="grid grid-cols-1 gap-2 border-t pt-3">
@@ -159,15 +159,15 @@ const BroadcastDialog = observer(function BroadcastDialog({
               ) : (
                 <Checkbox
                   label={`Choose among ${countOf(recipients.length, 'recipient')}`}
-                  hint={chosen ? undefined : 'Otherwise all of them get it.'}
-                  value={chosen !== undefined}
+                  hint={chosenIds ? undefined : 'Otherwise all of them get it.'}
+                  value={chosenIds !== undefined}
                   onChange={(isChoosing) => broadcast.choose(plan, isChoosing ? [] : undefined)}
                 />
               )}
-              {chosen && (
+              {chosenIds && (
                 <PlanRecipients
                   defaultRecipients={recipients}
-                  selectedUserIds={chosen}
+                  selectedUserIds={chosenIds}
                   onSelectUserIds={(ids) => broadcast.choose(plan, ids)}
                 />
               )}

@@ -21,15 +21,15 @@ export type ChangeSetValues = Partial<
 > & { customerId: ChangeSet['customerId'] };
 
 /** A change set, with the values that the server got for it. */
-export interface Run {
+export interface ChangeSetRun {
   readonly changeSet: ChangeSet;
   readonly values: ChangeSetValues;
 }
 
-type App = Pick<Owner, 'use'>;
+type Services = Pick<Owner, 'use'>;
 
-export function dryRun(app: App, values: ChangeSetValues): Flow<Run> {
-  return send(app, values, false);
+export function dryRun(owner: Services, values: ChangeSetValues): Flow<ChangeSetRun> {
+  return send(owner, values, false);
 }
 
 /**
@@ -37,20 +37,25 @@ export function dryRun(app: App, values: ChangeSetValues): Flow<Run> {
  * others by now. So this makes a new dry run first. If the result has changed, this changes no plan and returns the new dry
  * run.
  */
-export function* applyAsTried(app: App, { changeSet: shown, values }: Run): Flow<Run> {
-  const before = outcomesOf(app, shown);
-  const retried = yield* dryRun(app, values);
+export function* applyAsTried(
+  owner: Services,
+  { changeSet: shown, values }: ChangeSetRun,
+): Flow<ChangeSetRun> {
+  const before = outcomesOf(owner, shown);
+  const retried = yield* dryRun(owner, values);
   const plans = yield* followChangeSet(retried.changeSet);
 
-  const news = whatIsNew(before, outcomesOf(app, retried.changeSet));
+  const news = whatIsNew(before, outcomesOf(owner, retried.changeSet));
   if (!news) {
     const formerStarts = new Map([...plans].map(([id, plan]) => [id, startBeforeMove(plan)]));
-    const applied = yield* send(app, values, true);
-    if (values.changeNewDaysOffset) app.use(MovedPlans).followTask.start(applied.changeSet, formerStarts);
+    const applied = yield* send(owner, values, true);
+    if (values.changeNewDaysOffset) owner.use(MovedPlans).followTask.start(applied.changeSet, formerStarts);
     return applied;
   }
 
-  app.use(FlashMessages).warning(`Nothing was changed. Since the dry run, ${news}. Look at its new result.`);
+  owner
+    .use(FlashMessages)
+    .warning(`Nothing was changed. Since the dry run, ${news}. Look at its new result.`);
   return retried;
 }
 
@@ -75,18 +80,18 @@ class MovedPlans extends Service {
   }
 }
 
-function* send(app: App, values: ChangeSetValues, shouldPersist: boolean): Flow<Run> {
-  const changeSet = app.use(Store).create('job-production-plan-change-set');
+function* send(owner: Services, values: ChangeSetValues, shouldPersist: boolean): Flow<ChangeSetRun> {
+  const changeSet = owner.use(Store).create('job-production-plan-change-set');
 
   return { changeSet: yield* saveValues(changeSet, { ...values, shouldPersist }), values };
 }
 
 /** Returns the result for each plan, by plan id. It includes the plan's day, because not every server describes the changes. */
-function outcomesOf(app: App, { results }: ChangeSet): Map<string, unknown> {
+function outcomesOf(owner: Services, { results }: ChangeSet): Map<string, unknown> {
   return new Map(
     results.map(({ job_production_plan_id: planId, is_valid: isValid, changes = [], errors = [] }) => {
       const id = String(planId);
-      const startOn = app.use(Store).peek('job-production-plan-lite', id)?.startOn;
+      const startOn = owner.use(Store).peek('job-production-plan-lite', id)?.startOn;
 
       return [id, { isValid, startOn, changes: [...changes], errors: [...errors] }];
     }),

@@ -3,12 +3,12 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { observable } from 'mobx';
-import type { Run } from './apply-as-tried';
+import type { ChangeSetRun } from './apply-as-tried';
 import { type ChangeSetDraft, newDraft } from './change-set-draft';
 
 /** Keeps each customer's form and its result, so that the user can look at a plan and come back. */
 export class ChangeSetDrafts extends Service {
-  readonly lastAttempts = observable.map<string, Run>([], { deep: false });
+  readonly lastAttempts = observable.map<string, ChangeSetRun>([], { deep: false });
 
   /**
    * Applies a change set, even after the user has left the page. While this runs, the same dry run cannot be applied a second

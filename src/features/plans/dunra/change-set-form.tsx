@@ -13,7 +13,7 @@ import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
-import { applyAsTried, dryRun, type Run } from './apply-as-tried';
+import { applyAsTried, dryRun, type ChangeSetRun } from './apply-as-tried';
 import { ChangeFields } from './change-fields';
 import { rulesOf, valuesOf } from './change-set-draft';
 import { ChangeSetDrafts } from './change-set-drafts';
@@ -35,7 +35,7 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
     drafts.lastAttempts.set(customerId, yield* dryRun(store, values));
   }
 
-  function* apply(tried: Run) {
+  function* apply(tried: ChangeSetRun) {
     try {
       drafts.lastAttempts.set(customerId, yield* applyAsTried(store, tried));
     } catch (failure) {
@@ -47,7 +47,7 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
 
   const form = useForm({ model: draft, rules: rulesOf, isNew: false, submit: run });
 
-  const applyTask = useTask({ policy: 'drop', captureErrors: true }, function* (tried: Run) {
+  const applyTask = useTask({ policy: 'drop', captureErrors: true }, function* (tried: ChangeSetRun) {
     const isConfirmed = yield* confirm.ask({
       title: `Change ${countOf(tried.changeSet.results.length, 'plan')}?`,
       message: 'This cannot be undone.',

@@ -24,13 +24,13 @@ export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: n
   const moves = (yield* openMachineMoves(plan)).filter(
     ({ inboundRequirement: need }) => !need || need.jobProductionPlanId === plan.id,
   );
-  const later = (at: Maybe<Date>) => at && addClockSeconds(at, clockSeconds, zoneOf(plan));
+  const moved = (at: Maybe<Date>) => at && addClockSeconds(at, clockSeconds, zoneOf(plan));
 
   yield* trySave(
     moves,
     ({ originAtMin, destinationAtMax }) => ({
-      originAtMin: later(originAtMin),
-      destinationAtMax: later(destinationAtMax),
+      originAtMin: moved(originAtMin),
+      destinationAtMax: moved(destinationAtMax),
     }),
     {
       failureMessage: `The equipment moves for ${formatJobLabel(plan)} stay at their former time.`,
@@ -38,10 +38,10 @@ export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: n
     },
   );
 
-  const left = uniq(compact(moves.map(dayOfLowboyLeftBehind)));
-  if (left.length === 0) return;
+  const daysOfLowboys = uniq(compact(moves.map(dayOfLowboyLeftBehind)));
+  if (daysOfLowboys.length === 0) return;
 
-  const days = left.map((day) => formatDay(day, 'ddd, MMM D')).join(', ');
+  const days = daysOfLowboys.map((day) => formatDay(day, 'ddd, MMM D')).join(', ');
   plan.use(FlashMessages).warnOfEach(STILL_ORDERED, `${formatJobLabel(plan)}: ${days}`);
 }
 

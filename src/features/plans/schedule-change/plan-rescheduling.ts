@@ -16,7 +16,7 @@ import { ShiftMove } from './shift-move';
 
 type ScheduleChange = RecordOf<'job-production-plan-schedule-change'>;
 
-interface Rehearsal {
+interface DryRunResult {
   entries: readonly ScheduleChangeEntry[];
   changes: readonly ScheduleChange[];
 }
@@ -30,7 +30,7 @@ export class PlanRescheduling {
   constructor(private readonly plan: RecordOf<'job-production-plan'>) {}
 
   /** Returns what the steps would change. Each step lists only what it causes itself. */
-  *dryRun(steps: readonly ChangeStep[], skips: SkipChoices): Flow<Rehearsal> {
+  *dryRun(steps: readonly ChangeStep[], skips: SkipChoices): Flow<DryRunResult> {
     const entries: ScheduleChangeEntry[] = [];
     const changes: ScheduleChange[] = [];
 

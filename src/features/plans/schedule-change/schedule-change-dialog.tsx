@@ -82,9 +82,9 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
           </div>
         )}
 
-        {form.leftBehind && (
+        {form.deliveredQuantityMoved && (
           <AlertBox>
-            The {form.leftBehind} and the hours so far move along. {HOW_TO_END_EARLY}
+            The {form.deliveredQuantityMoved} and the hours so far move along. {HOW_TO_END_EARLY}
           </AlertBox>
         )}
 

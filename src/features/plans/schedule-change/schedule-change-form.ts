@@ -70,8 +70,8 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   readonly starts = new ChosenStarts(this);
   private readonly rescheduling = new PlanRescheduling(this.plan);
 
-  /** True if the last change got no response. The server may have moved the plan all the same. */
-  private isUncertain = false;
+  /** Without a response, the server may have moved the plan all the same. */
+  private isLastChangeUnconfirmed = false;
 
   override setUp(): void {
     this.startAfresh();
@@ -107,8 +107,8 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return !!this.firstJobSiteStartAt || this.steps.some(({ offsetSeconds }) => offsetSeconds !== 0);
   }
 
-  /** The quantity that was delivered on the plan's present day, if the plan would leave that day. */
-  get leftBehind(): string {
+  /** What was delivered on the plan's present day, if the plan would leave that day. */
+  get deliveredQuantityMoved(): string {
     const { plan, timeZoneId } = this;
     const startAt = plan.startAt ?? plan.jobSiteStartAt;
     const leavesDay = this.steps.some(
@@ -243,7 +243,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         const values = { ...step, ...this.skips, skipPersistence: false };
         yield* rescheduling.saveScheduleChange(values);
       } catch (failure) {
-        this.isUncertain = isOutage(failure);
+        this.isLastChangeUnconfirmed = isOutage(failure);
 
         // The first step is stored. A retry must begin from there, or it would make that step twice.
         if (storedCount > 0) {
@@ -258,16 +258,16 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   /** Reads where the plan is now. A colleague may have moved it, or an earlier try whose response was lost. */
   private *catchUp(): Flow {
-    const { plan, starts, isUncertain } = this;
+    const { plan, starts, isLastChangeUnconfirmed } = this;
     const before = this.advancedStart;
 
     yield* plan.reload();
     starts.takeOldTimes();
-    this.isUncertain = false;
+    this.isLastChangeUnconfirmed = false;
 
     // The user typed "60 minutes later", and the lost try has moved the plan by 60 already. So 0 are left.
     const after = this.advancedStart;
-    if (isUncertain && this.timeKind === 'advanced' && before && after)
+    if (isLastChangeUnconfirmed && this.timeKind === 'advanced' && before && after)
       this.offsetMinutes =
         (this.offsetMinutes ?? 0) - clockSecondsBetween(before, after, this.timeZoneId) / 60;
   }

@@ -277,10 +277,10 @@ test('a plan that has been hauled says so before it leaves its day, and not when
     new Date(demo.db.calendar.at(addDays(row.text('start-on'), days), time));
 
   form.starts.setMaterialSiteStartAt(startAt(0, '08:00'));
-  expect(form.leftBehind).toBe('');
+  expect(form.deliveredQuantityMoved).toBe('');
 
   form.starts.setMaterialSiteStartAt(startAt(1, '06:00'));
-  expect(form.leftBehind).toBe('20 tons');
+  expect(form.deliveredQuantityMoved).toBe('20 tons');
 });
 
 test('whoever is booked at the new time is named by the preview, and stays on the crew', async () => {

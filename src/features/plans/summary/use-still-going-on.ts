@@ -15,8 +15,7 @@ import { SUMMARY_PLAN } from './summary-query';
 /** Night work often runs late. For these hours after its planned end, it still counts as going on. */
 export const MOST_HOURS_LATE = 3;
 
-/** Loads only the fields from which `plannedEnd` is worked out. */
-const END: Query = {
+const PLANNED_END_QUERY: Query = {
   include: 'job-production-plan-segments',
   meta: { job_production_plan: 'span_hours' },
 };
@@ -27,19 +26,24 @@ const END: Query = {
  */
 export function useStillGoingOn(
   day: Maybe<Day>,
-  of: Readonly<Record<string, string | undefined>>,
-  query = END,
+  planFilter: Readonly<Record<string, string | undefined>>,
+  query = PLANNED_END_QUERY,
 ): ComputedTask<SummaryPlan[]> {
   const queryAll = useService(QueryAll);
   const clock = useService(Clock);
   const { today } = useService(NavHierarchy);
 
-  return useComputedTask([day === today, today, of], function* ([isToday]) {
+  return useComputedTask([day === today, today, planFilter], function* ([isToday]) {
     if (!isToday) return [];
 
     const plans = yield* queryAll.perform(SUMMARY_PLAN, {
       ...query,
-      filter: { ...of, status: 'approved', practically_start_on: today, start_on_max: addDays(today, -1) },
+      filter: {
+        ...planFilter,
+        status: 'approved',
+        practically_start_on: today,
+        start_on_max: addDays(today, -1),
+      },
     });
     return plans.filter(({ plannedEnd: end }) =>
       isBefore(clock.now(), end && addHours(end, MOST_HOURS_LATE)),

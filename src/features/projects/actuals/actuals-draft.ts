@@ -183,13 +183,13 @@ export class ActualsDraft extends draftOf(
   }
 
   private *saveRows(actual: RevenueActual): Flow {
-    yield* this.together(this.rows.map((row) => () => row.save(actual)));
+    yield* this.runAtOnce(this.rows.map((row) => () => row.save(actual)));
   }
 
   private *destroyRemoved(): Flow {
     const { toDestroy } = this;
 
-    yield* this.together(
+    yield* this.runAtOnce(
       [...toDestroy].map(
         (actual) =>
           function* (): Flow {
@@ -200,7 +200,7 @@ export class ActualsDraft extends draftOf(
     );
   }
 
-  private *together(steps: readonly (() => Flow)[]): Flow {
+  private *runAtOnce(steps: readonly (() => Flow)[]): Flow {
     const failures = yield* failuresOf(steps.map((step) => spawn(this.use(Store), step)));
 
     if (failures.length > 0) throw new ServerError(errorObjectsOf(failures));

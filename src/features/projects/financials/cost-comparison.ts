@@ -36,13 +36,13 @@ export function costBasisOf(
   const phase = estimate?.project_phase_revenue_item_estimates.find(
     ({ project_phase_id }) => String(project_phase_id) === projectPhaseRevenueItem?.projectPhaseId,
   );
-  const whole =
+  const estimatedQuantity =
     phase?.project_phase_revenue_item_quantity_estimate_estimate?.mean ?? estimatedQuantityOf(estimate);
 
   return {
     estimates: phase?.project_phase_cost_item_estimates ?? [],
-    plannedShare: safeDivide(quantity, whole),
-    producedShare: safeDivide(produced, whole),
+    plannedShare: safeDivide(quantity, estimatedQuantity),
+    producedShare: safeDivide(produced, estimatedQuantity),
   };
 }
 
@@ -53,7 +53,7 @@ export function compareCosts(costItemIds: readonly Maybe<string>[], basis: CostB
   const [amount, quantity] = [sumBy(estimates, costAmountOf), sumBy(estimates, costQuantityOf)];
 
   const costQuantityActual = sumBy(actuals, 'quantity');
-  const behindActuals = compact(
+  const estimatesWithActuals = compact(
     actuals.map((actual) => estimates.find((estimate) => idOf(estimate) === actual.projectPhaseCostItemId)),
   );
 
@@ -68,7 +68,10 @@ export function compareCosts(costItemIds: readonly Maybe<string>[], basis: CostB
       sumBy(actuals, (actual) => (actual.pricePerUnit ?? 0) * (actual.quantity ?? 0)),
       costQuantityActual,
     ),
-    estimatedPricePerUnit: priceOf(sumBy(behindActuals, costAmountOf), sumBy(behindActuals, costQuantityOf)),
+    estimatedPricePerUnit: priceOf(
+      sumBy(estimatesWithActuals, costAmountOf),
+      sumBy(estimatesWithActuals, costQuantityOf),
+    ),
   };
 }
 

@@ -117,22 +117,25 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
 
   get jobProductionPlansOnDay(): Plan[] {
     return this.plansOfProject.filter(
-      ({ startOn, jobName }) => startOn === this.props.day && this.isSought(jobName),
+      ({ startOn, jobName }) => startOn === this.props.day && this.matchesSearch(jobName),
     );
   }
 
   /** The project's latest plans. If any of them have the revenue item, only those are offered. */
   get projectPlanOptions(): Plan[] {
     const plans = this.plansOfProject.filter(
-      (plan) => plan.status !== 'cancelled' && this.isSought(plan.templateName || formatJobName(plan)),
+      (plan) => plan.status !== 'cancelled' && this.matchesSearch(plan.templateName || formatJobName(plan)),
     );
-    const carriers = plans.filter((plan) =>
+    const plansWithItem = plans.filter((plan) =>
       this.props.projectRevenueItem.projectPhaseRevenueItems.some((share) =>
         share.jobProductionPlanProjectPhaseRevenueItems.some((each) => each.jobProductionPlanId === plan.id),
       ),
     );
 
-    return sortByDescending(carriers.length > 0 ? carriers : plans, 'startOn').slice(0, OPTION_COUNT);
+    return sortByDescending(plansWithItem.length > 0 ? plansWithItem : plans, 'startOn').slice(
+      0,
+      OPTION_COUNT,
+    );
   }
 
   /** The templates to choose from. Those of the project's own customers come first. */
@@ -143,7 +146,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
       (plan) =>
         plan.isTemplate &&
         plan.brokerId === this.props.brokerId &&
-        this.isSought(plan.templateName || plan.jobName),
+        this.matchesSearch(plan.templateName || plan.jobName),
     );
 
     return sortBy(templates, (plan) => (customerIds.has(plan.customerId ?? '') ? 0 : 1)).slice(
@@ -152,7 +155,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     );
   }
 
-  private isSought(name: Maybe<string>): boolean {
+  private matchesSearch(name: Maybe<string>): boolean {
     return !this.templateSearchQuery || containsText(name, this.templateSearchQuery);
   }
 

@@ -7,7 +7,7 @@ import type { Maybe } from '@lib/values/presence';
 
 export type PlannedItem = PhaseRevenueItem['jobProductionPlanProjectPhaseRevenueItems'][number];
 
-const FULL = 110;
+const MOST_PROGRESS_PERCENT = 110;
 
 /** Returns the revenue of an item's phases. A phase without a quantity counts as zero. */
 function revenueItemAmountEstimate(item: RevenueItem, preference: Preference, isStrict: boolean): number {
@@ -38,7 +38,7 @@ export function plannedItemsOn(item: RevenueItem, days: readonly Day[]): Planned
   return plannedItemsOf(item).filter(({ jobProductionPlan: plan }) => days.includes(plan?.startOn ?? ''));
 }
 
-const stands = ({ jobProductionPlan: plan }: PlannedItem) => !plan?.isPlanCancelledOrAbandoned;
+const isStanding = ({ jobProductionPlan: plan }: PlannedItem) => !plan?.isPlanCancelledOrAbandoned;
 
 function difference(a: Maybe<number>, b: Maybe<number>): number | null {
   return a == null || b == null ? null : a - b;
@@ -52,7 +52,7 @@ function percentOf(amount: number, whole: number): number | null {
 
 /** Returns how much of a revenue item is planned on the visible days, how much is done, and how much is left. */
 export function planningFigures(item: RevenueItem, days: readonly Day[]) {
-  const planned = plannedItemsOn(item, days).filter(stands);
+  const planned = plannedItemsOn(item, days).filter(isStanding);
   const actuals = item.projectPhaseRevenueItems.flatMap((share) => share.projectPhaseRevenueItemActuals);
   const bidPrice = Math.max(estimatedMean(item, 'price', 'bid', true) ?? 0, 0);
 
@@ -75,7 +75,7 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
     totalPlannedQuantity,
     totalPlannedAmount,
     /** Counts the plans of all days, not only of the visible ones. */
-    quantityOfAllPlans: sumBy(plannedItemsOf(item).filter(stands), 'quantity'),
+    quantityOfAllPlans: sumBy(plannedItemsOf(item).filter(isStanding), 'quantity'),
     totalQuantityEstimate,
     forecastQuantityEstimate,
     totalQuantityInPhases: quantityInPhases(item, 'bid', true),
@@ -84,7 +84,7 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
     forecastAmountEstimate,
     diffPrice: forecastAmountEstimate - totalAmountEstimate,
     /** In percent, like the figures below. Null if the item has no revenue. */
-    progress: progress === null ? null : Math.min(progress, FULL),
+    progress: progress === null ? null : Math.min(progress, MOST_PROGRESS_PERCENT),
     completedProgress,
     remainingAmount,
     remainingQuantity: difference(forecastQuantityEstimate, completedQuantity),

@@ -30,7 +30,7 @@ interface Named {
   name: string;
 }
 
-function totalsOf(list: ProfitTotals[], { id, name }: Named): ProfitTotals {
+function findOrAddTotals(list: ProfitTotals[], { id, name }: Named): ProfitTotals {
   const found = list.find((each) => each.id === id);
   if (found) return found;
 
@@ -62,10 +62,10 @@ function accumulate(
           { id: String(entry.project_phase_id), name: entry.project_phase_name },
           { id: String(item.project_revenue_item_id), name: item.project_revenue_item_name },
         );
-        const totals = totalsOf(list, whole);
+        const totals = findOrAddTotals(list, whole);
 
         add(totals, set.id, entry);
-        add(totalsOf(totals.parts, part), set.id, entry);
+        add(findOrAddTotals(totals.parts, part), set.id, entry);
       }
     }
   }

@@ -2,10 +2,10 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import type { PhaseVariance, VarianceItem } from './phase-variances';
 
-const FEW = 3;
+const FEWEST_DRIVERS = 3;
 const MOST_PASSES = 3;
 const FIRST_COVERAGE = 0.8;
-const WIDENING = 1.1;
+const COVERAGE_GROWTH = 1.1;
 
 /** Returns all revenue items, and after them the resources that they need. */
 export function allVarianceItems(phases: readonly PhaseVariance[]): VarianceItem[] {
@@ -31,7 +31,7 @@ export function keyDrivers<Item extends Pick<VarianceItem, 'variances'>>(
   let drivers: Item[] = [];
   let coverage = FIRST_COVERAGE;
 
-  for (let pass = 0; pass < MOST_PASSES && drivers.length < FEW; pass++) {
+  for (let pass = 0; pass < MOST_PASSES && drivers.length < FEWEST_DRIVERS; pass++) {
     let covered = 0;
     drivers = [];
 
@@ -41,7 +41,7 @@ export function keyDrivers<Item extends Pick<VarianceItem, 'variances'>>(
       drivers.push(item);
       covered += weight;
     }
-    coverage = Math.min(coverage * WIDENING, 1);
+    coverage = Math.min(coverage * COVERAGE_GROWTH, 1);
   }
 
   return drivers;

@@ -6,7 +6,7 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { loadClashesAfterMove } from '@features/plans/crew-clashes/clashes-after-move';
-import { applyAsTried, dryRun, type Run } from '@features/plans/dunra/apply-as-tried';
+import { applyAsTried, dryRun, type ChangeSetRun } from '@features/plans/dunra/apply-as-tried';
 import { followChangeSet } from '@features/plans/dunra/follow-change-set';
 import type { Day } from '@lib/dates/day';
 import { compact } from '@lib/values/presence';
@@ -26,7 +26,7 @@ const SWITCH_NAMES = ['isPlannerConstrained', 'isStatusConstrained', 'skipSaturd
 
 /** Moves all plans of a project by the same number of days. The user has to see a dry run first. */
 export class ProjectShift extends ViewState<ProjectShiftProps> {
-  @tracked private accessor lastRun: Run | null = null;
+  @tracked private accessor lastRun: ChangeSetRun | null = null;
   /** People who would be booked or away on the new days, according to the last dry run. */
   @tracked accessor clashes: readonly string[] = [];
   /** The quantities that were delivered for the plans that would move. */

@@ -20,7 +20,7 @@ export function qcRequirementsOf(material: PlanMaterial | undefined): QcRequirem
 export function* saveQcRequirements(
   material: PlanMaterial,
   wanted: readonly QcRequirement[],
-  began: readonly QcRequirement[],
+  initial: readonly QcRequirement[],
 ): Flow {
   const saved = yield* material.reloadRelationship(
     'jobProductionPlanMaterialTypeQualityControlRequirements',
@@ -28,7 +28,7 @@ export function* saveQcRequirements(
   );
 
   for (const { id, note } of wanted) {
-    if (began.some((each) => each.id === id && each.note === note)) continue;
+    if (initial.some((each) => each.id === id && each.note === note)) continue;
 
     const requirement =
       saved.find((each) => each.qualityControlClassificationId === id) ??
@@ -42,6 +42,6 @@ export function* saveQcRequirements(
   const isListed = (list: readonly QcRequirement[], id: Maybe<string>) => list.some((each) => each.id === id);
   for (const requirement of saved) {
     const id = requirement.qualityControlClassificationId;
-    if (isListed(began, id) && !isListed(wanted, id)) yield* requirement.destroyRecord();
+    if (isListed(initial, id) && !isListed(wanted, id)) yield* requirement.destroyRecord();
   }
 }

@@ -25,10 +25,10 @@ export function withTicketMaker(
 
   // The list can only name materials whose tickets the user makes. So the other materials are added to it, to keep their ticket
   // maker.
-  const staying = defaultTicketMaker === 'user' ? uniq([...listed, ...otherTypeIds]) : listed;
+  const userMadeTypeIds = defaultTicketMaker === 'user' ? uniq([...listed, ...otherTypeIds]) : listed;
 
   return {
     defaultTicketMaker: 'material_site',
-    userTicketMakerMaterialTypeIds: without(staying, materialTypeId),
+    userTicketMakerMaterialTypeIds: without(userMadeTypeIds, materialTypeId),
   };
 }

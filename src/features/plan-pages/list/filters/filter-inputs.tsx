@@ -60,9 +60,9 @@ export const CustomersInput = observer(function CustomersInput(props: FilterInpu
   );
 });
 
-const FLAG_OPTIONS = PLAN_FLAGS.map(({ attribute, title, icon, isLack }) => ({
+const FLAG_OPTIONS = PLAN_FLAGS.map(({ attribute, title, icon, isNegated }) => ({
   value: attribute,
-  label: isLack ? `No ${title}` : title,
+  label: isNegated ? `No ${title}` : title,
   leading: <Icon name={icon} className="text-ink-subtle" />,
 }));
 

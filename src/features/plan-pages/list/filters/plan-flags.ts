@@ -9,7 +9,7 @@ interface PlanFlag {
   readonly attribute: string;
   readonly icon: IconSource;
   /** If true, the flag finds the plans that do not have what its title names. */
-  readonly isLack?: boolean;
+  readonly isNegated?: boolean;
   readonly holdsFor: (plan: SummaryPlan) => boolean;
 }
 
@@ -30,7 +30,7 @@ function withOrWithout(title: string, has: Test): PlanFlag[] {
       title,
       attribute: `hasNot${title}`,
       icon: 'times-circle',
-      isLack: true,
+      isNegated: true,
       holdsFor: (plan) => !has(plan),
     },
     ...flag(title, `has${title}`, has),

@@ -90,13 +90,13 @@ export class BoardCopies extends BoardPart<Board> {
       return `${copy.customerId ?? ''}/${date}/${timeLabel}`;
     };
 
-    for (const together of groupToMap(copies, lineupKey).values()) {
-      const lineupId = lineup?.id ?? (yield* this.createLineupFor(together[0], day));
+    for (const group of groupToMap(copies, lineupKey).values()) {
+      const lineupId = lineup?.id ?? (yield* this.createLineupFor(group[0], day));
       if (!lineupId) continue;
 
       yield* lineups.place(
         lineupId,
-        together.map(({ id }) => id),
+        group.map(({ id }) => id),
       );
       yield* lineups.loadByIds([lineupId]);
     }

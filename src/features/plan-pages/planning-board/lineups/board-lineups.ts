@@ -57,7 +57,7 @@ export class BoardLineups extends BoardPart<Board> {
   });
 
   loadDayTask = task(this, function* (day: Day): Flow {
-    this.hold(yield* this.query(this.filterFor(day, day)));
+    this.addToBoard(yield* this.query(this.filterFor(day, day)));
   });
 
   override setUp(): void {
@@ -133,26 +133,28 @@ export class BoardLineups extends BoardPart<Board> {
   private *moveOnto(target: ListedLineup, planIds: readonly string[]): Flow {
     const { date } = this.valuesOf(target);
     // A colleague may have put some of these plans on a lineup meanwhile.
-    this.hold(yield* this.query(this.filterFor(addDays(date, -1), date)));
+    this.addToBoard(yield* this.query(this.filterFor(addDays(date, -1), date)));
 
-    const holders = [addDays(date, -1), date].flatMap((day) => this.lineupsByDay.get(day) ?? []);
-    const heldIds = holders.flatMap((lineup) => lineup.nonDeletableLineupJobProductionPlanPlanIds);
-    const freeIds = uniq(planIds).filter((id) => !heldIds.includes(id));
-    const heldCount = uniq(planIds).length - freeIds.length;
+    const nearbyLineups = [addDays(date, -1), date].flatMap((day) => this.lineupsByDay.get(day) ?? []);
+    const dispatchedPlanIds = nearbyLineups.flatMap(
+      (lineup) => lineup.nonDeletableLineupJobProductionPlanPlanIds,
+    );
+    const freeIds = uniq(planIds).filter((id) => !dispatchedPlanIds.includes(id));
+    const dispatchedCount = uniq(planIds).length - freeIds.length;
 
-    const placements = holders
+    const placements = nearbyLineups
       .flatMap((lineup) => lineup.lineupJobProductionPlans)
       .filter((placement) => freeIds.includes(placement.jobProductionPlanId ?? ''));
-    const stuckIds: Maybe<string>[] = [];
+    const notRemovedIds: Maybe<string>[] = [];
 
     for (const placement of placements) {
       const { jobProductionPlanId } = placement;
-      if (!(yield* tryDelete(placement))) stuckIds.push(jobProductionPlanId);
+      if (!(yield* tryDelete(placement))) notRemovedIds.push(jobProductionPlanId);
     }
 
     const placed = this.placementsFor(
       target.id,
-      freeIds.filter((id) => !stuckIds.includes(id)),
+      freeIds.filter((id) => !notRemovedIds.includes(id)),
     );
     yield* trySave(placed);
     bringShiftsAlong(
@@ -160,10 +162,10 @@ export class BoardLineups extends BoardPart<Board> {
       target.id,
       compact(placed.map((placement) => !placement.isNew && placement.jobProductionPlanId)),
     );
-    yield* this.loadByIds(holders.map(({ id }) => id));
+    yield* this.loadByIds(nearbyLineups.map(({ id }) => id));
 
-    if (heldCount > 0)
-      this.use(FlashMessages).info(`${countOf(heldCount, 'plan')} cannot leave a dispatched lineup`);
+    if (dispatchedCount > 0)
+      this.use(FlashMessages).info(`${countOf(dispatchedCount, 'plan')} cannot leave a dispatched lineup`);
   }
 
   placementsFor(lineupId: string, planIds: readonly string[]): RecordOf<'lineup-job-production-plan'>[] {
@@ -182,21 +184,21 @@ export class BoardLineups extends BoardPart<Board> {
   *loadByIds(ids: readonly Maybe<string>[]): Flow {
     const id = compact(ids).join(',');
 
-    if (id) this.hold(yield* this.query({ id }));
+    if (id) this.addToBoard(yield* this.query({ id }));
   }
 
   /** Returns the loaded lineups that have any of these plans. */
-  thoseHolding(planIds: readonly string[]): readonly ListedLineup[] {
+  lineupsWith(planIds: readonly string[]): readonly ListedLineup[] {
     return this.lineups.filter((lineup) =>
       lineup.lineupJobProductionPlanPlanIds.some((id) => planIds.includes(id)),
     );
   }
 
-  *reloadThoseHolding(planIds: readonly string[]): Flow {
-    yield* this.loadByIds(this.thoseHolding(planIds).map(({ id }) => id));
+  *reloadLineupsWith(planIds: readonly string[]): Flow {
+    yield* this.loadByIds(this.lineupsWith(planIds).map(({ id }) => id));
   }
 
-  private hold(loaded: readonly ListedLineup[]): void {
+  private addToBoard(loaded: readonly ListedLineup[]): void {
     this.lineups = uniq([...this.lineups, ...loaded]);
   }
 

@@ -109,13 +109,13 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   }
 
   /** True if plans return to the day from which they were put off. Then the other plans of that day begin without a tick. */
-  @cached private get isWayBack(): boolean {
+  @cached private get isMovingBack(): boolean {
     return [...this.proposedDays].some(([{ id }, day]) => this.formerDays[id] === day);
   }
 
   isExcluded({ id, jobNumber, tons }: BoardPlan): boolean {
-    const isMeant = !tons && !(this.isWayBack && !this.formerDays[id]);
-    return !(this.ticks[id] ?? isMeant) || this.excludedPlanJobNumbers.includes(jobNumber ?? '');
+    const isTickedAtFirst = !tons && !(this.isMovingBack && !this.formerDays[id]);
+    return !(this.ticks[id] ?? isTickedAtFirst) || this.excludedPlanJobNumbers.includes(jobNumber ?? '');
   }
 
   toggleExcluded(plan: BoardPlan): void {

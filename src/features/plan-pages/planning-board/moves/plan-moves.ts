@@ -40,7 +40,7 @@ export function isMovable({ status }: { status: Maybe<string> }): boolean {
 type Movable = Pick<BoardPlan, 'status' | 'tons'>;
 
 /** Returns true if the user must confirm the move, or must do so again because the plan has changed since. */
-function asksFirst({ status, tons }: Movable, confirmed?: Movable): boolean {
+function needsConfirmation({ status, tons }: Movable, confirmed?: Movable): boolean {
   return (status === 'approved' && confirmed?.status !== 'approved') || (!!tons && !confirmed?.tons);
 }
 
@@ -60,7 +60,7 @@ export class PlanMoves extends BoardPart<Board> {
     if (this.isMoving(card) || !isMovable(card)) return;
 
     const { status, tons, startOn } = card;
-    if (startOn !== day && asksFirst(card) && !(yield* this.confirm(card, day))) return;
+    if (startOn !== day && needsConfirmation(card) && !(yield* this.confirm(card, day))) return;
 
     // The card is on its new day already. So the plan must move, also if the user leaves the board.
     yield* toTheEnd(this, () => this.move(card, day, { startOn, status, tons }));
@@ -75,7 +75,7 @@ export class PlanMoves extends BoardPart<Board> {
     const { plans, lineups } = this.board;
 
     yield* plans.loadByIds(planIds);
-    yield* lineups.reloadThoseHolding(planIds);
+    yield* lineups.reloadLineupsWith(planIds);
   }
 
   /** Returns the places of people who are booked or away on that day. Returns undefined if the plan could not be moved. */
@@ -112,8 +112,8 @@ export class PlanMoves extends BoardPart<Board> {
         return;
       }
 
-      const asksNow = startOn !== day && asksFirst(plan, shown);
-      const mayMove = isMovable(plan) && (!asksNow || (yield* this.confirm(card, day, plan.tons)));
+      const mustConfirmAgain = startOn !== day && needsConfirmation(plan, shown);
+      const mayMove = isMovable(plan) && (!mustConfirmAgain || (yield* this.confirm(card, day, plan.tons)));
 
       const kept = mayMove ? yield* this.changeSchedule(plan, day) : [];
       if (!kept) return;
@@ -138,7 +138,7 @@ export class PlanMoves extends BoardPart<Board> {
           `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with ${along}.`,
           hasBegun
             ? HOW_TO_END_EARLY
-            : this.board.lineups.thoseHolding([card.id]).length > 0 &&
+            : this.board.lineups.lineupsWith([card.id]).length > 0 &&
               'It leaves its lineup, and must be added to one again before its trucks are dispatched.',
         ],
         ' ',

@@ -45,7 +45,10 @@ class BoardFilterInfos extends Service {
 
 /** For a filter that the client applies. Its options come from the loaded plans, so that none leads to an empty board. */
 export function amongPlans(choicesOf: ChoicesOf) {
-  return { sentAs: false, options: (screen: FilterHost) => tidied(heldChoices(screen, choicesOf)) } as const;
+  return {
+    sentAs: false,
+    options: (screen: FilterHost) => uniqueSorted(choicesOfLoadedPlans(screen, choicesOf)),
+  } as const;
 }
 
 /**
@@ -56,7 +59,7 @@ export function amongShownDays(filter: (typeof SERVER_FILTERS)[number], choicesO
     const pairs = infoOf(screen).value?.pairsOf(filter) ?? [];
     const named = pairs.map(([id, label]) => ({ value: String(id), label: label ?? String(id) }));
 
-    return tidied([...heldChoices(screen, choicesOf), ...named]);
+    return uniqueSorted([...choicesOfLoadedPlans(screen, choicesOf), ...named]);
   };
 
   return { sentAs: filter, isMultiple: true, options, loadedBy: infoOf };
@@ -72,7 +75,7 @@ function infoOf(screen: FilterHost) {
     .forScope({ ...ownerFilterOf(owner), start_on_min: startOn, start_on_max: endOn });
 }
 
-function heldChoices(screen: FilterHost, choicesOf: ChoicesOf): Choice[] {
+function choicesOfLoadedPlans(screen: FilterHost, choicesOf: ChoicesOf): Choice[] {
   const owner = planOwnerOf(screen.router.current?.params ?? {});
 
   return screen
@@ -82,6 +85,6 @@ function heldChoices(screen: FilterHost, choicesOf: ChoicesOf): Choice[] {
     .flatMap((plan) => compact(choicesOf(plan)));
 }
 
-function tidied(choices: readonly Choice[]): Choice[] {
+function uniqueSorted(choices: readonly Choice[]): Choice[] {
   return sortBy(uniqBy(choices, 'value'), 'label');
 }

@@ -22,7 +22,7 @@ const MOST_DAYS = 367;
 const KEPT_IN_ADDRESS = { isIgnored: true, sentAs: false } as const;
 const IN_CLIENT = { sentAs: false } as const;
 
-const named = (
+const choiceOf = (
   record: RecordOf<`job-production-plan.schedule.${'user' | 'project' | 'material-site'}`> | null,
 ) => record && { value: record.id, label: record.name ?? 'Unnamed' };
 
@@ -45,7 +45,7 @@ export class BoardScreen extends filteredScreen({
   selectedPlannerIds: filters.choice({
     label: 'Planners',
     as: 'planners',
-    ...amongShownDays('planner', (plan) => [named(plan.planner)]),
+    ...amongShownDays('planner', (plan) => [choiceOf(plan.planner)]),
   }),
   selectedCustomerId: filters.choice({
     label: 'Customer',
@@ -55,7 +55,7 @@ export class BoardScreen extends filteredScreen({
   selectedProjectManagerIds: filters.choice({
     label: 'Project Managers',
     as: 'project-managers',
-    ...amongShownDays('project_manager', (plan) => [named(plan.projectManager)]),
+    ...amongShownDays('project_manager', (plan) => [choiceOf(plan.projectManager)]),
     sentAs: 'project-manager',
   }),
   selectedBusinessUnits: recordFilters.businessUnit({
@@ -67,12 +67,12 @@ export class BoardScreen extends filteredScreen({
   selectedProjectIds: filters.choice({
     label: 'Projects',
     as: 'projects',
-    ...amongShownDays('project', (plan) => [named(plan.project)]),
+    ...amongShownDays('project', (plan) => [choiceOf(plan.project)]),
   }),
   selectedMaterialSiteId: filters.choice({
     label: 'Material Site',
     as: 'material-site',
-    ...amongPlans((plan) => plan.jobProductionPlanMaterialTypes.map((use) => named(use.materialSite))),
+    ...amongPlans((plan) => plan.jobProductionPlanMaterialTypes.map((use) => choiceOf(use.materialSite))),
   }),
   selectedColorHex: filters.choice({
     label: 'Color',
