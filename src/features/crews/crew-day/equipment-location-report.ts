@@ -16,7 +16,6 @@ export interface EquipmentLocationProps {
   equipmentId: string;
   /** The map opens at this site. */
   jobSite?: AddressedSite | null;
-  afterSave?: () => void;
 }
 
 export class EquipmentLocationReport extends ViewState<EquipmentLocationProps> {
@@ -52,7 +51,7 @@ export class EquipmentLocationReport extends ViewState<EquipmentLocationProps> {
     { policy: 'drop', captureErrors: true },
     function* (): Flow {
       const { coordinates } = this;
-      const { equipmentId, afterSave } = this.props;
+      const { equipmentId } = this.props;
       if (!coordinates || !this.latLngValid) return;
 
       yield* saveValues(this.use(Store).create('equipment-location-event'), {
@@ -66,7 +65,6 @@ export class EquipmentLocationReport extends ViewState<EquipmentLocationProps> {
 
       this.stored = coordinates;
       this.coordinates = null;
-      afterSave?.();
 
       yield* followUp(this, () =>
         this.use(EquipmentLocation).fetchEquipmentLastKnownLocationEstimateTask.perform([equipmentId]),

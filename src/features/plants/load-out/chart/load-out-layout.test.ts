@@ -35,10 +35,7 @@ test('each asphalt mix takes a silo from an hour before its first load to an hou
     load('10:00', '3', false),
   ]);
 
-  expect(windows).toEqual([
-    { materialTypeId: '1', ...period('07:00', '10:00') },
-    { materialTypeId: '2', ...period('10:30', '13:00') },
-  ]);
+  expect(windows).toEqual([period('07:00', '10:00'), period('10:30', '13:00')]);
   expect(siloCount(windows, period('10:00', '10:30'))).toBe(1);
   expect(siloCount(windows, period('10:30', '11:00'))).toBe(1);
 });

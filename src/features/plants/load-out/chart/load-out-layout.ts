@@ -54,24 +54,19 @@ interface MixLoad {
   materialType: { id: string; isAsphalt: boolean } | undefined;
 }
 
-export interface MixWindow extends Period {
-  materialTypeId: string;
-}
-
 /** Returns the time for which the plant keeps each asphalt mix ready. */
-export function asphaltProductionWindows(loads: readonly MixLoad[]): MixWindow[] {
+export function asphaltProductionWindows(loads: readonly MixLoad[]): Period[] {
   const ofMixes = groupToMap(
     loads.filter(({ materialType }) => materialType?.isAsphalt),
     ({ materialType }) => materialType?.id ?? '',
   );
 
-  return [...ofMixes].flatMap(([materialTypeId, group]) => {
+  return [...ofMixes.values()].flatMap((group) => {
     const times = group.map(({ at }) => at);
     const [first, last] = [earliest(times), latest(times)];
 
     return first && last
       ? {
-          materialTypeId,
           startAt: addMinutes(first, -MIX_BUFFER_MINUTES),
           endAt: addMinutes(last, MIX_BUFFER_MINUTES),
         }
