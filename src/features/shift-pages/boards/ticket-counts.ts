@@ -25,8 +25,7 @@ interface Batching {
 
 /** Keeps the tickets of a board's working shifts in the store, where `LoadCount` finds them. Run one load at a time. */
 export class TicketCounts {
-  /** The shifts whose tickets have been loaded. */
-  @tracked private accessor covered: ReadonlySet<string> = new Set();
+  @tracked private accessor countedShiftIds: ReadonlySet<string> = new Set();
   readonly #incremental: IncrementalLoad;
 
   constructor(
@@ -38,25 +37,25 @@ export class TicketCounts {
 
   /** Whether the shift's tickets are loaded. Before that, a count would be too low. */
   isCounted(shiftId: Maybe<string>): boolean {
-    return !!shiftId && this.covered.has(shiftId);
+    return !!shiftId && this.countedShiftIds.has(shiftId);
   }
 
   /** Loads the changed tickets of shifts that are known, and all tickets of new shifts. */
   *refresh(shiftIds: readonly Maybe<string>[], { isWhole = false } = {}): Flow {
     const { shiftsPerRequest, shiftsPerRefresh = shiftsPerRequest } = this.batching;
     const ids = uniq(compact(shiftIds));
-    const known = ids.filter((id) => this.covered.has(id));
+    const known = ids.filter((id) => this.countedShiftIds.has(id));
 
     const fetchKnown = (changes: Changes) => this.#fetchKnown(known, shiftsPerRefresh, changes);
     yield* this.#incremental.load('', fetchKnown, { force: isWhole });
     yield* this.loadMissing(ids);
 
     // Changes the set only if shifts have left the board. Otherwise each poll would redraw all rows.
-    if (this.covered.size > ids.length) this.covered = new Set(ids);
+    if (this.countedShiftIds.size > ids.length) this.countedShiftIds = new Set(ids);
   }
 
   *loadMissing(shiftIds: readonly Maybe<string>[]): Flow {
-    const missing = uniq(compact(shiftIds)).filter((id) => !this.covered.has(id));
+    const missing = uniq(compact(shiftIds)).filter((id) => !this.countedShiftIds.has(id));
     const loaded: string[] = [];
 
     try {
@@ -66,7 +65,7 @@ export class TicketCounts {
     } finally {
       // Set once for all requests, because each change redraws the whole board. If a request fails or is cancelled, the loaded
       // shifts still count.
-      if (loaded.length > 0) this.covered = new Set([...this.covered, ...loaded]);
+      if (loaded.length > 0) this.countedShiftIds = new Set([...this.countedShiftIds, ...loaded]);
     }
   }
 

@@ -1,13 +1,13 @@
-const PLANNED = 'job-schedule-shift';
-const WORKED = 'accepted-broker-tender-job-schedule-shift';
+const PLANNED_SHIFT = 'job-schedule-shift';
+const WORKING_SHIFT = 'accepted-broker-tender-job-schedule-shift';
 
 const beneath = (path: string, ...names: string[]) => [path, ...names.map((name) => `${path}.${name}`)];
 
 export const CUSTOMER_LIST_INCLUDES = [
   'tender',
-  PLANNED,
+  PLANNED_SHIFT,
   ...beneath(
-    `${PLANNED}.job`,
+    `${PLANNED_SHIFT}.job`,
     'customer',
     'job-site',
     'job-production-plan',
@@ -15,7 +15,7 @@ export const CUSTOMER_LIST_INCLUDES = [
     'material-types',
   ),
   ...beneath(
-    WORKED,
+    WORKING_SHIFT,
     'tender',
     'accepted-trucker',
     'trailer',
@@ -29,16 +29,16 @@ export const CUSTOMER_LIST_INCLUDES = [
 ].join(',');
 
 export const TRUCKER_LIST_INCLUDES = [
-  PLANNED,
+  PLANNED_SHIFT,
   ...beneath(
-    `${PLANNED}.job`,
+    `${PLANNED_SHIFT}.job`,
     'job-production-plan',
     'material-sites',
     'material-types',
     'job-site',
     'customer',
   ),
-  `${PLANNED}.accepted-trucker`,
+  `${PLANNED_SHIFT}.accepted-trucker`,
   'tender',
   'seller-operations-contact',
   'service-events',
@@ -47,7 +47,7 @@ export const TRUCKER_LIST_INCLUDES = [
   'tractor',
   'material-transactions',
   ...beneath('trips', 'tender-job-schedule-shift', 'material-transactions'),
-  WORKED,
+  WORKING_SHIFT,
   'accepted-trucker',
   ...beneath('current-driver-assignment-acknowledgements', 'created-by'),
 ].join(',');

@@ -46,7 +46,7 @@ const FLEET_SHIFT = 'shift-management.tender-job-schedule-shift';
 
 /** The drivers and trailers of the trucker, with their other shifts and absences on the day. */
 export class Fleet extends BoardPart<Board> {
-  @tracked private accessor away: { day: Day; entries: readonly Absence[] } | undefined;
+  @tracked private accessor dayAbsences: { day: Day; entries: readonly Absence[] } | undefined;
   private readonly incremental = new IncrementalLoad(this);
   private readonly openedAt = this.use(Clock).now();
 
@@ -194,7 +194,7 @@ export class Fleet extends BoardPart<Board> {
   }
 
   private get absences(): readonly Absence[] {
-    return this.away?.day === this.board.day ? this.away.entries : [];
+    return this.dayAbsences?.day === this.board.day ? this.dayAbsences.entries : [];
   }
 
   /** Reloads the trailers. The old ones show meanwhile. */
@@ -210,17 +210,17 @@ export class Fleet extends BoardPart<Board> {
 
   @cached private get driverShifts(): FleetShift[] {
     // The store also has cancelled shifts, which are no longer on the board.
-    const held = new Set(this.board.shifts.all.map(({ id }) => id));
+    const boardShiftIds = new Set(this.board.shifts.all.map(({ id }) => id));
     const shifts = this.use(Store)
       .peekAll(FLEET_SHIFT)
-      .filter(({ id, sellerOperationsContactId }) => held.has(id) && sellerOperationsContactId);
+      .filter(({ id, sellerOperationsContactId }) => boardShiftIds.has(id) && sellerOperationsContactId);
     return sortByDate(shifts, 'startAt');
   }
 
   /** If this fails, a notice says so, because absent drivers would otherwise look free. */
   private readonly fetchUnavailabilitiesTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { day, props } = this.board;
-    this.away = { day, entries: yield* fetchUnavailabilitiesOfDay(this, props.truckerId, day) };
+    this.dayAbsences = { day, entries: yield* fetchUnavailabilitiesOfDay(this, props.truckerId, day) };
   });
 
   /** This load only adds hints to the rows, and is tried again with the next refresh. */

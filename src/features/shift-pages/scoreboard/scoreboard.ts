@@ -25,7 +25,7 @@ import { type BoardOwner, ownerFilter } from '../boards/board-owner';
 import { TicketCounts } from '../boards/ticket-counts';
 import type { ScoreboardShift } from './records/shift-progress-scoreboard';
 
-const EVERY_MS = 300_000;
+const POLL_EVERY_MS = 300_000;
 const PAUSE_MINUTES = 60;
 
 const INCLUDES = [
@@ -39,8 +39,7 @@ const INCLUDES = [
   'job.job-production-plan.business-unit',
 ];
 
-/** How each column sorts in ascending order. */
-const ORDERS: Record<string, ((shift: ScoreboardShift) => unknown)[]> = {
+const SORT_KEYS_BY_COLUMN: Record<string, ((shift: ScoreboardShift) => unknown)[]> = {
   plan: [(shift) => shift.jobProductionPlan?.jobName],
   startAt: [(shift) => shift.startAt],
   trucker: [(shift) => shift.acceptedTrucker?.companyName],
@@ -94,7 +93,7 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
         (!plan || shift.jobProductionPlan?.id === plan),
     );
 
-    const ascending = sortBy(kept, ...(ORDERS[sort.by] ?? []));
+    const ascending = sortBy(kept, ...(SORT_KEYS_BY_COLUMN[sort.by] ?? []));
     return sort.direction === 'ascending' ? ascending : ascending.toReversed();
   }
 
@@ -128,7 +127,7 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
   };
 
   private readonly pollTask = task(this, function* (): Flow {
-    yield* poll(this, { every: EVERY_MS }, () => {
+    yield* poll(this, { every: POLL_EVERY_MS }, () => {
       this.load.retry();
       return settled(this.load.wait());
     });

@@ -25,8 +25,8 @@ import { SessionUser } from '@session/user/session-user';
 
 const STORAGE_KEY = 'asyncDriverAssignments';
 const CHECKS_PER_BRACKET = 10;
-const PAUSES = [5000, 30_000, 120_000, 300_000];
-const LAST_PAUSE = 1_800_000;
+const PAUSES_MS = [5000, 30_000, 120_000, 300_000];
+const LAST_PAUSE_MS = 1_800_000;
 
 interface Assignment {
   jobScheduleShiftId: string;
@@ -107,7 +107,7 @@ export class AsyncDriverAssigner extends Service {
     let attempts = earlierAttempts;
     let isDone = false;
     const bracket = () => Math.floor(attempts / CHECKS_PER_BRACKET);
-    const every = () => PAUSES[bracket()] ?? LAST_PAUSE;
+    const every = () => PAUSES_MS[bracket()] ?? LAST_PAUSE_MS;
 
     yield* poll(this, { every, startsAtOnce: true, until: () => isDone }, function* () {
       // Another tab may have completed or removed this entry.

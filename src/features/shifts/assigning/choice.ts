@@ -41,17 +41,16 @@ export interface Suggestion {
   label: string;
 }
 
-type Side = 'sellerOperationsContactId' | 'trailerId';
+type Field = 'sellerOperationsContactId' | 'trailerId';
 
 /**
  * The choice of a shift's driver or trailer. A driver suggests the usual trailers, and a trailer the usual drivers. A
  * suggestion can be saved along with the choice.
  */
 export abstract class Choice<Options> extends ViewState<ChoiceProps> {
-  protected abstract readonly side: Side;
-  protected abstract readonly otherSide: Side;
-  /** What the response of the save should include. */
-  protected readonly savedWith: Query | undefined = undefined;
+  protected abstract readonly ownField: Field;
+  protected abstract readonly partnerField: Field;
+  protected readonly saveQuery: Query | undefined = undefined;
 
   /** Undefined until the user has picked somebody, or has removed the present choice. */
   @tracked private accessor pickedId: string | null | undefined;
@@ -79,7 +78,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   }
 
   get chosenId(): Maybe<string> {
-    return this.pickedId === undefined ? this.props.shift[this.side] : this.pickedId;
+    return this.pickedId === undefined ? this.props.shift[this.ownField] : this.pickedId;
   }
 
   get filterUnassigned(): boolean {
@@ -115,15 +114,15 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     if (!this.needsSaving) return;
 
     const values = {
-      ...(this.pickedId !== undefined && { [this.side]: this.pickedId }),
-      ...(this.suggestedId && { [this.otherSide]: this.suggestedId }),
+      ...(this.pickedId !== undefined && { [this.ownField]: this.pickedId }),
+      ...(this.suggestedId && { [this.partnerField]: this.suggestedId }),
     };
     const outcome = yield* handOver(this, this.props.shift, values);
     if (outcome === 'kept') throw new ServerError([{ detail: 'The driver was kept. Nothing was saved.' }]);
     if (outcome === 'split') return;
 
     // Sends the choice even if it was on the shift when the dialog was opened. A colleague may have replaced it since.
-    yield* saveValidValues(this.props.shift, values, { ...this.savedWith });
+    yield* saveValidValues(this.props.shift, values, { ...this.saveQuery });
   }
 
   protected *loadDay(shift: Shift, truckerId: Maybe<string>): Flow<FleetDay<Shift>> {

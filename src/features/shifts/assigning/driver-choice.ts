@@ -21,9 +21,9 @@ interface Options {
 }
 
 export class DriverChoice extends Choice<Options> {
-  protected readonly side = 'sellerOperationsContactId';
-  protected readonly otherSide = 'trailerId';
-  protected override readonly savedWith = { include: 'current-driver-assignment-acknowledgements' };
+  protected readonly ownField = 'sellerOperationsContactId';
+  protected readonly partnerField = 'trailerId';
+  protected override readonly saveQuery = { include: 'current-driver-assignment-acknowledgements' };
 
   protected *loadOptions(shift: Shift): Flow<Options> {
     const truckerId = (yield* shift.load('tender'))?.sellerId ?? undefined;

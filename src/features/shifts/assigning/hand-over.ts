@@ -29,7 +29,7 @@ const UNKNOWN_WORK =
  * Returns whether the shift was returned or cancelled since the page was loaded. The next driver would drive for nothing, so a notice says
  * it. If this cannot be read, the save decides.
  */
-function* isGone(owner: Pick<Owner, 'use'>, { id }: HeldShift): Flow<boolean> {
+function* hasEndedMeanwhile(owner: Pick<Owner, 'use'>, { id }: HeldShift): Flow<boolean> {
   const read = owner
     .use(Store)
     .find('shift-assigning.tender-job-schedule-shift', id, { reload: true, include: 'tender' });
@@ -53,13 +53,13 @@ export function* handOver(
 ): Flow<Outcome> {
   const { sellerOperationsContactId: formerId } = shift;
   const { sellerOperationsContactId: nextId } = next;
-  if (nextId && nextId !== formerId && (yield* isGone(owner, shift))) return 'kept';
+  if (nextId && nextId !== formerId && (yield* hasEndedMeanwhile(owner, shift))) return 'kept';
 
   const isUnderWay = canCheckIn(shift, { isAdmin: false, now: owner.use(Clock).now() });
   if (!formerId || nextId === undefined || nextId === formerId || !isUnderWay) return 'replaced';
 
   const verb = nextId ? 'Replace' : 'Remove';
-  const isMeant = (subject: string, message: string) =>
+  const confirmChange = (subject: string, message: string) =>
     owner.use(Confirm).ask({
       title: `${verb} the driver of a shift ${subject}?`,
       message,
@@ -74,7 +74,7 @@ export function* handOver(
       'seller-operations-contact,service-events,job-schedule-shift,material-transactions.material-unit-of-measure-quantities.unit-of-measure',
   });
   const worked = yield* orIfFailed(read, undefined);
-  if (!worked) return (yield* isMeant('that may be under way', UNKNOWN_WORK)) ? 'replaced' : 'kept';
+  if (!worked) return (yield* confirmChange('that may be under way', UNKNOWN_WORK)) ? 'replaced' : 'kept';
   if (worked.sellerOperationsContactId !== formerId) {
     owner.use(FlashMessages).warning('Somebody else has changed the driver of this shift meanwhile.');
     return 'kept';
@@ -82,27 +82,29 @@ export function* handOver(
 
   // Counts tickets that are not accepted yet, because most are accepted only after the shift.
   const hauled = countedLoads(worked.materialTransactions);
-  const deeds = compact([
+  const workDone = compact([
     worked.readyToWorkServiceEvent && 'checked in',
     hauled.length > 0 && `hauled ${countOf(hauled.length, 'load')}`,
   ]);
-  if (deeds.length === 0) return 'replaced';
+  if (workDone.length === 0) return 'replaced';
 
   const name = worked.driver?.name ?? 'The driver';
-  const hasWorked = `${name} has ${deeds.join(' and ')}.`;
+  const hasWorked = `${name} has ${workDone.join(' and ')}.`;
   const loss = `all of it passes to the next driver, and ${name} can no longer enter a time card.`;
 
   // After the end of the shift, another driver is only a correction. So a split is not offered.
   if (!nextId || !canSplit || worked.hasEnded) {
     const subject = worked.hasEnded ? 'that was worked' : 'under way';
-    return (yield* isMeant(subject, `${hasWorked} If you go on, ${loss}`)) ? 'replaced' : 'kept';
+    return (yield* confirmChange(subject, `${hasWorked} If you go on, ${loss}`)) ? 'replaced' : 'kept';
   }
 
   // In the first hour there is hardly any work to pay the first driver for. Later a split is proposed, even if no load is known
   // yet.
   const begunAt = latest([worked.readyToWorkServiceEvent?.occurredAt, worked.startAt]);
   const hasJustBegun = hauled.length === 0 && !!begunAt && hoursBetween(begunAt, owner.use(Clock).now()) < 1;
-  const [usual, other] = hasJustBegun ? ['Replace Driver', 'Split Shift'] : ['Split Shift', 'Replace Driver'];
+  const [proposed, alternative] = hasJustBegun
+    ? ['Replace Driver', 'Split Shift']
+    : ['Split Shift', 'Replace Driver'];
   const answer = yield* owner.use(Confirm).choose({
     title: 'Replace the driver of a shift under way?',
     message: [
@@ -110,12 +112,12 @@ export function* handOver(
       'Split the shift, and the next driver gets one for the rest. Each has a time card.',
       `Replace the driver, and ${loss}`,
     ].join('\n\n'),
-    confirmLabel: usual,
-    alternativeLabel: other,
+    confirmLabel: proposed,
+    alternativeLabel: alternative,
     cancelLabel: 'Keep Driver',
   });
   if (!answer) return 'kept';
-  if ((answer === 'alternative' ? other : usual) === 'Replace Driver') return 'replaced';
+  if ((answer === 'alternative' ? alternative : proposed) === 'Replace Driver') return 'replaced';
 
   yield* splitOffTheRest(owner, worked, hauled, next);
   return 'split';

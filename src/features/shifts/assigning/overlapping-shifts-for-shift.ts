@@ -13,7 +13,7 @@ const CURRENT_FOR_SECONDS = 10;
 
 /** Knows a trucker's accepted shifts of a day, which tell what drivers and trailers are busy. */
 export class OverlappingShiftsForShift extends Service {
-  readonly #days = new Map<string, { loadedAt: Date; shifts: Set<Shift> }>();
+  readonly #loadsByTruckerAndDay = new Map<string, { loadedAt: Date; shifts: Set<Shift> }>();
 
   /** Returns the trucker's other shifts on the shift's day, in the device's time zone. */
   getAllForOrganization = task(this, { policy: 'enqueue' }, function* (shift: Shift): Flow<Shift[]> {
@@ -42,8 +42,8 @@ export class OverlappingShiftsForShift extends Service {
     const loadedAt = clock.now();
     const day = dayOf(startAt, readersZone(clock));
     const key = `${truckerId}/${day}`;
-    const held = this.#days.get(key);
-    if (held && secondsBetween(held.loadedAt, loadedAt) < CURRENT_FOR_SECONDS) return held.shifts;
+    const lastLoad = this.#loadsByTruckerAndDay.get(key);
+    if (lastLoad && secondsBetween(lastLoad.loadedAt, loadedAt) < CURRENT_FOR_SECONDS) return lastLoad.shifts;
 
     const loaded = yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
       filter: {
@@ -59,7 +59,7 @@ export class OverlappingShiftsForShift extends Service {
     });
 
     const shifts = new Set(loaded);
-    this.#days.set(key, { loadedAt, shifts });
+    this.#loadsByTruckerAndDay.set(key, { loadedAt, shifts });
     return shifts;
   }
 }

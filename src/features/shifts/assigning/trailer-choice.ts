@@ -18,8 +18,8 @@ interface Options {
 }
 
 export class TrailerChoice extends Choice<Options> {
-  protected readonly side = 'trailerId';
-  protected readonly otherSide = 'sellerOperationsContactId';
+  protected readonly ownField = 'trailerId';
+  protected readonly partnerField = 'sellerOperationsContactId';
 
   protected *loadOptions(shift: Shift): Flow<Options> {
     const truckerId = (yield* shift.load('tender'))?.sellerId ?? undefined;

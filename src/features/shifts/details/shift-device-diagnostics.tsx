@@ -26,15 +26,15 @@ export const ShiftDeviceDiagnostics = observer(function ShiftDeviceDiagnostics({
   const { current: diagnostics } = useComputedTask(
     [shift.id, shift.sellerOperationsContactId],
     function* ([, user]) {
-      const anchor = user && ((yield* parkingSiteStartOf(app, shift)) ?? shift.startAt);
-      if (!anchor) return [];
+      const startedAt = user && ((yield* parkingSiteStartOf(app, shift)) ?? shift.startAt);
+      if (!startedAt) return [];
 
       return yield* app.use(QueryAll).perform('device-diagnostic', {
         sort: '-created-at',
         filter: {
           user,
-          createdAtMin: addHours(anchor, -HOURS_BEFORE).toISOString(),
-          createdAtMax: addHours(anchor, HOURS_AFTER).toISOString(),
+          createdAtMin: addHours(startedAt, -HOURS_BEFORE).toISOString(),
+          createdAtMax: addHours(startedAt, HOURS_AFTER).toISOString(),
         },
       });
     },

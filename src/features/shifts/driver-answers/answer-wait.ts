@@ -23,15 +23,14 @@ export interface AwaitedShift {
 abstract class AnswerWait<Props> extends ViewState<AwaitedShift & Props> {
   protected readonly poller = this.use(PostAssignmentDriverActionsPoller);
 
-  /** When this value changes, a new wait begins. */
-  protected abstract get awaited(): Maybe<string>;
+  protected abstract get waitKey(): Maybe<string>;
   protected abstract get isAnswered(): boolean;
   protected abstract register(shiftId: string): void;
 
   override setUp(): void {
     this.onDestroy(this.poller.join());
     this.watch(
-      () => this.awaited,
+      () => this.waitKey,
       () => this.waitTask.start(),
     );
   }
@@ -54,7 +53,7 @@ abstract class AnswerWait<Props> extends ViewState<AwaitedShift & Props> {
 }
 
 export class AcknowledgementWait extends AnswerWait<{ driverId: Maybe<string> }> {
-  protected get awaited() {
+  protected get waitKey() {
     const { tenderJobScheduleShiftId, driverId, shift } = this.props;
     return `${tenderJobScheduleShiftId ?? ''}/${driverId ?? ''}/${shift?.sellerOperationsContactAssignedAt?.getTime() ?? ''}`;
   }
@@ -81,7 +80,7 @@ export class AcknowledgementWait extends AnswerWait<{ driverId: Maybe<string> }>
 }
 
 export class RefusalWait extends AnswerWait<object> {
-  protected get awaited() {
+  protected get waitKey() {
     return this.props.tenderJobScheduleShiftId;
   }
 

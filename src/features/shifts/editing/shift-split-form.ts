@@ -11,8 +11,7 @@ import { randomId } from '@lib/text/random-id';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { splitShift } from '../assigning/split-shift';
 
-/** The amounts that are divided between a shift and the shifts that are split off it. */
-type Shared = 'expectedMaterialTransactionCount' | 'expectedMaterialTransactionTons';
+type DividedAmount = 'expectedMaterialTransactionCount' | 'expectedMaterialTransactionTons';
 
 /** The values of a shift that is to be split off. */
 export class Split {
@@ -38,13 +37,13 @@ export class Split {
 
   constructor(
     startAt: Maybe<Date>,
-    private readonly leftBesides: (split: Split, quantity: Shared) => number | undefined,
+    private readonly amountLeftFor: (split: Split, quantity: DividedAmount) => number | undefined,
   ) {
     this.newStartAt = startAt;
   }
 
-  private staysWithin(quantity: Shared, unit: string) {
-    const left = this.leftBesides(this, quantity);
+  private staysWithin(quantity: DividedAmount, unit: string) {
+    const left = this.amountLeftFor(this, quantity);
 
     return validates.inline(
       () =>

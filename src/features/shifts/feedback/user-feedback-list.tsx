@@ -39,8 +39,8 @@ export const UserFeedbackList = observer(function UserFeedbackList({ userId }: {
       .perform('shift-feedback', { filter: { driver }, sort: '-created-at', include: INCLUDES });
   });
 
-  const held = load.value ? store.peekAll('shift-feedback') : [];
-  const received = held.filter(({ isNew, tenderJobScheduleShiftId: shiftId }) => {
+  const stored = load.value ? store.peekAll('shift-feedback') : [];
+  const received = stored.filter(({ isNew, tenderJobScheduleShiftId: shiftId }) => {
     const shift = shiftId ? store.peek('tender-job-schedule-shift', shiftId) : undefined;
     return !isNew && shift?.sellerOperationsContactId === userId;
   });

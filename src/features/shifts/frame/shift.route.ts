@@ -7,7 +7,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import type { Shift } from './shift';
 
-const PLANNED = [
+const OFFER_INCLUDES = [
   'tender.buyer',
   'tender.seller',
   'job-schedule-shift.broker',
@@ -20,7 +20,7 @@ const PLANNED = [
   'job-schedule-shift.job.material-types',
 ];
 
-const WORKED = [
+const WORKING_SHIFT_INCLUDES = [
   'accepted-trucker',
   'seller-operations-contact',
   'trailer',
@@ -41,7 +41,10 @@ export abstract class ShiftRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<Shift> {
     return yield* this.use(Store).find('tender-job-schedule-shift', this.tenderJobScheduleShiftId, {
-      include: [...PLANNED, ...WORKED.map((path) => this.workingShiftPrefix + path)].join(','),
+      include: [
+        ...OFFER_INCLUDES,
+        ...WORKING_SHIFT_INCLUDES.map((path) => this.workingShiftPrefix + path),
+      ].join(','),
       meta: { tender_job_schedule_shift: 'current_user_can_acknowledge' },
       reload: true,
     });

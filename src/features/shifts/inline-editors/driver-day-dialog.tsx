@@ -78,7 +78,7 @@ export const DriverDayDialog = observer(function DriverDayDialog({
   );
 });
 
-const unlessSet = (minutes: Maybe<number>) =>
+const defaultHint = (minutes: Maybe<number>) =>
   isPresent(minutes) ? `${countOf(minutes, 'minute')} if left empty` : undefined;
 
 const DriverDayForm = observer(function DriverDayForm({
@@ -101,7 +101,7 @@ const DriverDayForm = observer(function DriverDayForm({
         <NumberInput {...form.field('explicitPreTripMinutes', { label: 'Pre-trip minutes' })} />
         <NumberInput
           {...form.field('explicitMobilizationBeforeMinutes', { label: 'Minutes to the start site' })}
-          hint={unlessSet(day.calculatedMobilizationBeforeMinutes)}
+          hint={defaultHint(day.calculatedMobilizationBeforeMinutes)}
         />
         <NumberInput {...form.field('odometerStartValue', { label: 'Odometer at start' })} />
         <NumberInput {...form.field('odometerEndValue', { label: 'Odometer at end' })} />

@@ -57,26 +57,27 @@ class TractorSwap extends ViewState<Props> {
   private *swap(): Flow<boolean> {
     const { shift, reloadTrailers } = this.props;
     const values = { tractorId: this.tractorIdStagedForSwap === NONE ? null : this.tractorIdStagedForSwap };
-    const change = (failureMessage: string) =>
+    const saveOptions = (failureMessage: string) =>
       ({ failureMessage, failureType: 'warning', overrulesOthers: true }) as const;
 
     // The trailer is saved first, so the shift is checked before that.
-    const [suited] = yield* recheck(this, asShown([shift]), {
+    const [unchanged] = yield* recheck(this, asShown([shift]), {
       noun: 'shift',
       load: () => all([shift.reload({ include: 'tractor' })]),
       whyNot: ({ tractorId }) =>
         ![null, this.shownTractorId, values.tractorId].includes(tractorId) && 'given another tractor',
     });
     this.shownTractorId = shift.tractorId;
-    if (!suited) return false;
+    if (!unchanged) return false;
 
     if (this.movesTrailer && shift.trailer) {
-      if (!(yield* trySave(shift.trailer, values, change('Unable to change trailer tractor')))) return false;
+      if (!(yield* trySave(shift.trailer, values, saveOptions('Unable to change trailer tractor'))))
+        return false;
       // If this reload fails or is cancelled, the swap still goes on.
       if (reloadTrailers) yield* settled(spawn(this.use(Store), () => followUp(this, reloadTrailers)));
     }
 
-    if (!(yield* trySave(shift, values, change('Unable to change shift tractor')))) return false;
+    if (!(yield* trySave(shift, values, saveOptions('Unable to change shift tractor')))) return false;
     yield* followUp(this, () => shift.reload());
 
     return true;

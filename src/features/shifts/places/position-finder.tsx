@@ -16,7 +16,7 @@ import { Icon } from '@ui/icons/icon';
 import { Spinner } from '@ui/loading/spinner';
 import { observer } from 'mobx-react-lite';
 
-const PATIENCE_MS = 30_000;
+const LONGEST_WAIT_MS = 30_000;
 
 interface Props {
   during: string;
@@ -44,7 +44,7 @@ export class PositionFinder extends ViewState<Props> {
         yield* this.use(LocationPermissions).refreshPermissionStatusTask.perform(true);
       this.position = yield* this.use(CurrentPosition).locate({ takesLateAnswer: true });
     } catch (failure) {
-      this.tellOf(failure);
+      this.warnAndLog(failure);
     }
   });
 
@@ -54,16 +54,16 @@ export class PositionFinder extends ViewState<Props> {
    */
   *whenDone(form: FormState): Flow {
     form.entries.isGivenUp = true;
-    yield* race([waitUntil(() => !this.setLocationTask.isRunning), sleep(PATIENCE_MS)]);
+    yield* race([waitUntil(() => !this.setLocationTask.isRunning), sleep(LONGEST_WAIT_MS)]);
     // A user who is leaving would not see an error in the form. So a notice names the form.
     form.entries.isGivenUp = this.use(PageForms).isBeingLeft(form);
     if (!this.setLocationTask.isRunning) return;
 
     this.setLocationTask.cancelAll();
-    this.tellOf(new Error('No position came in time.'));
+    this.warnAndLog(new Error('No position came in time.'));
   }
 
-  private tellOf(failure: unknown): void {
+  private warnAndLog(failure: unknown): void {
     this.use(FlashMessages).warning('Not able to obtain your current location.');
     this.use(CrashLog).recordException(
       'error',

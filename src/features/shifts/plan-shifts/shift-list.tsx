@@ -129,11 +129,11 @@ const ShiftRow = observer(function ShiftRow({
 const OpenDialog = observer(function OpenDialog({ state }: { state: ShiftListState }) {
   const { dialog } = state;
   const { plan } = state.props;
-  const endings = { afterSave: state.refresh, onClose: () => (state.dialog = null) };
+  const callbacks = { afterSave: state.refresh, onClose: () => (state.dialog = null) };
 
   if (!dialog) return null;
-  if (dialog.kind === 'reschedule') return <RescheduleShiftDialog shift={dialog.shift} {...endings} />;
-  if (dialog.kind === 'split') return <SplitShiftDialog shift={dialog.shift} {...endings} />;
+  if (dialog.kind === 'reschedule') return <RescheduleShiftDialog shift={dialog.shift} {...callbacks} />;
+  if (dialog.kind === 'split') return <SplitShiftDialog shift={dialog.shift} {...callbacks} />;
 
   return (
     <ShiftFormDialog
@@ -144,7 +144,7 @@ const OpenDialog = observer(function OpenDialog({ state }: { state: ShiftListSta
       startAt={
         plan.isTemplate && !dialog.shift ? (state.jobScheduleShifts[0]?.startAt ?? undefined) : undefined
       }
-      {...endings}
+      {...callbacks}
     />
   );
 });

@@ -16,8 +16,8 @@ import { type Requisition, type RequisitionCallbacks, Requisitions } from './req
 
 const FOLLOWED_MINUTES = 6;
 const QUICK_CHECKS = 9;
-const QUICK_PAUSE = 5000;
-const SLOW_PAUSE = 30_000;
+const QUICK_PAUSE_MS = 5000;
+const SLOW_PAUSE_MS = 30_000;
 
 export interface RequisitionProps extends RequisitionCallbacks {
   /** The working shift. */
@@ -60,7 +60,7 @@ export class RequisitionActions extends ViewState<RequisitionProps> {
 
   readonly reloadTask = task(this, { policy: 'restartable' }, function* (requisition: Requisition): Flow {
     let followed: Requisition | undefined = requisition;
-    const every = () => (++this.checkCount <= QUICK_CHECKS ? QUICK_PAUSE : SLOW_PAUSE);
+    const every = () => (++this.checkCount <= QUICK_CHECKS ? QUICK_PAUSE_MS : SLOW_PAUSE_MS);
     const until = () => !this.isWorthFollowing(followed);
 
     yield* poll(this, { every, until, isGated: false }, function* () {

@@ -12,14 +12,14 @@ import type { ShiftProps } from '../frame/shift';
 import { SiteEventsFetcher } from './site-events-fetcher';
 
 /** A newer server may know more types than this client. */
-const DEEDS: Partial<Record<SiteEventType, string>> = {
+const ACTIONS: Partial<Record<SiteEventType, string>> = {
   arrive_site: 'Arrived at',
   depart_site: 'Left',
   start_work: 'Started work at',
   stop_work: 'Ended work at',
 };
 
-const deedOf = (type: Maybe<SiteEventType>) => (type && DEEDS[type]) || 'At';
+const actionOf = (type: Maybe<SiteEventType>) => (type && ACTIONS[type]) || 'At';
 
 /** Lists the places where the truck of a working shift has been, the first one first. */
 export const ShiftSiteEvents = observer(function ShiftSiteEvents({ shift }: ShiftProps) {
@@ -44,7 +44,7 @@ export const ShiftSiteEvents = observer(function ShiftSiteEvents({ shift }: Shif
     >
       {({ eventType, eventSite, eventAt }) => (
         <ListItem
-          title={`${deedOf(eventType)} ${eventSite?.name ?? 'an unknown site'}`}
+          title={`${actionOf(eventType)} ${eventSite?.name ?? 'an unknown site'}`}
           aside={formatDateTime(eventAt, 'LT', { timeZone: zoneOf(shift) })}
         />
       )}

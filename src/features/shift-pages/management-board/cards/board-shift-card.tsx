@@ -64,7 +64,7 @@ export const BoardShiftCard = observer(function BoardShiftCard({ shift }: Props)
         </div>
 
         <div className="col-span-full flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 @max-3xl:order-1 @3xl:col-span-1">
-          <Standing shift={shift} />
+          <ShiftWarnings shift={shift} />
           <LoadCount
             counts={shifts.tickets}
             workingShiftId={shift.id}
@@ -123,12 +123,12 @@ function Slot({ shift, kind, real, draft }: SlotProps) {
   );
 }
 
-const Standing = observer(function Standing({ shift }: Props) {
+const ShiftWarnings = observer(function ShiftWarnings({ shift }: Props) {
   const { shifts, assignments, fleet } = useBoard();
   const formatDateTime = useFormatDateTime();
 
   const overlaps = () => overlapsOf(shift, shifts.all);
-  const sharers = derived(() => overlaps().overlappingDriverNames.join(', '));
+  const driversSharingEquipment = derived(() => overlaps().overlappingDriverNames.join(', '));
   const otherStarts = derived(() =>
     overlaps()
       .sameDriver.map((other) => formatDateTime(other.startAt, 'LT', { timeZone: zoneOf(other) }))
@@ -167,8 +167,10 @@ const Standing = observer(function Standing({ shift }: Props) {
         </Badge>
       ))}
       {otherStarts && <span className="text-xs text-warning-ink">Also drives at {otherStarts}</span>}
-      {sharers && (
-        <span className="text-xs wrap-anywhere text-danger-ink">Shares equipment with {sharers}</span>
+      {driversSharingEquipment && (
+        <span className="text-xs wrap-anywhere text-danger-ink">
+          Shares equipment with {driversSharingEquipment}
+        </span>
       )}
     </>
   );

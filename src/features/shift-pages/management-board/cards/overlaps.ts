@@ -1,7 +1,7 @@
 import { uniqBy } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 
-interface Rigged {
+interface ShiftWithTruck {
   sellerOperationsContactId: Maybe<string>;
   sellerOperationsContact: Maybe<{ name: Maybe<string> }>;
   tractorId: Maybe<string>;
@@ -10,7 +10,7 @@ interface Rigged {
 }
 
 /** Returns the day's other shifts with the same driver, and the other drivers with the same trailer or tractor. */
-export function overlapsOf<Shift extends Rigged>(shift: Shift, shiftsForDay: readonly Shift[]) {
+export function overlapsOf<Shift extends ShiftWithTruck>(shift: Shift, shiftsForDay: readonly Shift[]) {
   const driverId = shift.sellerOperationsContactId;
   const others = driverId
     ? shiftsForDay.filter((each) => each !== shift && each.sellerOperationsContactId)

@@ -49,8 +49,8 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
 
   private readonly clock = this.use(Clock);
   private readonly poller = this.use(PostAssignmentDriverActionsPoller);
-  private readonly duplicates = new IncrementalLoad(this);
-  private readonly accepted = new IncrementalLoad(this);
+  private readonly duplicatesLoad = new IncrementalLoad(this);
+  private readonly acceptedLoad = new IncrementalLoad(this);
 
   override setUp(): void {
     this.watch(
@@ -73,7 +73,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   /** Reloads the card's lists. For double bookings, only changes are loaded. */
   readonly refresh = (): void => {
     this.isRefreshing = true;
-    this.accepted.forget();
+    this.acceptedLoad.forget();
     this.load.retry();
   };
 
@@ -101,7 +101,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
       /** The drivers who have two shifts at the same time, because one of these was moved. */
       bookedTwice: uniq(
         moved
-          .filter((shift) => this.acceptedShifts?.some((other) => shift.isAtOdds(other)))
+          .filter((shift) => this.acceptedShifts?.some((other) => shift.isDoubleBookedWith(other)))
           .map(({ sellerOperationsContact: driver }) => driver?.name ?? 'A driver'),
       ),
       isRowEmpty: [...Object.values(lists), moved].every((list) => list.length === 0),
@@ -173,7 +173,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     return startOfDay(this.today, this.use(NavHierarchy).timeZoneId).toISOString();
   }
 
-  private get fromToday() {
+  private get fromTodayFilter() {
     return {
       cancelled: false,
       'related-tender-status': 'accepted',
@@ -195,7 +195,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
 
   private fetchShifts(filter: Record<string, string | boolean>) {
     return this.use(QueryAll).perform(CANDIDATE, {
-      filter: { ...this.fromToday, 'tender-type': 'BrokerTender', 'is-managed': true, ...filter },
+      filter: { ...this.fromTodayFilter, 'tender-type': 'BrokerTender', 'is-managed': true, ...filter },
       include: INCLUDES,
     });
   }
@@ -210,7 +210,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     function* (): Flow {
       const { truckerId: trucker } = this.props;
 
-      yield* this.accepted.load(`${trucker} ${this.today}`, (changes) =>
+      yield* this.acceptedLoad.load(`${trucker} ${this.today}`, (changes) =>
         this.loadAccepted({ trucker, ...changes }),
       );
     },
@@ -219,7 +219,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   private *loadAccepted(filter: Changes & { trucker: string }): Flow {
     const loaded = yield* this.use(QueryAll).perform(ACCEPTED_SHIFT, {
       filter: {
-        ...this.fromToday,
+        ...this.fromTodayFilter,
         'tender-type': 'BrokerTender',
         'shift-starts-before': addDays(this.today, DAYS_AHEAD),
         ...filter,
@@ -235,12 +235,12 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   private *fetchDuplicates(reloadOnly: boolean): Flow {
     const { truckerId } = this.props;
 
-    const shifts = yield* this.duplicates.load(
+    const shifts = yield* this.duplicatesLoad.load(
       truckerId,
       (changes) =>
         this.use(QueryAll).perform('duplicate-assignment-identifier.tender-job-schedule-shift', {
           filter: {
-            ...this.fromToday,
+            ...this.fromTodayFilter,
             trucker: truckerId,
             ...(changes['updated-at-min'] ? changes : { 'driver-day-sequence-index': 1 }),
           },

@@ -9,10 +9,20 @@ import { pageTitle } from '@session/layout/title-bar';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 
-const WORKED = ['seller-operations-contact', 'trailer', 'tractor', 'service-events', 'time-cards'];
-const PLANNED = ['start-site', 'trailer-classification', 'accepted-broker-tender-job-schedule-shift'];
+const WORKING_SHIFT_INCLUDES = [
+  'seller-operations-contact',
+  'trailer',
+  'tractor',
+  'service-events',
+  'time-cards',
+];
+const PLANNED_SHIFT_INCLUDES = [
+  'start-site',
+  'trailer-classification',
+  'accepted-broker-tender-job-schedule-shift',
+];
 
-const JOB = [
+const JOB_INCLUDES = [
   'customer',
   'job-site',
   'material-sites',
@@ -39,11 +49,11 @@ export class TenderRoute extends Route {
         'seller-financial-contact',
         'tender-status-changes.changed-by',
         {
-          job: JOB,
+          job: JOB_INCLUDES,
           'tender-job-schedule-shifts': [
             'lineup-trailer-classification',
-            { 'job-schedule-shift': PLANNED },
-            ...WORKED.map((path) => toWorkingShift + path),
+            { 'job-schedule-shift': PLANNED_SHIFT_INCLUDES },
+            ...WORKING_SHIFT_INCLUDES.map((path) => toWorkingShift + path),
           ],
         },
       ],

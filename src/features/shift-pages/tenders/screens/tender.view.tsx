@@ -37,7 +37,7 @@ export const TenderView = observer(function TenderView() {
   const { canUserViewCustomerFinancials, canUserViewTruckerPay } = useService(FinancialRights);
   const perspective = isTruckers ? 'truckers' : 'customers';
   const [newStatus, setNewStatus] = useState<TenderStatus>();
-  const moves = [
+  const newStatuses = [
     ...statusOptions.filter((status) => !isStepForward(status)),
     ...statusOptions.filter(isStepForward),
   ];
@@ -53,7 +53,7 @@ export const TenderView = observer(function TenderView() {
         status: <StatusBadge status={isWithdrawn(tender) ? 'withdrawn' : tender.status} />,
         actions: (
           <>
-            {moves.map((status) => (
+            {newStatuses.map((status) => (
               <Btn
                 key={status}
                 variant={isStepForward(status) ? 'primary' : 'secondary'}

@@ -32,7 +32,7 @@ export class AcceptedShift extends lightCopy(
   }
 
   /** Whether the same driver is booked for another shift at the same time. Load both shifts with their drivers. */
-  isAtOdds(other: AcceptedShift): boolean {
+  isDoubleBookedWith(other: AcceptedShift): boolean {
     return (
       other !== this &&
       !!this.sellerOperationsContactId &&
