@@ -36,8 +36,8 @@ class DispatchListState extends ViewState<Props> {
   }
 
   get lineupDispatches(): LineupDispatch[] {
-    const held = this.props.dispatchIds.map((id) => this.use(Store).peek('lineup-dispatch', id));
-    return sortByDescending(compact(held), (dispatch) => dispatch.createdAt?.getTime());
+    const dispatches = this.props.dispatchIds.map((id) => this.use(Store).peek('lineup-dispatch', id));
+    return sortByDescending(compact(dispatches), (dispatch) => dispatch.createdAt?.getTime());
   }
 
   private get pendingIds(): string[] {

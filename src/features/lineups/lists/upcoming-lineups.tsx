@@ -18,7 +18,7 @@ import { loadLineups } from './load-lineups';
 import type { LineupRow } from './records/lineup-list';
 
 const POLLING_FREQUENCY = 60_000;
-const MOST_OF_A_CUSTOMER = 10;
+const MOST_CUSTOMER_LINEUPS = 10;
 
 interface Props {
   of: { broker: string } | { customer: string };
@@ -74,7 +74,7 @@ export const UpcomingLineups = observer(function UpcomingLineups(props: Props) {
               <WindowItems lineups={rows} within={props.within} />
             ) : (
               rows
-                .slice(0, MOST_OF_A_CUSTOMER)
+                .slice(0, MOST_CUSTOMER_LINEUPS)
                 .map((lineup) => <LineupItem key={lineup.id} lineup={lineup} within={props.within} />)
             )}
           </List>

@@ -34,7 +34,7 @@ export const LINEUP_SETTINGS = 'lineupSettings';
 const FOLLOW_EVERY_MS = 60_000;
 const MOST_SHIFTS_IN_FULL = 250;
 /** Fills more than one screen. */
-const FIRST_PLANS = 20;
+const FIRST_PLAN_COUNT = 20;
 const LINEUP_INCLUDES = 'customer,lineup-job-production-plans,lineup-dispatches';
 
 export interface TimeWindow {
@@ -52,7 +52,7 @@ export interface LineupShowProps {
 interface LoadedPlans {
   plans: readonly ViewPlan[];
   /** The plans that were on the lineups when this loaded, including those that the filters hide. */
-  askedIds: readonly string[];
+  planIdsOnLineups: readonly string[];
   serverFilter: Record<string, string>;
 }
 
@@ -65,7 +65,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
   @tracked private accessor firstPlans: readonly ViewPlan[] = [];
 
   /** The plan that the dispatcher is working on. It stays, with the open dialog, when its last shift is accepted. */
-  @tracked private accessor planInUse: string | undefined;
+  @tracked private accessor planIdInUse: string | undefined;
 
   readonly settings = this.use(LocalSettings);
 
@@ -84,9 +84,9 @@ export class LineupShow extends ViewState<LineupShowProps> {
   readonly loadLineupPlansTask = modelTask(this, function* (): Flow<LoadedPlans> {
     this.firstPlans = [];
     const lineups = yield* this.lineupsTask.wait();
-    const askedIds = planIdsOf(lineups);
+    const planIdsOnLineups = planIdsOf(lineups);
     const serverFilter = serverFilterOf(this.props.filters);
-    const plans = yield* this.loadPlans(askedIds, serverFilter, (first) => (this.firstPlans = first));
+    const plans = yield* this.loadPlans(planIdsOnLineups, serverFilter, (first) => (this.firstPlans = first));
 
     // A dispatch also takes shifts of plans that are filtered out or have left the lineup, so those are loaded too.
     yield* loadShiftsWaitingForDispatch(
@@ -97,7 +97,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
     // Set only by the first load, so that no plan folds while the user works in it.
     if (!this.loadLineupPlansTask.value)
       this.isLarge = plans.flatMap((plan) => plan.jobScheduleShifts).length > MOST_SHIFTS_IN_FULL;
-    return { plans, askedIds, serverFilter };
+    return { plans, planIdsOnLineups, serverFilter };
   });
 
   /** Loads one plan again with its shifts and its balance, after a change to any of them. */
@@ -139,8 +139,8 @@ export class LineupShow extends ViewState<LineupShowProps> {
   };
 
   setInUse(planId: string, isInUse: boolean): void {
-    if (isInUse) this.planInUse = planId;
-    else if (this.planInUse === planId) this.planInUse = undefined;
+    if (isInUse) this.planIdInUse = planId;
+    else if (this.planIdInUse === planId) this.planIdInUse = undefined;
   }
 
   get lineups(): readonly ViewLineup[] {
@@ -188,7 +188,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
   @cached get filteredJobProductionPlans(): ViewPlan[] {
     const { filterByJob } = this.props.filters;
     return this.jobProductionPlans.filter(
-      (plan) => plan.id === this.planInUse || isDisplayed(plan, filterByJob, this.shouldShowAcceptedShifts),
+      (plan) => plan.id === this.planIdInUse || isDisplayed(plan, filterByJob, this.shouldShowAcceptedShifts),
     );
   }
 
@@ -210,7 +210,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
   /** Counts the plans on the lineups, including those that the filters hide. Leaves out plans that are just being added. */
   get planCount(): number {
     const onLineups = new Set(planIdsOf(this.lineups));
-    return (this.loadLineupPlansTask.value?.askedIds ?? []).filter((id) => onLineups.has(id)).length;
+    return (this.loadLineupPlansTask.value?.planIdsOnLineups ?? []).filter((id) => onLineups.has(id)).length;
   }
 
   /**
@@ -257,7 +257,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
       onPageLoad: (page) => this.loadBalancesTask.start(page),
     });
 
-    const first = inOrder(plans).slice(0, FIRST_PLANS);
+    const first = inOrder(plans).slice(0, FIRST_PLAN_COUNT);
     for (const some of [first, plans.filter((plan) => !first.includes(plan))]) {
       yield* loadShiftsOfJobs(
         this,

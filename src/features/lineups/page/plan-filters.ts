@@ -38,8 +38,8 @@ export function serverFilterOf(filters: PlanFilters): Record<string, string> {
 }
 
 export function matchesFilters(plan: ViewPlan, filters: PlanFilters): boolean {
-  const overlaps = (chosen: string | readonly string[], held: () => readonly unknown[]) =>
-    chosen.length === 0 || [chosen].flat().some((value) => held().includes(value));
+  const overlaps = (chosen: string | readonly string[], valuesOfPlan: () => readonly unknown[]) =>
+    chosen.length === 0 || [chosen].flat().some((value) => valuesOfPlan().includes(value));
 
   return (
     overlaps(filters.selectedTrailerClassification, () => plan.idsOf('trailerClassifications')) &&

@@ -22,7 +22,7 @@ interface Props {
 
 /** Loads the plans of one day between which trucks can move. */
 export class DaySummaries extends ViewState<Props> {
-  @tracked private accessor held: readonly SummaryPlan[] = [];
+  @tracked private accessor summaries: readonly SummaryPlan[] = [];
 
   private readonly incremental = new IncrementalLoad(this);
 
@@ -32,11 +32,11 @@ export class DaySummaries extends ViewState<Props> {
     if (!day) return [];
 
     const summaries = yield* this.incremental.load(day, ({ 'updated-at-min': since }) =>
-      this.fetch(day, since ? this.held : []),
+      this.fetch(day, since ? this.summaries : []),
     );
     // Leaves out plans that were moved to another day.
-    this.held = summaries.filter(({ startOn }) => startOn === day);
-    return this.held;
+    this.summaries = summaries.filter(({ startOn }) => startOn === day);
+    return this.summaries;
   });
 
   override setUp(): void {
@@ -44,10 +44,10 @@ export class DaySummaries extends ViewState<Props> {
   }
 
   /** Loads the plans that are new or have changed since the last load. */
-  private *fetch(day: Day, held: readonly SummaryPlan[]): Flow<readonly SummaryPlan[]> {
+  private *fetch(day: Day, loadedBefore: readonly SummaryPlan[]): Flow<readonly SummaryPlan[]> {
     const queryAll = this.use(QueryAll);
-    const ids = held.map(({ id }) => id).join(',') || undefined;
-    const updatedAt = latest(held.map((summary) => summary.updatedAt));
+    const ids = loadedBefore.map(({ id }) => id).join(',') || undefined;
+    const updatedAt = latest(loadedBefore.map((summary) => summary.updatedAt));
 
     if (ids && updatedAt) {
       const since = new Date(updatedAt.getTime() + 1000).toISOString();
@@ -58,10 +58,12 @@ export class DaySummaries extends ViewState<Props> {
       filter: { broker: this.props.branchId, start_on: day, not_id: ids },
     });
 
-    return uniq([...held, ...others]);
+    return uniq([...loadedBefore, ...others]);
   }
 
   get planSummariesForManeuvers(): SummaryPlan[] {
-    return this.held.filter((summary) => summary.id === this.props.plan.id || takesPartInManeuvers(summary));
+    return this.summaries.filter(
+      (summary) => summary.id === this.props.plan.id || takesPartInManeuvers(summary),
+    );
   }
 }

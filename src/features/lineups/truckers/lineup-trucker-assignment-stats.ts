@@ -12,7 +12,7 @@ const META_KEY = 'trucker_assignment_statistics';
 
 /** How many shifts each trucker has been given, on a lineup and on the days before it. */
 export class LineupTruckerAssignmentStats extends Service {
-  @tracked private accessor known: ReadonlyMap<string, unknown> = new Map();
+  @tracked private accessor statisticsByLineupId: ReadonlyMap<string, unknown> = new Map();
 
   /** Loads the counts of a lineup. An empty response is not kept, so the next call loads them again. */
   fetchStatistics = task(
@@ -23,11 +23,12 @@ export class LineupTruckerAssignmentStats extends Service {
       { shouldReload = false }: { shouldReload?: boolean } = {},
     ): Flow<unknown> {
       if (!lineupId) return false;
-      if (this.known.has(lineupId) && !shouldReload) return this.known.get(lineupId);
+      if (this.statisticsByLineupId.has(lineupId) && !shouldReload)
+        return this.statisticsByLineupId.get(lineupId);
 
       const statistics = yield* this.use(Fetch).meta('lineup', lineupId, META_KEY);
-      if (this.known.has(lineupId) || isPresent(statistics))
-        this.known = new Map(this.known).set(lineupId, statistics);
+      if (this.statisticsByLineupId.has(lineupId) || isPresent(statistics))
+        this.statisticsByLineupId = new Map(this.statisticsByLineupId).set(lineupId, statistics);
 
       return statistics;
     },
@@ -36,7 +37,7 @@ export class LineupTruckerAssignmentStats extends Service {
   /** Returns a trucker's shifts on these lineups, with the median and the maximum of its recent days. */
   countsOf(lineupIds: readonly string[], truckerId: string): Record<'assigned' | 'median' | 'max', number> {
     const rows = lineupIds
-      .flatMap((id) => this.known.get(id))
+      .flatMap((id) => this.statisticsByLineupId.get(id))
       .filter(isObject)
       .filter((row) => toNumber(row.trucker_id) === Number(truckerId));
 

@@ -26,7 +26,7 @@ import { LineupTruckerAssignmentStats } from './lineup-trucker-assignment-stats'
 import { LineupTruckers } from './lineup-truckers';
 import { buildTruckerReportCards, TRUCKER_REPORT_DAYS } from './trucker-report-cards';
 
-const HIDING_IDLE = ['lineupSettings', 'isHidingNotAssignedRecently'] as const;
+const HIDING_IDLE_SETTING = ['lineupSettings', 'isHidingNotAssignedRecently'] as const;
 
 const KINDS = [
   { value: true, label: 'Brokered' },
@@ -78,13 +78,13 @@ class TruckersListState extends ViewState<Props> {
     () => this.props.branchId,
     function* (branchId) {
       // Waits for the counts if truckers without recent work are hidden. Otherwise they would show first, and then disappear.
-      if (this.settings.isOn(...HIDING_IDLE)) yield* settled(this.counts.wait());
+      if (this.settings.isOn(...HIDING_IDLE_SETTING)) yield* settled(this.counts.wait());
 
       return (yield* this.use(LineupTruckers).fetchTruckersForBroker.perform(branchId))?.brokerTruckers;
     },
   );
 
-  readonly links = computedTask(
+  readonly directTruckers = computedTask(
     this,
     () => this.props.branchId,
     function* (branchId) {
@@ -103,9 +103,11 @@ class TruckersListState extends ViewState<Props> {
   get rows() {
     const { customerId } = this.props.lineup;
     const lineupIds = this.counts.value && this.lineupIds.value;
-    const isHidingIdle = !!lineupIds && this.settings.isOn(...HIDING_IDLE);
+    const isHidingIdle = !!lineupIds && this.settings.isOn(...HIDING_IDLE_SETTING);
     const isDirect = (truckerId: string) =>
-      this.links.value?.some((link) => link.customerId === customerId && link.truckerId === truckerId);
+      this.directTruckers.value?.some(
+        (link) => link.customerId === customerId && link.truckerId === truckerId,
+      );
 
     return (this.truckers.value ?? [])
       .filter(canWork)
@@ -150,8 +152,8 @@ export const TruckersList = observer(function TruckersList(props: Props) {
         )}
         <Switch
           label="Only with recent work"
-          value={list.settings.isOn(...HIDING_IDLE)}
-          onChange={() => list.settings.toggleSetting(...HIDING_IDLE)}
+          value={list.settings.isOn(...HIDING_IDLE_SETTING)}
+          onChange={() => list.settings.toggleSetting(...HIDING_IDLE_SETTING)}
         />
       </CardBody>
 

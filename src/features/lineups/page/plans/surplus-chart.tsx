@@ -12,7 +12,7 @@ import { type Surplus, surplusSegments, timeUnderPointer } from './surplus-segme
 const BAND_HEIGHT = 20;
 const AXIS_HEIGHT = 22;
 const FALLBACK_WIDTH = 320;
-const KEY_STOPS = 48;
+const KEYBOARD_STOPS = 48;
 
 interface Props {
   title: string;
@@ -73,8 +73,11 @@ export function SurplusChart({ title, startAt, endAt, timeZoneId, balances }: Pr
           <PointerLayer
             plot={plot}
             label="Truck surplus over time"
-            stops={Array.from({ length: KEY_STOPS + 1 }, (_, index) => (index / KEY_STOPS) * plot.width)}
-            index={share === undefined ? -1 : Math.round(share * KEY_STOPS)}
+            stops={Array.from(
+              { length: KEYBOARD_STOPS + 1 },
+              (_, index) => (index / KEYBOARD_STOPS) * plot.width,
+            )}
+            index={share === undefined ? -1 : Math.round(share * KEYBOARD_STOPS)}
             valueText={readOut}
             onMove={(x) => setShare(x / plot.width)}
             onLeave={() => setShare(undefined)}

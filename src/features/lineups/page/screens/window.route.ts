@@ -12,8 +12,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { LineupScreen } from '../lineup-screen';
 import type { TimeWindow } from '../lineup-show';
 
-/** Every lineup lasts at least this long. */
-const FEWEST_HOURS = 10;
+const SHORTEST_LINEUP_HOURS = 10;
 
 const isInstant = (text: string) => isValidIsoDate(text.slice(0, 10)) && isValidDate(text);
 
@@ -32,7 +31,7 @@ class WindowScreen extends LineupScreen {
   get window(): TimeWindow {
     if (isInstant(this.startAtMin) && isInstant(this.startAtMax)) {
       const startAtMin = toDate(this.startAtMin);
-      const shortest = addHours(startAtMin, FEWEST_HOURS);
+      const shortest = addHours(startAtMin, SHORTEST_LINEUP_HOURS);
       return { startAtMin, startAtMax: latest([toDate(this.startAtMax), shortest]) ?? shortest };
     }
 

@@ -50,13 +50,17 @@ export class NewOffers extends Service {
         { include: 'lineup-dispatch-shift,trucker' },
       );
 
-      const ofDispatches = groupToMap(lineupShifts, (each) => each.lineupDispatchShift?.lineupDispatchId);
+      const shiftsByDispatchId = groupToMap(
+        lineupShifts,
+        (each) => each.lineupDispatchShift?.lineupDispatchId,
+      );
       const dispatches = yield* this.use(QueryAll).byIds(
         'lineup-dispatch',
-        compact([...ofDispatches.keys()]),
+        compact([...shiftsByDispatchId.keys()]),
         { include: OFFERS_OF_SHIFTS },
       );
-      for (const dispatch of dispatches) yield* this.offer(dispatch, ofDispatches.get(dispatch.id) ?? []);
+      for (const dispatch of dispatches)
+        yield* this.offer(dispatch, shiftsByDispatchId.get(dispatch.id) ?? []);
 
       yield* followUp(this, () => loadShiftsOfJobs(this, uniq(compact(shifts.map(({ jobId }) => jobId)))));
     },

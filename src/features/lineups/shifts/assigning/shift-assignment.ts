@@ -91,10 +91,10 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     () => this.props.panel.plan.id,
     function* (planId): Flow<RecordOf<'job-production-plan-trailer-classification'>[]> {
       const type = 'job-production-plan-trailer-classification';
-      const held = this.use(Store)
+      const stored = this.use(Store)
         .peekAll(type)
         .filter(({ jobProductionPlanId }) => jobProductionPlanId === planId);
-      if (held.length > 0) return held;
+      if (stored.length > 0) return stored;
 
       return yield* this.use(QueryAll).perform(type, {
         filter: { 'job-production-plan': planId },

@@ -125,14 +125,16 @@ const DirectTruckerNote = observer(function DirectTruckerNote({
   panel,
   shift,
 }: Pick<Props, 'panel' | 'shift'>) {
-  const links = useComputedTask(panel.props.branchId, function* (branchId) {
+  const directTruckers = useComputedTask(panel.props.branchId, function* (branchId) {
     return (yield* panel.use(LineupTruckers).fetchTruckersForBroker.perform(branchId))?.directTruckers;
   });
 
   const isDirect = [...getBrokerTenders(shift), ...getCustomerTenders(shift)].some(
     ({ seller }) =>
       seller?.isA('trucker') &&
-      links.value?.some((link) => link.customerId === panel.plan.customerId && link.truckerId === seller.id),
+      directTruckers.value?.some(
+        (link) => link.customerId === panel.plan.customerId && link.truckerId === seller.id,
+      ),
   );
 
   return isDirect ? <AlertBox>This shift went to one of the customer's own truckers.</AlertBox> : null;
