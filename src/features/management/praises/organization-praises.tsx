@@ -39,13 +39,13 @@ export const OrganizationPraises = observer(function OrganizationPraises({ compa
     }),
   );
 
-  const held = store
+  const stored = store
     .peekAll('public-praise')
     .filter(
       ({ isNew, organizationModelName: type, organizationId: id }) =>
         !isNew && referenceTo({ type, id }) === reference,
     );
-  const praises = load.value ? sortByDescending(held, ({ createdAt }) => createdAt?.getTime()) : [];
+  const praises = load.value ? sortByDescending(stored, ({ createdAt }) => createdAt?.getTime()) : [];
 
   return (
     <Card

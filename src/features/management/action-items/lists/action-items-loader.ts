@@ -7,7 +7,7 @@ import { poll } from '@data/polling/poll';
 import type { Query } from '@data/server/query';
 
 const POLL_MS = 60_000;
-const PASSES_FOR_WHOLE = 10;
+const PASSES_PER_FULL_LOAD = 10;
 
 const QUERY = {
   sort: '-updated-at',
@@ -44,7 +44,7 @@ export class ActionItemsLoader extends ViewState<{ filter: object }> {
     let pass = 0;
 
     yield* poll(this, { every: POLL_MS }, () => {
-      const isWhole = ++pass % PASSES_FOR_WHOLE === 0;
+      const isWhole = ++pass % PASSES_PER_FULL_LOAD === 0;
       const limit = Math.max(QUERY.page.limit, isWhole ? (this.pages.value?.length ?? 0) : 0);
 
       return this.use(QueryAll).perform('action-item', {

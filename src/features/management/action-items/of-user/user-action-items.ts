@@ -55,7 +55,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     this.watch(
       () => [
         this.props.userId,
-        this.shown,
+        this.shownTab,
         this.props.screen.q,
         JSON.stringify(this.props.screen.organization),
       ],
@@ -66,7 +66,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
   get title(): string {
     const titles: Partial<Record<string, string>> = { ...TAB_TITLES, [SEARCH]: 'Search Results' };
 
-    return titles[this.shown] ?? 'Action Items';
+    return titles[this.shownTab] ?? 'Action Items';
   }
 
   get list(): Loadable<readonly ActionItem[]> {
@@ -88,7 +88,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     );
   }
 
-  private get shown(): string {
+  private get shownTab(): string {
     const { q, selectedTab } = this.props.screen;
 
     return q.trim() ? SEARCH : selectedTab;
@@ -96,12 +96,13 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
 
   /** A result belongs to one tab and one search text. Otherwise, an old result would show below a new text. */
   private get resultKey(): string {
-    return `${this.shown}/${this.props.screen.q.trim()}`;
+    return `${this.shownTab}/${this.props.screen.q.trim()}`;
   }
 
   private get isPaged(): boolean {
     return (
-      PAGED_TABS.includes(this.shown) && (this.shown !== 'organization' || !!this.props.screen.organization)
+      PAGED_TABS.includes(this.shownTab) &&
+      (this.shownTab !== 'organization' || !!this.props.screen.organization)
     );
   }
 
@@ -110,11 +111,11 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     const { organization } = screen;
 
     const isOnTab = (item: ActionItem) =>
-      this.shown === 'organization'
+      this.shownTab === 'organization'
         ? organization &&
           belongsToOrganization(item, organization) &&
           hasChosenStatus(screen.statusFilters, item)
-        : item.isCompleted === (this.shown === 'closed');
+        : item.isCompleted === (this.shownTab === 'closed');
 
     return sortByDescending(
       this.pages.records.filter((item) => item.actionItemTeamMembersIds.includes(userId) && isOnTab(item)),
@@ -128,7 +129,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     const onTeam = { 'team-member': userId };
     const open = { ...onTeam, 'is-completed': false };
 
-    switch (this.shown) {
+    switch (this.shownTab) {
       case SEARCH:
         return yield* this.loadAll({ filter: { ...onTeam, q: screen.q.trim() } });
       case 'recent-activity':

@@ -167,20 +167,20 @@ export class MeetingDraft extends draftOf(
 
   *#saveAttendees(meeting: Meeting, isDuplicate: boolean): Flow {
     const isStored = meeting === this.props.meeting;
-    const known = meeting.attendeesByUserId;
-    if (isStored && this.attendees.some(({ userId, edits }) => edits && !known.has(userId)))
+    const attendeesBefore = meeting.attendeesByUserId;
+    if (isStored && this.attendees.some(({ userId, edits }) => edits && !attendeesBefore.has(userId)))
       yield* meeting.reloadRelationship('meetingAttendees', { include: 'user' });
 
-    const held = meeting.attendeesByUserId;
+    const attendeesNow = meeting.attendeesByUserId;
     const createdById = this.use(SessionUser).userId;
 
     for (const userId of this.#removedUserIds) {
-      const attendee = held.get(userId);
+      const attendee = attendeesNow.get(userId);
       if (attendee && this.attendees.every((each) => each.userId !== userId)) yield* attendee.destroyRecord();
     }
 
     for (const { userId, attendance, edits } of this.attendees) {
-      const attendee = held.get(userId);
+      const attendee = attendeesNow.get(userId);
 
       if (!attendee) {
         // A colleague has removed this attendee. The attendee stays removed, unless the user has changed something about them.
@@ -190,7 +190,7 @@ export class MeetingDraft extends draftOf(
         yield* saveValues(record, { ...attendance, isPresent: attendance.isPresent && !isDuplicate });
       } else if (edits) {
         // A colleague has added this attendee, too, with the usual values. This sends only what the user has set differently.
-        const changes = known.has(userId) ? edits : changedValues(EXPECTED, edits);
+        const changes = attendeesBefore.has(userId) ? edits : changedValues(EXPECTED, edits);
         if (!isEmptyObject(changes)) yield* saveValues(attendee, changes);
       }
     }
@@ -200,11 +200,12 @@ export class MeetingDraft extends draftOf(
   #firstAttendees(): DraftAttendee[] {
     const { meeting, source } = this.props;
     const { user } = this.use(SessionUser);
-    const held = (meeting ?? source)?.attendeesByUserId;
+    const savedAttendees = (meeting ?? source)?.attendeesByUserId;
 
-    if (!held) return user ? [{ userId: user.id, name: user.name ?? '', attendance: EXPECTED }] : [];
+    if (!savedAttendees)
+      return user ? [{ userId: user.id, name: user.name ?? '', attendance: EXPECTED }] : [];
 
-    const attendees = [...held].map(([userId, attendee]) => ({
+    const attendees = [...savedAttendees].map(([userId, attendee]) => ({
       userId,
       name: nameOfAttendee(attendee),
       attendance: {

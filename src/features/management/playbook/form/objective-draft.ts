@@ -79,7 +79,7 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
   ).map((interest) => new InterestDraft(this.app, { interest, isCopy: this.props.isClone }));
 
   /** The objectives beneath this one. Only a copy has them here, because saved objectives have their own forms. */
-  @tracked accessor children: readonly { draft: ObjectiveDraft; under?: KeyResultDraft }[] = [];
+  @tracked accessor children: readonly { draft: ObjectiveDraft; parentKeyResult?: KeyResultDraft }[] = [];
 
   /** If true, changing one date moves all other dates by the same number of days. */
   @tracked accessor movesDatesTogether = this.props.isClone ?? false;
@@ -162,10 +162,11 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
   }
 
   private saveChildren(objective: Objective): Flow<unknown[]> {
-    const runs = this.children.flatMap(({ draft, under }) => {
+    const runs = this.children.flatMap(({ draft, parentKeyResult }) => {
       // If the user has removed the key result above this child, the child belongs to the objective itself.
-      const isUnderKept = under && this.keyResults.includes(under) && !under.isUntouched;
-      const parent = isUnderKept ? under.saved : objective;
+      const isKeyResultKept =
+        parentKeyResult && this.keyResults.includes(parentKeyResult) && !parentKeyResult.isUntouched;
+      const parent = isKeyResultKept ? parentKeyResult.saved : objective;
       if (!parent) return [];
 
       draft.parent = parent;
@@ -183,7 +184,7 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
     for (const { draft } of this.children) draft.moveDates(days);
   }
 
-  private copiesBeneath(play: Objective): { draft: ObjectiveDraft; under?: KeyResultDraft }[] {
+  private copiesBeneath(play: Objective): { draft: ObjectiveDraft; parentKeyResult?: KeyResultDraft }[] {
     const { tree } = this.props;
     const copy = (objective: Objective) =>
       new ObjectiveDraft(this.app, { ...this.props, objective, isTemplate: this.isTemplate, parent: null });
@@ -191,7 +192,9 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
     return [
       ...tree.childrenOf(play).map((child) => ({ draft: copy(child) })),
       ...play.keyResults.flatMap((keyResult, index) =>
-        tree.childrenOf(keyResult).map((child) => ({ draft: copy(child), under: this.keyResults[index] })),
+        tree
+          .childrenOf(keyResult)
+          .map((child) => ({ draft: copy(child), parentKeyResult: this.keyResults[index] })),
       ),
     ];
   }

@@ -40,10 +40,11 @@ export const ObjectiveRow = observer(function ObjectiveRow({
   const { tree, isExpanded, win } = screen;
 
   // "Expand all" overrules what the user has opened or closed before.
-  const [own, setOwn] = useState<{ isOpen: boolean; under: boolean | undefined }>();
+  const [choice, setChoice] = useState<{ isOpen: boolean; expandAll: boolean | undefined }>();
   const isLinkedTo =
     win !== '' && tree.branchOf(objective).some((each) => each.isA('key-result') && each.id === win);
-  const isOpen = own && own.under === isExpanded ? own.isOpen : (isExpanded ?? (isOpenAtFirst || isLinkedTo));
+  const isOpen =
+    choice && choice.expandAll === isExpanded ? choice.isOpen : (isExpanded ?? (isOpenAtFirst || isLinkedTo));
 
   const children = tree.childrenOf(objective).filter((child) => !child.isAbandoned);
 
@@ -58,7 +59,7 @@ export const ObjectiveRow = observer(function ObjectiveRow({
           aria-expanded={isOpen}
           tooltip=""
           className="-ml-2 aria-expanded:bg-transparent"
-          onClick={() => setOwn({ isOpen: !isOpen, under: isExpanded })}
+          onClick={() => setChoice({ isOpen: !isOpen, expandAll: isExpanded })}
         />
         <Icon name="trophy" className="text-ink-subtle max-sm:hidden" />
         <div className="flex min-w-0 grow flex-wrap items-center gap-x-4 gap-y-1">

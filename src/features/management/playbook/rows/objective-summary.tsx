@@ -16,9 +16,9 @@ export const ObjectiveSummary = observer(function ObjectiveSummary({
   isShowingFullAnalysis,
 }: Props) {
   const formatDateTime = useFormatDateTime();
-  const [own, setOwn] = useState<boolean>();
+  const [choice, setChoice] = useState<boolean>();
   const { description, latestObjectiveStatusPost: post } = objective;
-  const isFull = own ?? isShowingFullAnalysis;
+  const isFull = choice ?? isShowingFullAnalysis;
 
   if (!description && !post) return null;
 
@@ -34,7 +34,7 @@ export const ObjectiveSummary = observer(function ObjectiveSummary({
                 : `**Status Update, ${formatDateTime(post.publishedAt, 'MMMM D, YYYY')}** — ${post.shortTextContent ?? ''}`
             }
           />
-          <Btn variant="ghost" size="xs" className="-ml-2" onClick={() => setOwn(!isFull)}>
+          <Btn variant="ghost" size="xs" className="-ml-2" onClick={() => setChoice(!isFull)}>
             {isFull ? 'Show less' : 'Show the full analysis'}
           </Btn>
         </div>

@@ -27,10 +27,10 @@ export class PlaybookRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<readonly Objective[]> {
     const find = (filter: object) => this.use(QueryAll).perform('objective', { filter, include: INCLUDE });
 
-    return (yield* all(this.wanted.map(find))).flat();
+    return (yield* all(this.objectiveFilters.map(find))).flat();
   });
 
-  protected get wanted(): object[] {
+  protected get objectiveFilters(): object[] {
     const { project_id: project, branch_id: branchId } = this.params;
     if (!branchId) return [{}];
 

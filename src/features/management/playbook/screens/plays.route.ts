@@ -1,7 +1,7 @@
 import { PlaybookRoute, PLAYS } from './playbook.route';
 
 export class PlaysRoute extends PlaybookRoute {
-  protected override get wanted(): object[] {
+  protected override get objectiveFilters(): object[] {
     return [PLAYS];
   }
 }

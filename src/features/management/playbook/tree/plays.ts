@@ -2,7 +2,7 @@ import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import type { Objective, ObjectiveTree } from './objective-tree';
 
-interface Wanted {
+interface PlayFilter {
   isForProject: boolean;
   search: string;
   stakeholderClassificationId?: Maybe<string>;
@@ -14,7 +14,7 @@ interface Wanted {
 export function playsFor(
   objectives: readonly Objective[],
   tree: ObjectiveTree,
-  { isForProject, search, stakeholderClassificationId }: Wanted,
+  { isForProject, search, stakeholderClassificationId }: PlayFilter,
 ): Objective[] {
   const scope = isForProject ? 'project' : 'organization';
   const plays = objectives.filter(
