@@ -22,14 +22,14 @@ interface DriverMarkerProps extends Pick<MapMarkerProps, 'isAnimated' | 'afterSt
   onSelectDriver?: (driverId: string) => void;
 }
 
-const LATENCY_TICK = 2000;
+const LATENCY_TICK_MS = 2000;
 
 /** A driver at their last known position, with its age. */
 export const DriverMarker = observer(function DriverMarker(props: DriverMarkerProps) {
   const { userLocationEstimate: estimate, driverName, isLive, selectedDriverId, onSelectDriver } = props;
   const server = useService(Server);
   const [tickedAt, setTickedAt] = useState<Date | null>(null);
-  useRepeater(() => isLive && setTickedAt(server.now()), LATENCY_TICK);
+  useRepeater(() => isLive && setTickedAt(server.now()), LATENCY_TICK_MS);
 
   const position = latLngOf({ latitude: estimate.lastKnownLatitude, longitude: estimate.lastKnownLongitude });
   if (!position) return null;

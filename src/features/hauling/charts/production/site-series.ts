@@ -49,15 +49,15 @@ export function siteSeries(tickets: readonly SiteTicket[]): SiteSeries[] {
 
   /** Returns the category's usual colour. If another plan has it, this plan gets a different one, so that their lines can be told apart. */
   function colorOf(category: string): ColorName {
-    const own = CATEGORY_COLORS[MATERIAL_TYPE_CATEGORIES.indexOf(category)] ?? 'grey';
-    const color = free.has(own) ? own : ([...free][0] ?? own);
+    const usual = CATEGORY_COLORS[MATERIAL_TYPE_CATEGORIES.indexOf(category)] ?? 'grey';
+    const color = free.has(usual) ? usual : ([...free][0] ?? usual);
     free.delete(color);
 
     return color;
   }
 
   return [...groupToMap(tickets, keyForTransaction)].map(([key, group]) => {
-    const { category, jobNumber, planId, buyerName } = ownerOf(group[0]);
+    const { category, jobNumber, planId, buyerName } = seriesFieldsOf(group[0]);
     const plan = group[0].jobProductionPlan;
 
     return {
@@ -90,11 +90,11 @@ export function siteIncidentLines(incident: SiteIncident): string[] {
 }
 
 export function keyForTransaction(ticket: SiteTicket): string {
-  const { category, jobNumber, planId } = ownerOf(ticket);
+  const { category, jobNumber, planId } = seriesFieldsOf(ticket);
   return [category, jobNumber, planId].join('_');
 }
 
-function ownerOf(ticket: SiteTicket | undefined) {
+function seriesFieldsOf(ticket: SiteTicket | undefined) {
   return {
     category: ticket?.materialType?.category ?? 'Unknown',
     jobNumber: ticket?.jobProductionPlan?.jobNumber || ticket?.rawData?.ticket_job_number,
