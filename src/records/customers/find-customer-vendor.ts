@@ -6,24 +6,24 @@ import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 
 /**
- * Returns the record with the id of a branch or trucker in a customer's accounting system. If neither the store nor the server
+ * Returns the record with a trucker's id in a customer's accounting system. If neither the store nor the server
  * has one, this returns a new one.
  */
 export function* findCustomerVendor(
   customer: Maybe<RecordOf<'customer'>>,
-  partner: Maybe<RecordOf<'broker' | 'trucker'>>,
+  trucker: Maybe<RecordOf<'trucker'>>,
 ): Flow<RecordOf<'customer-vendor'> | undefined> {
-  if (!customer?.id || !partner?.id) return undefined;
+  if (!customer?.id || !trucker?.id) return undefined;
 
   const store = customer.use(Store);
   const isTheirs = (vendor: RecordOf<'customer-vendor'>) =>
-    vendor.getValue('organization') === customer && vendor.getValue('partner') === partner;
+    vendor.getValue('organization') === customer && vendor.getValue('partner') === trucker;
   const held = store.peekAll('customer-vendor').find(isTheirs);
   if (held) return held;
 
   const filter = {
     organization: referenceTo({ type: customer.modelName, id: customer.id }),
-    partner: referenceTo({ type: partner.modelName, id: partner.id }),
+    partner: referenceTo({ type: trucker.modelName, id: trucker.id }),
   };
   const [found] = yield* customer.use(QueryAll).perform('customer-vendor', {
     filter,
@@ -34,6 +34,6 @@ export function* findCustomerVendor(
 
   const vendor = store.create('customer-vendor');
   vendor.pointAt('organization', customer);
-  vendor.pointAt('partner', partner);
+  vendor.pointAt('partner', trucker);
   return vendor;
 }

@@ -13,7 +13,6 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { withoutDeleted } from '../action-items/without-deleted';
 import { IncidentMetadata } from './incident-metadata';
-import { incidentShowParams } from './incident-show-params';
 import { type RootCauseBranch, rootCauseTree } from './root-cause-tree';
 
 const SHIFT = 'tender-job-schedule-shift';
@@ -146,15 +145,7 @@ export class Incident extends record(
     return isOwn || isOfBranch || user.isManagerOfCustomer || user.isManagerOfMaterialSupplier;
   }
 
-  /**
-   * Returns the ids that follow the branch's in the address of the incident's page. If this is empty, an id is unknown, so show
-   * no link.
-   */
-  getShowParams(isCustomerSide = false): string[] {
-    return incidentShowParams(this, isCustomerSide);
-  }
-
-  /** Loads the links that `getShowParams` needs. */
+  /** Loads the records that the incident's page links to. */
   @lazy get reloadForLinkTask(): Task<void, []> {
     return task(this as Incident, function* (): Flow {
       if (this.isNew) return;

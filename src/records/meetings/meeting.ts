@@ -2,10 +2,9 @@ import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/field
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
+import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
-import { uniq } from '@lib/lists/uniq';
-import { isPresent, type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 type Attendee = RecordOf<'meeting-attendee'>;
@@ -41,14 +40,6 @@ export class Meeting extends record(
 
   get goodEnoughTimeZoneId(): Zone {
     return this.use(NavHierarchy).timeZoneIdFor(this.timeZoneId);
-  }
-
-  /** The zones that users can choose. */
-  get relevantTimeZones(): Zone[] {
-    const { branch, customer, trucker } = this.use(NavHierarchy);
-    const zones = [branch, customer, trucker].map((organization) => organization?.defaultTimeZoneId);
-
-    return uniq([...zones.filter(isPresent), PLATFORM_ZONE]);
   }
 
   get isSafetyMeeting(): boolean {

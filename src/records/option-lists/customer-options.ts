@@ -1,5 +1,4 @@
 import { Service } from '@core/services/service';
-import { QueryAll } from '@data/loading/query-all';
 import { recordLists } from '@data/loading/record-list';
 
 const TYPE = 'customer-options-service.customer';
@@ -21,8 +20,4 @@ export class CustomerOptions extends Service {
     query: { ...QUERY, filter: { broker, 'is-controlled-by-broker': true } },
     changesWith,
   }));
-
-  search(filter: object) {
-    return this.use(QueryAll).perform(TYPE, { ...QUERY, filter, maxConcurrency: 1 });
-  }
 }

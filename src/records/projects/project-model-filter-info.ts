@@ -8,8 +8,4 @@ export class ProjectModelFilterInfo extends record(
     resourceType: string({ default: 'project' }),
   },
   { extends: ModelFilterInfo, resource: 'model-filter-info' },
-) {
-  get projectManagerOptions() {
-    return this.optionsOf('project_manager', 'name');
-  }
-}
+) {}

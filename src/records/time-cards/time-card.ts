@@ -123,10 +123,6 @@ export class TimeCard extends record(
     return standingInvoices(this.invoices).length > 0;
   }
 
-  get isAudited(): boolean {
-    return Boolean(this.timeCardApprovalAuditId);
-  }
-
   get isPayrollCertificationRequired(): boolean {
     return this.meta.is_payroll_certification_required ?? false;
   }

@@ -16,7 +16,6 @@ export function* loadHauledShift(
 
   return {
     id,
-    endAt,
     timeZoneId: zoneOf(shift),
     impliedStartAt: shift.impliedStartAt ?? startAt,
     impliedEndAt: shift.impliedEndAt ?? endAt,

@@ -10,15 +10,6 @@ export interface PacedPlan {
   ): number;
 }
 
-export interface ShiftEndEstimate {
-  endTime: Date;
-  errors: string[];
-  lastMaterialTransactionAt: Date;
-  isLastTransactionAsphalt: boolean;
-  timeForAsphaltTrip: number;
-  shiftEndAt: Date;
-}
-
 /**
  * Returns the whole minutes to the end of a shift. If the end is more than a day away, the date is taken for a typing error, and
  * only its time counts.

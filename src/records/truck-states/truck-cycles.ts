@@ -17,7 +17,6 @@ export interface HauledTicket {
 export interface HauledShift {
   id: string;
   timeZoneId: Zone;
-  endAt: Date;
   impliedStartAt: Date;
   impliedEndAt: Date;
   tickets: readonly HauledTicket[];
@@ -36,9 +35,7 @@ export interface TicketCycle {
   onTrip: number;
   transactionAt: Date | null;
   cycleTime: number;
-  timeFromPreviousTransaction: number | undefined;
   isWaitingAtJobSite: boolean;
-  isWaitingAtMaterialSite: boolean;
   materialType: HauledTicket['materialType'];
 }
 
@@ -80,9 +77,7 @@ export function truckCyclesOf(
       materialType,
       transactionAt: at,
       cycleTime: wholeMinutesBetween(previous ? startOfMinute(previous.transactionAt) : checkInAt, at),
-      timeFromPreviousTransaction: gap,
       isWaitingAtJobSite: gap !== undefined && gap > usualGap,
-      isWaitingAtMaterialSite: gap !== undefined && gap < usualGap,
     };
   });
 
@@ -93,9 +88,7 @@ export function truckCyclesOf(
       materialType: last.materialType,
       transactionAt: null,
       cycleTime: 0,
-      timeFromPreviousTransaction: wholeMinutesBetween(startOfMinute(last.transactionAt), shift.endAt),
       isWaitingAtJobSite: true,
-      isWaitingAtMaterialSite: false,
     });
   }
 

@@ -1,13 +1,6 @@
 import { number } from '@core/store/fields';
 import { record } from '@data/records/record';
-import {
-  isLive,
-  isLocationKnown,
-  LAST_KNOWN_FIELDS,
-  latencySecondsOf,
-  trackingColorOf,
-  wasRecentlyLive,
-} from './last-known';
+import { isLive, isLocationKnown, LAST_KNOWN_FIELDS, latencySecondsOf, trackingColorOf } from './last-known';
 
 /** The position that a user had at a certain time, as the server estimates it. */
 export class UserLocationEstimate extends record('user-location-estimate', {
@@ -28,9 +21,5 @@ export class UserLocationEstimate extends record('user-location-estimate', {
 
   get trackingStatus() {
     return { statusColor: trackingColorOf(this.isLocationKnown ? latencySecondsOf(this) : null) };
-  }
-
-  get wasRecentlyLive(): boolean {
-    return wasRecentlyLive(this);
   }
 }

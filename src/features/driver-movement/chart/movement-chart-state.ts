@@ -73,8 +73,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
   }
 
   get jobProductionPlans(): RecordOf<'job-production-plan'>[] {
-    const { movement, jobProductionPlan } = this.props;
-    if (jobProductionPlan) return [jobProductionPlan];
+    const { movement } = this.props;
 
     return movement instanceof DriverDayMovement
       ? movement.jobProductionPlans
@@ -111,18 +110,16 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     );
   }
 
-  /**
-   * The height of the chart in miles. If the page gives tickets, the chart only has to show their hauls. A long drive from home
-   * is then cut off.
-   */
+  /** The height of the chart in miles. */
   get topMiles(): number {
-    const showFullYScale = !this.props.materialTransactions || this.maxDistanceBetweenSites === 0;
     const samples = this.zoomedRange
       ? getLocationValue(this.track, this.zoomedRange).values
       : this.track.samples;
-    const furthest = showFullYScale ? samples.reduce((most, { miles }) => Math.max(most, miles), 0) : 0;
 
-    return Math.max(1, this.maxDistanceBetweenSites, furthest);
+    return samples.reduce(
+      (most, { miles }) => Math.max(most, miles),
+      Math.max(1, this.maxDistanceBetweenSites),
+    );
   }
 
   get incidents(): RecordOf<'incident'>[] {
@@ -133,14 +130,12 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
 
   /** The range of the time axis. Undefined if no time is known. */
   get timeRange(): TimeRange | undefined {
-    const { movement, chartStartAtMin, chartEndAtMin, timeCards = [] } = this.props;
+    const { movement, timeCards = [] } = this.props;
     const startAt = earliest([
-      chartStartAtMin,
       movement.minEventAt,
       ...[...timeCards, ...this.incidents].map((each) => each.startAt),
     ]);
     const endAt = latest([
-      chartEndAtMin,
       movement.maxEventAt,
       ...timeCards.map((card) => card.endAtDate),
       ...this.incidents.map((incident) => incident.endAt),

@@ -30,18 +30,13 @@ interface Props {
       fuelConsumptionReadings: readonly Reading[];
     }
   >;
-  tractorId?: Maybe<string>;
-  /** More readings, to show beside those of `driverDay`. */
-  readings?: readonly Reading[];
-  /** If missing, administrators and the day's driver can add readings. */
-  canSetReadings?: boolean;
   /** Called after a save and after a delete. */
   afterSave?: () => void;
 }
 
 /** Shows the odometer and fuel readings of a driver's day. Folded up, it shows only the first and the last time. */
 export const TractorReadingsCard = observer(function TractorReadingsCard(props: Props) {
-  const { driverDay, readings = [], afterSave } = props;
+  const { driverDay, afterSave } = props;
   const { isAdmin, userId } = useService(SessionUser);
   const [isExpanded, setIsExpanded] = useState(false);
   const nav = useService(NavHierarchy);
@@ -52,11 +47,10 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
   const times = readingTimesOf([
     ...(driverDay?.odometerReadings ?? []),
     ...(driverDay?.fuelConsumptionReadings ?? []),
-    ...readings,
   ]);
   const shown = isExpanded ? times : uniq(compact([times[0], times.at(-1)]));
-  const tractorId = props.tractorId ?? driverDay?.tractorId ?? times[0]?.first.tractorId;
-  const canSetReadings = props.canSetReadings ?? (isAdmin || driverDay?.driverId === userId);
+  const tractorId = driverDay?.tractorId ?? times[0]?.first.tractorId;
+  const canSetReadings = isAdmin || driverDay?.driverId === userId;
 
   return (
     <Card

@@ -115,20 +115,23 @@ describe("a site's production", () => {
   });
 
   test('the legend selects a plan, and a second pick clears it', async () => {
-    const onSelectPlan = vi.fn<(id?: string) => void>();
     const { user } = renderKit(
       <MaterialSiteProductionChart
         allTransactions={tickets}
         span={{ startAt: at(0), endAt: at(60) }}
         productionRateData={[]}
         productionIncidents={[INCIDENT]}
-        {...{ timeZoneId, onSelectPlan }}
+        timeZoneId={timeZoneId}
       />,
     );
 
-    await user.dblClick(screen.getByRole('button', { name: /J1/ }));
+    const figures = () => screen.getAllByRole('term').length;
+    const legend = screen.getByRole('button', { name: /J1/ });
 
-    expect(onSelectPlan.mock.calls).toEqual([['9'], [undefined]]);
+    await user.click(legend);
+    expect(figures()).toBe(3);
+    await user.click(legend);
+    expect(figures()).toBe(2);
     expect(screen.getByLabelText('Incident Details')).toHaveAttribute('width', '10');
   });
 });

@@ -3,13 +3,12 @@ import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
 import { type CheckInShift, summarizeCheckIns } from './check-in-rules';
 
-interface Props {
-  shifts: readonly CheckInShift[];
-  onClick?: () => void;
-}
-
 /** Counts the drivers of a group of shifts who have checked in. Only problems are in colour. */
-export const CheckInSummary = observer(function CheckInSummary({ shifts, onClick }: Props) {
+export const CheckInSummary = observer(function CheckInSummary({
+  shifts,
+}: {
+  shifts: readonly CheckInShift[];
+}) {
   const { notCheckedIn, lateCheckIns, checkedIn, notStarted } = summarizeCheckIns(shifts, useNow());
 
   // Counts each driver once, so that the counts add up.
@@ -28,7 +27,7 @@ export const CheckInSummary = observer(function CheckInSummary({ shifts, onClick
       {counts
         .filter(([count]) => count > 0)
         .map(([count, label, tone]) => (
-          <Badge key={label} tone={tone} onClick={onClick}>
+          <Badge key={label} tone={tone}>
             {count} {label}
           </Badge>
         ))}

@@ -7,20 +7,8 @@ export class JobProductionPlanModelFilterInfo extends record(
   { resourceType: string({ default: 'job-production-plan' }) },
   { extends: ModelFilterInfo, resource: 'model-filter-info' },
 ) {
-  get customerOptions() {
-    return this.optionsOf('customer', 'companyName');
-  }
-
   get plannerOptions() {
     return this.optionsOf('planner', 'name');
-  }
-
-  get projectManagerOptions() {
-    return this.optionsOf('project_manager', 'name');
-  }
-
-  get statusOptions() {
-    return this.optionsOf('status', 'name');
   }
 
   get jobSiteOptions() {
@@ -31,17 +19,9 @@ export class JobProductionPlanModelFilterInfo extends record(
     return this.optionsOf('material_site', 'name');
   }
 
-  get materialTypeOptions() {
-    return this.optionsOf('material_type', 'name');
-  }
-
   /** The options for base materials. Their ids are qualified names. */
   get ultimateMaterialTypeOptions() {
     return this.optionsOf('ultimate_material_types', 'name');
-  }
-
-  get trailerClassificationOptions() {
-    return this.optionsOf('trailer_classification', 'name');
   }
 
   get trailerClassificationOrEquivalentOptions() {

@@ -1,11 +1,16 @@
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
-import {
-  type PacedPlan,
-  type ShiftEndEstimate,
-  getAdjustedEndAtDuration,
-} from '@records/truck-states/shift-end-estimate';
+import { type PacedPlan, getAdjustedEndAtDuration } from '@records/truck-states/shift-end-estimate';
 import type { HauledShift } from '@records/truck-states/truck-cycles';
+
+interface ShiftEndEstimate {
+  endTime: Date;
+  errors: string[];
+  lastMaterialTransactionAt: Date;
+  isLastTransactionAsphalt: boolean;
+  timeForAsphaltTrip: number;
+  shiftEndAt: Date;
+}
 
 /** Estimates from its tickets when a shift will end. Without tickets, there is no estimate. */
 export function estimateShiftEnd(shift: HauledShift, plan: PacedPlan): ShiftEndEstimate | undefined {

@@ -1,4 +1,0 @@
-import { string } from '@core/store/fields';
-import { record } from '@data/records/record';
-
-export class MaterialTypeDescription extends record('material-type-description', { description: string }) {}
