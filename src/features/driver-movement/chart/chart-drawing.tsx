@@ -21,11 +21,8 @@ import type { MovementChartState } from './movement-chart-state';
 
 const TIME_PATTERN = 'h:mm A';
 
-/** The space between the job site's line and the first row below it. */
-const GAP = 8;
-
-/** The space above the furthest site, for its name. */
-const HEADROOM = 22;
+const ROOM_BELOW_TRACK = 8;
+const ROOM_FOR_SITE_NAME = 22;
 
 export interface ChartParts {
   chart: MovementChartState;
@@ -48,13 +45,13 @@ export const ChartDrawing = observer(function ChartDrawing(
   const clipId = useId();
 
   const rows = rowsOf(chart);
-  const trackHeight = plot.height - rows.length * ROW_HEIGHT - GAP;
+  const trackHeight = plot.height - rows.length * ROW_HEIGHT - ROOM_BELOW_TRACK;
 
   const frame: Frame = {
     plot,
     xScale: timeScale(plot, [range.startAt, range.endAt]),
-    yScale: scaleLinear([0, chart.topMiles], [trackHeight, HEADROOM]).clamp(true),
-    rowAt: (index) => trackHeight + GAP + (index + 0.5) * ROW_HEIGHT,
+    yScale: scaleLinear([0, chart.topMiles], [trackHeight, ROOM_FOR_SITE_NAME]).clamp(true),
+    rowAt: (index) => trackHeight + ROOM_BELOW_TRACK + (index + 0.5) * ROW_HEIGHT,
     formatTime: (at) => formatInPlace(at, TIME_PATTERN, timeZoneId),
     pointOf: (event) => pointWithin(origin, event),
   };

@@ -9,7 +9,7 @@ import type { ObservedFragment } from '@records/plans/movements/driver-movement-
 import { type Stretch, stretchOf, type TimeRange } from '../tracks/track';
 
 /** If a ticket is further than this from every stay at its origin, the truck's track does not show its haul. */
-const REACH_MINUTES = 30;
+const MOST_MINUTES_FROM_VISIT = 30;
 
 // These types have only the fields that the calculation needs, so records and light copies both fit.
 
@@ -59,7 +59,7 @@ export interface Cycle {
 
 /** A truck's visit to a site: its stops there, and the drive to the next site. */
 interface Visit extends TimeRange {
-  site: string;
+  siteKey: string;
   stays: Stretch[];
   driveAfter: Stretch[];
   /** Whether positions were recorded all the way to the next visit. */
@@ -82,21 +82,21 @@ export function constructCyclesFromMovementFragments(
     String(shift_id),
   );
   const visitsByShift = new Map([...fragments].map(([id, ofShift]) => [id, visitsOf(ofShift)]));
-  const taken = new Set<Visit>();
+  const visitsWithTicket = new Set<Visit>();
 
   return tickets.flatMap((transaction) => {
     const { origin, destination, tenderJobScheduleShift: shift } = transaction.trip ?? {};
     if (!origin || !destination || !shift) return [];
 
     const visits = visitsByShift.get(shift.id) ?? [];
-    const left = nearestVisit(visits, siteKeyOf(origin), transaction.transactionAt);
-    const next = left && visits[visits.indexOf(left) + 1];
-    const reached = next?.site === siteKeyOf(destination) ? next : undefined;
+    const visitToOrigin = nearestVisit(visits, siteKeyOf(origin), transaction.transactionAt);
+    const nextVisit = visitToOrigin && visits[visits.indexOf(visitToOrigin) + 1];
+    const visitToDestination = nextVisit?.siteKey === siteKeyOf(destination) ? nextVisit : undefined;
 
     // If a load has two tickets, only the first one counts its minutes.
-    const isFirst = !!left && !taken.has(left);
-    if (left) taken.add(left);
-    const [from, to] = isFirst ? [left, reached] : [];
+    const isFirst = !!visitToOrigin && !visitsWithTicket.has(visitToOrigin);
+    if (visitToOrigin) visitsWithTicket.add(visitToOrigin);
+    const [from, to] = isFirst ? [visitToOrigin, visitToDestination] : [];
 
     return {
       origin,
@@ -123,37 +123,39 @@ function visitsOf(fragments: readonly ObservedFragment[]): Visit[] {
     fragment.segments.map((each) => ({ fragment, stretch: stretchOf(each) })),
   );
   const visits: Visit[] = [];
-  let leftIn: ObservedFragment | undefined;
+  let fragmentOfLastStay: ObservedFragment | undefined;
 
   for (const { fragment, stretch } of sortBy(stretches, (each) => each.stretch.startAt)) {
     const last = visits.at(-1);
     if (stretch.is_driving) last?.driveAfter.push(stretch);
     if (stretch.is_driving || !stretch.model_name) continue;
 
-    const site = `${dasherize(stretch.model_name)} ${stretch.site_id ?? ''}`;
+    const siteKey = `${dasherize(stretch.model_name)} ${stretch.site_id ?? ''}`;
     const { startAt, endAt } = stretch;
 
-    if (last?.site === site) {
+    if (last?.siteKey === siteKey) {
       // A truck that moves within a site, or leaves it for a moment, is still on the same visit.
       last.stays.push(stretch);
       last.endAt = endAt;
       last.driveAfter = [];
     } else {
-      if (last) last.reachesNext = leftIn === fragment;
-      visits.push({ site, startAt, endAt, stays: [stretch], driveAfter: [], reachesNext: false });
+      if (last) last.reachesNext = fragmentOfLastStay === fragment;
+      visits.push({ siteKey, startAt, endAt, stays: [stretch], driveAfter: [], reachesNext: false });
     }
-    leftIn = fragment;
+    fragmentOfLastStay = fragment;
   }
 
   return visits;
 }
 
-function nearestVisit(visits: readonly Visit[], site: string, at: Maybe<Date>): Visit | undefined {
+function nearestVisit(visits: readonly Visit[], siteKey: string, at: Maybe<Date>): Visit | undefined {
   if (!at) return undefined;
 
   const minutesAway = ({ startAt, endAt }: Visit) =>
     Math.max(minutesBetween(at, startAt), minutesBetween(endAt, at));
-  const inReach = visits.filter((visit) => visit.site === site && minutesAway(visit) <= REACH_MINUTES);
+  const inReach = visits.filter(
+    (visit) => visit.siteKey === siteKey && minutesAway(visit) <= MOST_MINUTES_FROM_VISIT,
+  );
 
   return sortBy(inReach, minutesAway)[0];
 }

@@ -10,8 +10,7 @@ import {
 } from '../tracks/location-fragment';
 import { encloses, type Sample, type Stretch, type Track } from '../tracks/track';
 
-/** A ticket that was made this many minutes before or after a stay at the plant still belongs to that stay. */
-const ACCEPTABLE_MINUTES = 20;
+const MOST_MINUTES_FROM_STAY = 20;
 
 /** A truck's stays at the job site and at the material site. */
 export interface Stays {
@@ -88,7 +87,7 @@ function materialSiteStayOf(stays: readonly LocationFragment[], ticketAt: Date, 
     stays.find((stay) => holdsMinuteOf(stay, ticketAt)) ??
     (isFromJobSite
       ? stays.find(({ startAt }) => startAt > ticketAt)
-      : sortBy(stays, minutesAway).find((stay) => minutesAway(stay) <= ACCEPTABLE_MINUTES))
+      : sortBy(stays, minutesAway).find((stay) => minutesAway(stay) <= MOST_MINUTES_FROM_STAY))
   );
 }
 

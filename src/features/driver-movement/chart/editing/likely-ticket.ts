@@ -3,11 +3,8 @@ import { wholeMinutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 
-/**
- * A ticket may be this far from its visit, as a multiple of the loaded drive. So a ticket that the driver wrote only at the job
- * still belongs to it.
- */
-const REACH = 1.7;
+/** More than one loaded drive, so that a ticket which the driver wrote only at the job still belongs to its visit. */
+const MOST_DRIVES_AWAY = 1.7;
 
 interface Timed {
   transactionAt: Maybe<Date>;
@@ -29,5 +26,7 @@ export function nearestTicket<Ticket extends Timed>(
       ? Math.min(...[visit.startAt, visit.endAt].map((end) => Math.abs(wholeMinutesBetween(end, at))))
       : Infinity;
 
-  return sortBy(tickets, minutesAway).find((ticket) => minutesAway(ticket) < REACH * (halfCycleTime ?? 0));
+  return sortBy(tickets, minutesAway).find(
+    (ticket) => minutesAway(ticket) < MOST_DRIVES_AWAY * (halfCycleTime ?? 0),
+  );
 }

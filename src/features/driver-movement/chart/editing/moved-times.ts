@@ -5,8 +5,8 @@ import { sleep } from '@core/tasks/waits';
 import type { BaseModel } from '@data/records/base-model';
 import type { Maybe } from '@lib/values/presence';
 
-/** Waits this many milliseconds before a save, because the user may press an arrow key several times. */
-const SAVE_PAUSE = 400;
+/** Before each save, because the user may press an arrow key several times. */
+const SAVE_PAUSE_MS = 400;
 
 /** The times of a record that the user is moving on the chart. The record gets them when they are saved. */
 export abstract class MovedTimes<Model extends BaseModel, Key extends string> {
@@ -39,7 +39,7 @@ export abstract class MovedTimes<Model extends BaseModel, Key extends string> {
     const { moved } = this;
     if (!moved) return;
 
-    yield* sleep(SAVE_PAUSE);
+    yield* sleep(SAVE_PAUSE_MS);
     try {
       yield* this.save(moved);
     } finally {

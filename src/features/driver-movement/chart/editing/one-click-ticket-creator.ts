@@ -24,7 +24,7 @@ export interface OneClickTicket {
   transactionAt: Date;
 }
 
-interface Begun {
+interface UnfinishedTicket {
   readonly tries: Tries;
   trip?: RecordOf<'trip'>;
   ticket?: Ticket;
@@ -36,7 +36,7 @@ export class OneClickTicketCreator extends Service {
    * The tickets that lack a part because the server did not respond. The key is their shift and time. The next click at the same
    * place goes on with them.
    */
-  readonly #begun = new Map<string, Begun>();
+  readonly #unfinished = new Map<string, UnfinishedTicket>();
 
   /**
    * Creates a ticket. If the server refuses a part, this shows the reason and deletes the parts that were saved. Call it with
@@ -44,49 +44,50 @@ export class OneClickTicketCreator extends Service {
    */
   readonly createOneClickTicketTask = task(this, function* (load: OneClickTicket): Flow<Ticket | undefined> {
     const key = `${load.shiftId} ${load.transactionAt.toISOString()}`;
-    const begun = this.#begun.get(key) ?? { tries: new Tries() };
-    this.#begun.delete(key);
+    const unfinished = this.#unfinished.get(key) ?? { tries: new Tries() };
+    this.#unfinished.delete(key);
 
-    const attempt = () => failuresOf([begun.tries.run(() => spawn(this, () => this.#create(load, begun)))]);
+    const attempt = () =>
+      failuresOf([unfinished.tries.run(() => spawn(this, () => this.#create(load, unfinished)))]);
     const [first] = yield* attempt();
     // Tries once more if the server did not respond. Otherwise the chart could show a ticket without a quantity, and the user
     // could not click there again.
     const [failure] = isOutage(first) ? yield* attempt() : [first];
-    if (!failure) return begun.ticket;
+    if (!failure) return unfinished.ticket;
     if (!(failure instanceof ServerError)) throw failure;
 
     for (const { detail } of failure.errors) this.use(FlashMessages).error(detail);
-    if (isOutage(failure)) this.#begun.set(key, begun);
-    else yield* this.#takeBack(begun);
+    if (isOutage(failure)) this.#unfinished.set(key, unfinished);
+    else yield* this.#deleteParts(unfinished);
 
     return undefined;
   });
 
-  *#create(load: OneClickTicket, begun: Begun): Flow {
+  *#create(load: OneClickTicket, unfinished: UnfinishedTicket): Flow {
     const { materialSite, jobSite, materialType, transactionAt, quantity, unitOfMeasure } = load;
     const store = this.use(Store);
     const isFromJob = materialType.startSiteType === 'JobSite';
 
-    begun.trip ??= yield* saveValues(store.create('trip'), {
+    unfinished.trip ??= yield* saveValues(store.create('trip'), {
       tenderJobScheduleShiftId: load.shiftId,
       origin: isFromJob ? jobSite : materialSite,
       destination: isFromJob ? materialSite : jobSite,
     });
-    begun.ticket ??= yield* saveValues(store.create('material-transaction'), {
-      trip: begun.trip,
+    unfinished.ticket ??= yield* saveValues(store.create('material-transaction'), {
+      trip: unfinished.trip,
       materialSite,
       materialType,
       transactionAt,
       source: this.use(SessionUser).user,
     });
     yield* saveValues(store.create('material-unit-of-measure-quantity'), {
-      materialTransaction: begun.ticket,
+      materialTransaction: unfinished.ticket,
       unitOfMeasure,
       quantity,
     });
   }
 
-  *#takeBack({ trip, ticket }: Begun): Flow {
+  *#deleteParts({ trip, ticket }: UnfinishedTicket): Flow {
     // If the ticket cannot be deleted, it keeps its trip.
     const hasNoTicket = !ticket || (yield* tryDelete(ticket));
     if (trip && hasNoTicket) yield* tryDelete(trip);

@@ -14,8 +14,7 @@ import type { MovementChartState } from '../movement-chart-state';
 import { DRAG_THRESHOLD } from './time-handle';
 import { TRACK_COLORS, describeStretch, type LayerProps } from './track-layer';
 
-/** The arrow keys cross the chart in this many steps. */
-const KEY_STEPS = 100;
+const ARROW_KEY_STEPS = 100;
 
 const between = (one: Date, other: Date): TimeRange =>
   one < other ? { startAt: one, endAt: other } : { startAt: other, endAt: one };
@@ -57,7 +56,7 @@ export const CursorLayer = observer(function CursorLayer({
   const { plot, xScale, yScale, pointOf } = frame;
   const anchor = useRef<{ at: Date; x: number; isDrag: boolean } | null>(null);
   const timeAt = (x: number) => calculateDateAt(clamp(x, 0, plot.width), xScale);
-  const stepWidth = plot.width / KEY_STEPS;
+  const stepWidth = plot.width / ARROW_KEY_STEPS;
 
   function press(event: PointerEvent) {
     const { x } = pointOf(event);
@@ -113,7 +112,7 @@ export const CursorLayer = observer(function CursorLayer({
       <PointerLayer
         plot={plot}
         label="Time"
-        stops={Array.from({ length: KEY_STEPS + 1 }, (_, index) => index * stepWidth)}
+        stops={Array.from({ length: ARROW_KEY_STEPS + 1 }, (_, index) => index * stepWidth)}
         index={cursor ? Math.round(xScale(cursor.at) / stepWidth) : -1}
         valueText={readOut(chart, frame.formatTime)?.lines.join(', ')}
         onMove={(x) => (chart.cursor = { at: xScale.invert(x) })}

@@ -45,7 +45,7 @@ export const TrackLayer = observer(function TrackLayer({ chart, frame }: LayerPr
   const pointsOf = (samples: readonly (Sample | undefined)[]) =>
     samples.flatMap((sample) => (sample ? { x: sample.at, y: sample.miles } : []));
 
-  const stay = (range: TimeRange, miles: number, color: ColorName, key: number) => (
+  const drawStay = (range: TimeRange, miles: number, color: ColorName, key: number) => (
     <rect
       key={key}
       {...spanOf(frame, range)}
@@ -73,9 +73,9 @@ export const TrackLayer = observer(function TrackLayer({ chart, frame }: LayerPr
       ))}
 
       {chart.shiftMovement &&
-        chart.jobSiteProximityFragments.map((each, index) => stay(each, 0, TRACK_COLORS.jobSite, index))}
+        chart.jobSiteProximityFragments.map((each, index) => drawStay(each, 0, TRACK_COLORS.jobSite, index))}
       {chart.materialSiteProximityFragments.map((each, index) =>
-        stay(each, each.miles, TRACK_COLORS.materialSite, index),
+        drawStay(each, each.miles, TRACK_COLORS.materialSite, index),
       )}
 
       {fragments.map((samples, index) => (

@@ -20,19 +20,19 @@ interface Named {
 
 const NOTHING_YET: TrackedPlans = { plans: [], cycles: [] };
 
-const shownBy = ({ route }: FilterHost): TrackedPlans =>
+const loadedPlansOf = ({ route }: FilterHost): TrackedPlans =>
   (route instanceof BranchLanesRoute || route instanceof ProjectLanesRoute
     ? route.modelTask.value
     : undefined) ?? NOTHING_YET;
 
-/** Returns a filter for the loaded cycles. It offers only what the plans of these days have. */
-const among = (label: string, namesIn: (shown: TrackedPlans) => readonly Named[]) =>
+/** Returns a filter that offers only what the plans of these days have. */
+const cycleFilter = (label: string, namesIn: (shown: TrackedPlans) => readonly Named[]) =>
   filters.choice({
     label,
     isLocal: true,
     sentAs: false,
     selectedLabel: () => 'Not on these days',
-    options: (screen) => idOptions(sortBy(uniqBy(namesIn(shownBy(screen)), 'id'), 'name'), 'name'),
+    options: (screen) => idOptions(sortBy(uniqBy(namesIn(loadedPlansOf(screen)), 'id'), 'name'), 'name'),
   });
 
 const materialsOf = ({ plans }: TrackedPlans): Named[] =>
@@ -51,9 +51,9 @@ const jobSitesOf = ({ cycles }: TrackedPlans): Named[] =>
 export class LanesReportScreen extends reportScreen(
   PAST_WEEK,
   namedAsWritten({
-    materialType: among('Material', materialsOf),
-    materialSite: among('Material Site', materialSitesOf),
-    jobSite: among('Job Site', jobSitesOf),
+    materialType: cycleFilter('Material', materialsOf),
+    materialSite: cycleFilter('Material Site', materialSitesOf),
+    jobSite: cycleFilter('Job Site', jobSitesOf),
   }),
 ) {
   get dayFilter() {
