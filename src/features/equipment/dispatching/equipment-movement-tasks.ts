@@ -38,7 +38,7 @@ function tripsWith(movement: Movement): Trip[] {
 /** Dispatches and cancels trips. The work goes on after the user has left the page. */
 export class EquipmentMovementTasks extends Service {
   readonly addMovementToTripTask = task(this, function* (addition: Addition): Flow {
-    yield* this.whileWorking(this.addMovement(addition));
+    yield* this.showWorking(this.addMovement(addition));
   });
 
   /** Dispatches trips one after another. Another dispatch waits until this one is done. */
@@ -50,16 +50,16 @@ export class EquipmentMovementTasks extends Service {
       assignment: Assignment,
       afterSave?: (dispatched: readonly Trip[]) => void,
     ): Flow {
-      yield* this.whileWorking(this.dispatchEach(trips, assignment, afterSave));
+      yield* this.showWorking(this.dispatchEach(trips, assignment, afterSave));
     },
   );
 
   readonly reassignTripTask = task(this, function* (trip: Trip, assignment: Assignment): Flow {
-    yield* this.whileWorking(this.reassign(trip, assignment));
+    yield* this.showWorking(this.reassign(trip, assignment));
   });
 
   readonly cancelTripTask = task(this, function* (trip: Trip): Flow {
-    yield* this.whileWorking(this.cancel(trip));
+    yield* this.showWorking(this.cancel(trip));
   });
 
   readonly askToCancelTask = task(this, function* (trip: Trip): Flow {
@@ -91,7 +91,7 @@ export class EquipmentMovementTasks extends Service {
     if (!assignment.truckerId)
       throw new ServerError([{ detail: 'no trucker selected; inform Ovan support!' }]);
 
-    yield* this.thenReload(trip, () => dispatchAndAssignDriver(trip, assignment));
+    yield* this.reloadAfter(trip, () => dispatchAndAssignDriver(trip, assignment));
   }
 
   /**
@@ -116,10 +116,10 @@ export class EquipmentMovementTasks extends Service {
         return null;
       }
 
-      const [begun] = tripsWith(movement);
-      const trip = chosen ?? begun ?? (yield* this.createTrip(brokerId, movement));
+      const [existing] = tripsWith(movement);
+      const trip = chosen ?? existing ?? (yield* this.createTrip(brokerId, movement));
 
-      yield* this.thenReload(trip, () => createRequirementStop(trip, movement));
+      yield* this.reloadAfter(trip, () => createRequirementStop(trip, movement));
       return trip;
     },
   );
@@ -134,7 +134,7 @@ export class EquipmentMovementTasks extends Service {
 
     for (const trip of trips) {
       const failures = yield* failuresOf([
-        spawn(this, () => this.thenReload(trip, () => dispatchAndAssignDriver(trip, assignment))),
+        spawn(this, () => this.reloadAfter(trip, () => dispatchAndAssignDriver(trip, assignment))),
       ]);
       this.flash(failures);
       if (failures.length === 0) dispatched.push(trip);
@@ -191,14 +191,14 @@ export class EquipmentMovementTasks extends Service {
   }
 
   /** Reloads the trip, also after a failure, because a part of the work may have been done. */
-  private *thenReload(trip: Trip, work: () => Flow): Flow {
+  private *reloadAfter(trip: Trip, work: () => Flow): Flow {
     const failures = yield* failuresOf([spawn(this, work)]);
     yield* settled(trip.reloadTripTask.perform());
 
     if (failures.length > 0) throw failures[0];
   }
 
-  private *whileWorking(work: Flow): Flow {
+  private *showWorking(work: Flow): Flow {
     const notice = this.use(FlashMessages).add({ message: 'Working…', type: 'active', sticky: true });
 
     try {

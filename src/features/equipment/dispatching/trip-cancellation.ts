@@ -13,12 +13,12 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { driversAtWork, WORK } from '@records/shifts/unpaid-work';
 import { fetchCurrentUserActions, type Plan, type Trip } from './trip-plan';
 
-const REASON = 'Equipment Failure';
-const WORKED = 'A shift of this trip has a time card, so it cannot be cancelled.';
-const SERVED = 'stops.stop-requirements.requirement.inbound-requirement';
-const AFFECTED = [
-  `${SERVED}.job-production-plan`,
-  `${SERVED}.resource`,
+const CANCELLATION_REASON = 'Equipment Failure';
+const TOO_LATE = 'A shift of this trip has a time card, so it cannot be cancelled.';
+const SERVED_REQUIREMENT = 'stops.stop-requirements.requirement.inbound-requirement';
+const AFFECTED_INCLUDES = [
+  `${SERVED_REQUIREMENT}.job-production-plan`,
+  `${SERVED_REQUIREMENT}.resource`,
   { 'job-production-plan': ['job-schedule-shifts', WORK] },
 ];
 
@@ -27,7 +27,7 @@ function* findAffected(trip: Trip) {
   // Loads the trip again, because the store may lack a part of it, or a colleague may have reassigned it.
   const { jobProductionPlan: plan, stops } = yield* trip
     .use(Store)
-    .find('equipment-movement-trip', trip.id, { reload: true, include: AFFECTED });
+    .find('equipment-movement-trip', trip.id, { reload: true, include: AFFECTED_INCLUDES });
   const moves = new Set(
     compact(stops.flatMap((stop) => stop.stopRequirements.map(({ requirement }) => requirement))),
   );
@@ -46,7 +46,7 @@ function* findAffected(trip: Trip) {
 export function* describeCallOff(trip: Trip): Flow<string | null> {
   const { plan, needs, shifts, isWorked } = yield* findAffected(trip);
   if (isWorked) {
-    trip.use(FlashMessages).warning(WORKED);
+    trip.use(FlashMessages).warning(TOO_LATE);
     return null;
   }
   if (!plan) return '';
@@ -74,7 +74,7 @@ export function* callOff(trip: Trip): Flow<boolean> {
   const { plan, needs, shifts, isWorked } = yield* findAffected(trip);
   if (!plan) return true;
   if (isWorked) {
-    trip.use(FlashMessages).warning(WORKED);
+    trip.use(FlashMessages).warning(TOO_LATE);
     return false;
   }
 
@@ -111,7 +111,7 @@ function* cancelPlan(plan: Plan): Flow {
   }
 
   const reasons = yield* plan.use(QueryAll).perform('job-production-plan-cancellation-reason-type');
-  const reason = reasons.find(({ name }) => name === REASON);
+  const reason = reasons.find(({ name }) => name === CANCELLATION_REASON);
   const [failure] = yield* failuresOf([
     plan.changeStatusTask.perform({
       newStatus: 'scrapped',

@@ -27,7 +27,7 @@ export interface Assignment {
 }
 
 const TENDERING_PAUSE_MS = 1000;
-const LONGER_EACH_TIME_MS = 5000;
+const EXTRA_PAUSE_PER_TRY_MS = 5000;
 const MOST_TRIES = 5;
 
 const OFFER = 'tender-job-schedule-shifts';
@@ -63,12 +63,12 @@ const ASSIGNMENT_INCLUDES = [
 
 /** Dispatches the trip, and assigns its trucker, driver and trailer. After a refusal, the next try goes on from there. */
 export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Flow {
-  const shownDriverId = holderOf(trip.shift);
+  const shownDriverId = driverIdOf(trip.shift);
   const isFirstTry = !trip.jobProductionPlanId;
   const plan = yield* dispatchAndApprove(trip);
 
-  const holderIds = compact(plan.jobScheduleShifts.map((shift) => shift.lineupJobScheduleShift?.truckerId));
-  if (isFirstTry && holderIds.some((id) => id !== assignment.truckerId))
+  const truckerIds = compact(plan.jobScheduleShifts.map((shift) => shift.lineupJobScheduleShift?.truckerId));
+  if (isFirstTry && truckerIds.some((id) => id !== assignment.truckerId))
     throw new ServerError([{ detail: 'The trip was given to another trucker meanwhile, and stays so.' }]);
 
   const lineupId =
@@ -88,7 +88,7 @@ export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Fl
     const shift = yield* reloadJobScheduleShift(planned, trip);
     if (!shift) continue;
 
-    const driverId = holderOf(shift);
+    const driverId = driverIdOf(shift);
     if (driverId && ![shownDriverId, assignment.driverId].includes(driverId))
       throw new ServerError([{ detail: 'The trip was given to another driver meanwhile, and stays so.' }]);
     yield* assignShift(shift, assignment);
@@ -168,7 +168,7 @@ function* reloadJobScheduleShift({ id, app }: PlannedShift, trip: Trip): Flow<Te
     );
     if (shift) return shift;
 
-    yield* sleep(LONGER_EACH_TIME_MS * tries);
+    yield* sleep(EXTRA_PAUSE_PER_TRY_MS * tries);
   }
 
   app.use(FlashMessages).warning(`Could not reload job schedule shift ${id}`, {
@@ -178,7 +178,7 @@ function* reloadJobScheduleShift({ id, app }: PlannedShift, trip: Trip): Flow<Te
   return undefined;
 }
 
-function holderOf(shift: Maybe<TenderShift>): Maybe<string> {
+function driverIdOf(shift: Maybe<TenderShift>): Maybe<string> {
   return shift?.sellerOperationsContactId ?? shift?.sellerOperationsContactDraftId;
 }
 

@@ -7,12 +7,12 @@ import { isCalledOff } from '@records/plans/status/is-called-off';
  * Returns why a move no longer suits its plans, such as "Elm Court is cancelled". A change of a plan does not change its moves.
  */
 export function whyOutdated(movement: Movement): string | undefined {
-  const { inboundRequirement: need, outboundRequirement: left, equipmentId, completedAt } = movement;
-  const { destinationAtMax: due } = movement;
+  const { inboundRequirement: need, outboundRequirement: previousNeed, equipmentId, completedAt } = movement;
+  const { destinationAtMax: arrivesBy } = movement;
   if (completedAt) return undefined;
 
-  if (left?.startAtEffective && due && due <= left.startAtEffective)
-    return `${left.jobProductionPlan?.formattedJobName ?? 'The plan that it leaves'} now starts only after that`;
+  if (previousNeed?.startAtEffective && arrivesBy && arrivesBy <= previousNeed.startAtEffective)
+    return `${previousNeed.jobProductionPlan?.formattedJobName ?? 'The plan that it leaves'} now starts only after that`;
 
   const plan = need?.jobProductionPlan;
   if (!plan) return undefined;
@@ -23,7 +23,7 @@ export function whyOutdated(movement: Movement): string | undefined {
     return `${job} now has ${formatEquipmentLabel(need.resource) || 'no such machine'}`;
 
   // An arrival some hours after the plan's start is fine, because some machines are needed only later in the day.
-  return need.startAtEffective && due && hoursBetween(need.startAtEffective, due) > 12
+  return need.startAtEffective && arrivesBy && hoursBetween(need.startAtEffective, arrivesBy) > 12
     ? `${job} now starts long before that`
     : undefined;
 }

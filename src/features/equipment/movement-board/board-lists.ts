@@ -135,7 +135,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
 
     return this.allTrips.filter(
       (trip) =>
-        this.isLookedAt(trip.equipments.map(({ id }) => id)) &&
+        this.hasChosenMachine(trip.equipments.map(({ id }) => id)) &&
         (!screen.showTripsWithIncompleteStops || trip.stops.some((stop) => !stop.isCompleted)),
     );
   }
@@ -150,7 +150,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
           move.brokerId === this.board.brokerId &&
           move.originOn === day &&
           !move.isPlaced &&
-          this.isLookedAt([move.equipmentId]),
+          this.hasChosenMachine([move.equipmentId]),
       );
 
     return sortBy(moves, 'originAtMin');
@@ -193,7 +193,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
         !need.outboundMovementRequirementId &&
         (includesWaived || !need.explicitDoesNotRequireMovement) &&
         (!isOnlyRequiring || !!need.requiresInboundMovement || !!need.requiresOutboundMovement) &&
-        this.isLookedAt([need.resourceId]);
+        this.hasChosenMachine([need.resourceId]);
 
       return plan && isOpen ? { need, plan } : [];
     });
@@ -211,7 +211,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
     );
   }
 
-  private isLookedAt(equipmentIds: readonly (string | null)[]): boolean {
+  private hasChosenMachine(equipmentIds: readonly (string | null)[]): boolean {
     const chosen = this.board.screen.equipmentIds;
 
     return chosen.length === 0 || equipmentIds.some((id) => !!id && chosen.includes(id));

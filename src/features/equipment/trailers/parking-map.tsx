@@ -9,8 +9,8 @@ import { observer } from 'mobx-react-lite';
 
 type Trailer = RecordOf<'trailer'>;
 
-/** The space around the pins, in degrees. Without it, a single yard would fill the map. */
-const MARGIN = 0.01;
+/** Without this margin, a single yard would fill the map. */
+const MARGIN_DEGREES = 0.01;
 
 /** Returns where a trailer is parked. If it has no address of its own, this is its tractor's, or else its trucker's. */
 export function parkingLocationOf(trailer: Trailer) {
@@ -45,7 +45,7 @@ export const ParkingMap = observer(function ParkingMap({
       label="Parking map"
       bounds={boundsOf(
         (chosen.length > 0 ? chosen : parked).map(({ position }) => position),
-        MARGIN,
+        MARGIN_DEGREES,
       )}
     >
       {[...yards].map(([key, yard]) => (

@@ -63,8 +63,7 @@ export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequi
   @tracked accessor pickup: EquipmentMovementTripStopForm | null;
   @tracked accessor drop: EquipmentMovementTripStopForm | null;
 
-  /** The saved links between the move and its stops. */
-  readonly ties = new Map<Kind, StopRequirement>();
+  readonly stopLinks = new Map<Kind, StopRequirement>();
   readonly changedStops: Changes<Record<Kind, EquipmentMovementTripStopForm | null>>;
 
   override readonly validations: Validations = validations(this, () => ({
@@ -144,10 +143,10 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
 
   /** The saved trip. Kept after a refusal, so that the next try does not create a second one. */
   private trip = this.props.trip;
-  /** The stops in the order that the form has shown. A colleague may have reordered them since. */
-  private openedWith: readonly Stop[] = [];
+  /** A colleague may have reordered them since. */
+  private stopsAsShown: readonly Stop[] = [];
   private removedStops: readonly Stop[] = [];
-  private removedTies: readonly StopRequirement[] = [];
+  private removedStopLinks: readonly StopRequirement[] = [];
 
   constructor(app: App, props: TripFormProps) {
     super(app, props);
@@ -204,7 +203,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   /** Takes a move off the trip. The move itself stays, and can go on another trip. */
   removeMove(move: EquipmentMovementTripRequirementForm): void {
     this.moves = this.moves.filter((each) => each !== move);
-    this.removedTies = [...this.removedTies, ...move.ties.values()];
+    this.removedStopLinks = [...this.removedStopLinks, ...move.stopLinks.values()];
   }
 
   *save(): Flow<Trip> {
@@ -215,14 +214,14 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     yield* this.saveStops(trip);
     for (const move of this.moves) yield* this.saveMove(move);
 
-    for (const record of [...this.removedTies, ...this.removedStops])
+    for (const record of [...this.removedStopLinks, ...this.removedStops])
       if (!record.isDestroyed) yield* record.destroyRecord();
 
     return trip;
   }
 
   private *saveStops(trip: Trip): Flow {
-    const isReordered = this.stops.some(({ saved }, index) => saved !== this.openedWith[index]);
+    const isReordered = this.stops.some(({ saved }, index) => saved !== this.stopsAsShown[index]);
 
     for (const [sequencePosition, stop] of this.stops.entries()) {
       const { saved } = stop;
@@ -246,14 +245,14 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
       ['origin', move.pickup?.saved],
       ['destination', move.drop?.saved],
     ] as const) {
-      const tie = move.ties.get(kind);
-      if (!stop || !requirement || (tie?.stop === stop && tie.requirement === requirement)) continue;
-      if (tie && !(kind in move.changedStops.to(tie))) continue;
+      const link = move.stopLinks.get(kind);
+      if (!stop || !requirement || (link?.stop === stop && link.requirement === requirement)) continue;
+      if (link && !(kind in move.changedStops.to(link))) continue;
 
-      move.ties.set(
+      move.stopLinks.set(
         kind,
         yield* saveValues(
-          tie ?? this.use(Store).create('equipment-movement-stop-requirement', { kind }),
+          link ?? this.use(Store).create('equipment-movement-stop-requirement', { kind }),
           { stop, requirement },
           { include: 'stop,requirement' },
         ),
@@ -268,16 +267,16 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
         new EquipmentMovementTripStopForm(stop.location, stop),
       ]),
     );
-    this.openedWith = [...formOf.keys()];
+    this.stopsAsShown = [...formOf.keys()];
     this.stops = [...formOf.values()];
 
     this.moves = movementsOn(trip).map((movement) => {
-      const tieOf = (kind: Kind) =>
+      const linkOf = (kind: Kind) =>
         trip.stops
           .flatMap(({ stopRequirements }) => stopRequirements)
-          .find((tie) => tie.kind === kind && tie.requirement === movement);
-      const stopOf = (tie: StopRequirement | undefined) => (tie?.stop && formOf.get(tie.stop)) ?? null;
-      const [pickup, drop] = [tieOf('origin'), tieOf('destination')];
+          .find((link) => link.kind === kind && link.requirement === movement);
+      const stopOf = (link: StopRequirement | undefined) => (link?.stop && formOf.get(link.stop)) ?? null;
+      const [pickup, drop] = [linkOf('origin'), linkOf('destination')];
 
       const move = new EquipmentMovementTripRequirementForm(this.app, {
         trip: this,
@@ -286,8 +285,8 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
         pickup: stopOf(pickup),
         drop: stopOf(drop),
       });
-      if (pickup) move.ties.set('origin', pickup);
-      if (drop) move.ties.set('destination', drop);
+      if (pickup) move.stopLinks.set('origin', pickup);
+      if (drop) move.stopLinks.set('destination', drop);
 
       return move;
     });
@@ -302,7 +301,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     this.moves = stops.flatMap((stop) =>
       stop.dropRequirements.flatMap(({ requirement }) => {
         const pickedUpAt = stops.find(({ pickupRequirements }) =>
-          pickupRequirements.some((tie) => tie.requirement === requirement),
+          pickupRequirements.some((link) => link.requirement === requirement),
         );
         // The way back belongs to the same plan, so that its customer pays for it, too.
         const move = this.newMove({
