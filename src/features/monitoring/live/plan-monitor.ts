@@ -170,11 +170,11 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
   private readonly pollTask = task(
     this,
     { policy: 'restartable', captureErrors: true },
-    function* (isAskedFor: boolean): Flow {
+    function* (isStartedByUser: boolean): Flow {
       // If the first load failed, nobody knows yet whether the plan is live. So the poll goes on.
-      const until = () => !isAskedFor && this.value !== undefined && !this.value?.isLive;
+      const until = () => !isStartedByUser && this.value !== undefined && !this.value?.isLive;
 
-      yield* poll(this, { every: POLL_MS, isGated: false, startsAtOnce: isAskedFor, until }, () =>
+      yield* poll(this, { every: POLL_MS, isGated: false, startsAtOnce: isStartedByUser, until }, () =>
         this.loadAgain(),
       );
     },

@@ -68,7 +68,7 @@ export function* analyseDay(plan: Plan) {
   );
   const gaps = gapsBetween(tickets.map(({ ticket, transactionAt }) => ({ id: ticket.id, transactionAt })));
 
-  const logs = yield* all(shifts.map((shift) => traced(shift, plan, gaps)));
+  const logs = yield* all(shifts.map((shift) => stateLogOf(shift, plan, gaps)));
   const trucks = shifts.map((shift, index): AnalysedTruck => ({
     shift,
     label: shift.sellerOperationsContact?.name ?? `Truck ${index + 1}`,
@@ -121,7 +121,7 @@ export function* analyseDay(plan: Plan) {
 
 export type DayAnalysis = ReturnType<typeof analyseDay> extends Flow<infer T> ? T : never;
 
-const traced = (shift: Shift, plan: Plan, gaps: TimeBetweenTransactions) =>
+const stateLogOf = (shift: Shift, plan: Plan, gaps: TimeBetweenTransactions) =>
   spawn(shift, () => initializeTruckState(shift, plan, gaps));
 
 /** Returns the minutes between the tickets of all trucks. They show how long a truck had to queue at the plant. */

@@ -9,8 +9,8 @@ import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import type { RequirementRow } from './requirement-rows';
 
-/** Waits this many milliseconds before the request, because users often unfold a row and close it again at once. */
-const LOOKUP_PAUSE = 2000;
+/** Before the request, because users often unfold a row and close it again at once. */
+const LOOKUP_PAUSE_MS = 2000;
 
 /** Shows the mix design that applies to a material at its site when the plan starts. */
 export const MixDesignInForce = observer(function MixDesignInForce({ plan, material }: RequirementRow) {
@@ -18,7 +18,7 @@ export const MixDesignInForce = observer(function MixDesignInForce({ plan, mater
 
   const lookup = useComputedTask([plan.id, material.id], function* () {
     if (!material.materialType?.materialSupplierId) return null;
-    yield* sleep(LOOKUP_PAUSE);
+    yield* sleep(LOOKUP_PAUSE_MS);
 
     const match = store.create('material-mix-design-match', {
       asOf: computeStartAt(plan),

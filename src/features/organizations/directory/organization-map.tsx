@@ -8,8 +8,8 @@ import { TooltipMarker } from '@ui/maps/tooltip-marker';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 
-/** The space around the pins, in degrees. Without it, a single pin would fill the map. */
-const MARGIN = 0.02;
+/** Without this margin, a single pin would fill the map. */
+const MARGIN_DEGREES = 0.02;
 
 interface Located {
   id: string;
@@ -39,7 +39,7 @@ export const OrganizationMap = observer(function OrganizationMap<Organization ex
   });
   const bounds = boundsOf(
     pins.map(({ position }) => position),
-    MARGIN,
+    MARGIN_DEGREES,
   );
 
   return (

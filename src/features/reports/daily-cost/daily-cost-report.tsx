@@ -43,7 +43,7 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
       (screen.isHidingShiftsWithoutTimecard !== 'true' || timeCard) &&
       (screen.filterPlansByPrevailingWage !== 'true' || job?.jobProductionPlan?.isPrevailingWage),
   );
-  const rows = planRowsOf(shown).filter((row) => isFound(row, searchQuery));
+  const rows = planRowsOf(shown).filter((row) => matchesSearch(row, searchQuery));
 
   return (
     <ReportPage
@@ -89,8 +89,11 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
   );
 });
 
-/** Whether a plan matches the search. A plan without name and number always matches, because nobody could search for it. */
-function isFound({ jobProductionPlan: plan, foremanName }: JobProductionPlanRow, query: string): boolean {
+/** A plan without name and number always matches, because nobody could search for it. */
+function matchesSearch(
+  { jobProductionPlan: plan, foremanName }: JobProductionPlanRow,
+  query: string,
+): boolean {
   const names = [plan?.jobName, plan?.jobNumber];
 
   return names.every((name) => !name) || [...names, foremanName].some((name) => containsText(name, query));

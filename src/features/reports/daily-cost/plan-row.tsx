@@ -50,8 +50,8 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
       cell: ({ timeCard }) => timeCard && <StatusBadge status={timeCard.status} />,
       isWideOnly: true,
     },
-    { ...figure('Loads', (shift) => hauledOn(shift)?.materialTransactionLoads), isWideOnly: true },
-    { ...figure('Tons', (shift) => hauledOn(shift)?.materialTransactionTons), isWideOnly: true },
+    { ...figure('Loads', (shift) => shiftOfLoads(shift)?.materialTransactionLoads), isWideOnly: true },
+    { ...figure('Tons', (shift) => shiftOfLoads(shift)?.materialTransactionTons), isWideOnly: true },
     { ...figure('Hours', ({ timeCard }) => timeCard?.totalHours), isWideOnly: true },
 
     ...serviceTypeUnitOfMeasures.flatMap((unit): Column<Shift>[] => {
@@ -120,7 +120,7 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
 });
 
 /** Returns the shift that hauled the loads: the one with the time card, if there is a card. */
-const hauledOn = ({ timeCard, acceptedCustomerTenderJobScheduleShift }: Shift) =>
+const shiftOfLoads = ({ timeCard, acceptedCustomerTenderJobScheduleShift }: Shift) =>
   timeCard?.tenderJobScheduleShift ?? acceptedCustomerTenderJobScheduleShift;
 
 function figure(header: string, value: Column<Shift>['value']): Column<Shift> {

@@ -16,16 +16,13 @@ interface Props {
   colorOf: (planner: string) => string;
 }
 
-/**
- * The axis goes on for at least this many percent beyond the points. Otherwise plans that are all close to their goals would look
- * far apart.
- */
-const LEAST_ROOM = 5;
+/** With a smaller margin, plans that are all close to their goals would look far apart. */
+const LEAST_MARGIN_PERCENT = 5;
 
 /** Returns the smallest and the largest value of an axis. The goal always lies on the axis. */
 function rangeOf(deltas: readonly number[]): [number, number] {
   const [least, greatest] = [Math.min(0, ...deltas), Math.max(0, ...deltas)];
-  const room = Math.max(LEAST_ROOM, (greatest - least) * 0.08);
+  const room = Math.max(LEAST_MARGIN_PERCENT, (greatest - least) * 0.08);
 
   return [least - room, greatest + room];
 }

@@ -35,11 +35,8 @@ export const PossibleEstimated = observer(function PossibleEstimated({ rows, inc
   const reachedBy = (target: number) =>
     `${countOf(tons.filter((each) => each >= target).length, 'plan')} of ${tons.length} made this much`;
 
-  /**
-   * The possible tons can never be less than the estimated ones, so this raises them. Call it when the user has finished typing,
-   * and not for each digit.
-   */
-  const settle = () => setPossible((held) => Math.max(held, estimated));
+  /** The possible tons can never be less than the estimated ones. Call this when the user has finished typing. */
+  const raisePossible = () => setPossible((held) => Math.max(held, estimated));
 
   return (
     <>
@@ -52,7 +49,7 @@ export const PossibleEstimated = observer(function PossibleEstimated({ rows, inc
               value={possible}
               hint={reachedBy(possible)}
               onChange={setPossible}
-              onCommit={settle}
+              onCommit={raisePossible}
             />
             <NumberInput
               label="Estimated tons"
@@ -60,7 +57,7 @@ export const PossibleEstimated = observer(function PossibleEstimated({ rows, inc
               value={estimated}
               hint={reachedBy(estimated)}
               onChange={setEstimated}
-              onCommit={settle}
+              onCommit={raisePossible}
             />
           </FormGrid>
         </CardBody>

@@ -69,7 +69,7 @@ export function loadPlans(owner: { app: App }, { startOn, endOn, filter }: Reque
 export function* loadIncidents(owner: { app: App }, planIds: readonly string[]): Flow<StartIncident[]> {
   if (planIds.length === 0) return [];
 
-  const kinds = yield* kindsOfIncident(owner);
+  const kinds = yield* incidentKindsButTrucking(owner);
   const incidents: StartIncident[] = [];
   for (const group of chunk(planIds, PLANS_PER_REQUEST)) {
     const response = yield* fetchAll(owner, 'v1/production-incidents', {
@@ -86,8 +86,8 @@ export function* loadIncidents(owner: { app: App }, planIds: readonly string[]):
   return incidents;
 }
 
-/** Returns all kinds of incident except for waits for trucks. Returns undefined if the server does not send them. */
-function* kindsOfIncident({ app }: { app: App }): Flow<string[] | undefined> {
+/** Returns undefined if the server does not send the kinds. A wait for trucks has the kind "trucking". */
+function* incidentKindsButTrucking({ app }: { app: App }): Flow<string[] | undefined> {
   try {
     const meta = yield* app.use(Fetch).topMeta('incident');
     const kinds = (meta['kinds-by-type'] as Record<string, string[]> | undefined)?.['production-incident'];

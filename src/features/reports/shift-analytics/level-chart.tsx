@@ -11,8 +11,8 @@ import { BarChart } from '@ui/charts/bar-chart';
 import { useState } from 'react';
 import { isCalendarLevel, isLevel, labelIn, LEVELS } from './levels';
 
-/** The figures that can be added up. The chart needs the sum of the rows below the first level. */
-const CHARTED = ['shift_count', 'hours_sum', 'tons_sum'] as const;
+/** The chart needs the sum of the rows below the first level. */
+const SUMMABLE_METRICS = ['shift_count', 'hours_sum', 'tons_sum'] as const;
 const MAX_BARS = 12;
 
 /**
@@ -20,7 +20,7 @@ const MAX_BARS = 12;
  * first.
  */
 export function LevelChart({ table }: { table: SummaryTable }) {
-  const [metric, setMetric] = useState<(typeof CHARTED)[number]>('shift_count');
+  const [metric, setMetric] = useState<(typeof SUMMABLE_METRICS)[number]>('shift_count');
   const { label, format } = metrics[metric];
 
   const [first, second] = table.levels.filter(isLevel);
@@ -55,7 +55,7 @@ export function LevelChart({ table }: { table: SummaryTable }) {
         <BtnGrp
           aria-label="Charted figure"
           size="sm"
-          options={CHARTED.map((value) => ({ value, label: metrics[value].label }))}
+          options={SUMMABLE_METRICS.map((value) => ({ value, label: metrics[value].label }))}
           selected={metric}
           onSelect={setMetric}
         />

@@ -9,19 +9,19 @@ import { daysOrDefault } from '@ui/reports/periods';
 import type { Sort } from '@ui/tables/column';
 import type { Filters, Preset } from './summary-report';
 
-const KEPT = { replace: true };
+const REPLACES_ADDRESS = { replace: true };
 const DEFAULT_SORT = 'tonsSum';
 
 /** The settings of a summary report. Lists are joined by commas. `filters` is a JSON object as text. */
 export class SummaryScreen extends Screen {
-  @queryParam(KEPT) accessor startDate = '';
-  @queryParam(KEPT) accessor endDate = '';
-  @queryParam(KEPT) accessor groupBys = '';
-  @queryParam(KEPT) accessor sortBy = '';
-  @queryParam(KEPT) accessor sortDirection = '';
-  @queryParam(KEPT) accessor explicitMetrics = '';
-  @queryParam(KEPT) accessor preset = '';
-  @queryParam(KEPT) accessor filters = '{}';
+  @queryParam(REPLACES_ADDRESS) accessor startDate = '';
+  @queryParam(REPLACES_ADDRESS) accessor endDate = '';
+  @queryParam(REPLACES_ADDRESS) accessor groupBys = '';
+  @queryParam(REPLACES_ADDRESS) accessor sortBy = '';
+  @queryParam(REPLACES_ADDRESS) accessor sortDirection = '';
+  @queryParam(REPLACES_ADDRESS) accessor explicitMetrics = '';
+  @queryParam(REPLACES_ADDRESS) accessor preset = '';
+  @queryParam(REPLACES_ADDRESS) accessor filters = '{}';
 
   /** The period, counted in days from today. An offset replaces the date of the same end. */
   @tracked accessor startDateOffset = '';
@@ -113,15 +113,15 @@ export class SummaryScreen extends Screen {
 
 /** The report of an organization. Its address can hold "the last 30 days", so that a bookmark always shows the latest days. */
 export class OrganizationSummaryScreen extends SummaryScreen {
-  @queryParam(KEPT) override accessor startDateOffset = '';
-  @queryParam(KEPT) override accessor endDateOffset = '';
+  @queryParam(REPLACES_ADDRESS) override accessor startDateOffset = '';
+  @queryParam(REPLACES_ADDRESS) override accessor endDateOffset = '';
 }
 
 /** The administrators' report. Its address has fixed days, and the settings of the chart. */
 export class AdminSummaryScreen extends SummaryScreen {
-  @queryParam(KEPT) override accessor chartXAxis = '';
-  @queryParam(KEPT) override accessor chartYAxis = '';
-  @queryParam(KEPT) override accessor chartGroupBy = '';
+  @queryParam(REPLACES_ADDRESS) override accessor chartXAxis = '';
+  @queryParam(REPLACES_ADDRESS) override accessor chartYAxis = '';
+  @queryParam(REPLACES_ADDRESS) override accessor chartGroupBy = '';
 
   protected override setPresetDates({ startDateOffset, endDateOffset }: Preset): void {
     const today = this.use(DateTimeFormatter).readersToday();

@@ -25,25 +25,25 @@ export interface Matcher<Type extends MappingType = MappingType> {
   activeFlagOf?(mapping: RecordOf<Type>): string | null | undefined;
 }
 
-const RIGS = ['trailer', 'tractor'] as const;
+const TRUCKERS_VEHICLES = ['trailer', 'tractor'] as const;
 
 export const MATCHERS: { [Type in MappingType]: Matcher<Type> } = {
   'digital-fleet-truck': {
     title: 'Digital Fleet',
-    kinds: RIGS,
+    kinds: TRUCKERS_VEHICLES,
     nameOf: ({ truckNumber, truckId }) => truckNumber || truckId || '',
     aboutOf: () => [],
     activeFlagOf: ({ isActive }) => isActive,
   },
   'geotab-vehicle': {
     title: 'Geotab',
-    kinds: RIGS,
+    kinds: TRUCKERS_VEHICLES,
     nameOf: ({ vehicleNumber, vehicleId }) => vehicleNumber || vehicleId || '',
     aboutOf: () => [],
   },
   'gps-insight-vehicle': {
     title: 'GPS Insight',
-    kinds: RIGS,
+    kinds: TRUCKERS_VEHICLES,
     nameOf: ({ vehicleNumber, vehicleId }) => vehicleNumber || vehicleId || '',
     aboutOf: () => [],
     activeFlagOf: ({ isActive }) => isActive,
@@ -62,7 +62,7 @@ export const MATCHERS: { [Type in MappingType]: Matcher<Type> } = {
   },
   'keep-truckin-vehicle': {
     title: 'Keep Truckin Vehicles',
-    kinds: RIGS,
+    kinds: TRUCKERS_VEHICLES,
     nameOf: ({ vehicleNumber }) => vehicleNumber || '',
     aboutOf: ({ licensePlateNumber, licensePlateState }) => [
       joinPresent([licensePlateState, licensePlateNumber], ' '),
@@ -71,7 +71,7 @@ export const MATCHERS: { [Type in MappingType]: Matcher<Type> } = {
   },
   'verizon-reveal-vehicle': {
     title: 'Verizon Reveal',
-    kinds: [...RIGS, 'equipment'],
+    kinds: [...TRUCKERS_VEHICLES, 'equipment'],
     nameOf: ({ vehicleNumber, equipmentNumber, vehicleId }) =>
       vehicleNumber || equipmentNumber || vehicleId || '',
     aboutOf: () => [],

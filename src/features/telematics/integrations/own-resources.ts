@@ -26,12 +26,12 @@ interface Named {
 
 export const displayText = ({ number, name, nickname }: Named): string => number || name || nickname || '';
 
-interface Held {
+interface TruckersVehicle {
   id: string;
   trucker: RecordOf<'trucker'> | null;
 }
 
-const ofTrucker = (kind: OwnKind, record: Held & Named): OwnResource => ({
+const ofTrucker = (kind: OwnKind, record: TruckersVehicle & Named): OwnResource => ({
   kind,
   id: record.id,
   label: displayText(record),

@@ -234,7 +234,7 @@ export class DriverRevenue extends ViewState<Props> {
       filter,
       sort: '-start-on,earliest-start-at,id',
       include: DRIVER_DAY_INCLUDES,
-      onPageLoad: (days) => (this.driverDays = withNew(this.driverDays, days)),
+      onPageLoad: (days) => (this.driverDays = withPage(this.driverDays, days)),
     });
   }
 
@@ -332,7 +332,7 @@ export class DriverRevenue extends ViewState<Props> {
         },
         include: SHIFT_INCLUDES,
         onPageLoad: (shifts) =>
-          (this.tenderJobScheduleShifts = withNew(
+          (this.tenderJobScheduleShifts = withPage(
             this.tenderJobScheduleShifts,
             shifts.filter((shift) => shift.startsOn >= startOn),
           )),
@@ -353,7 +353,7 @@ export class DriverRevenue extends ViewState<Props> {
           ...byDriver,
         },
         include: CARD_INCLUDES,
-        onPageLoad: (cards) => (this.timeCards = withNew(this.timeCards, cards)),
+        onPageLoad: (cards) => (this.timeCards = withPage(this.timeCards, cards)),
       });
   }
 }
@@ -361,7 +361,7 @@ export class DriverRevenue extends ViewState<Props> {
 /**
  * Adds a page to the loaded rows. If a row is created during the load, the last row of one page is also the first of the next.
  */
-const withNew = <Item>(held: readonly Item[], page: readonly Item[]) => [...new Set([...held, ...page])];
+const withPage = <Item>(held: readonly Item[], page: readonly Item[]) => [...new Set([...held, ...page])];
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id).join(',');
 const isAmong = (chosen: readonly string[], value: string) => chosen.length === 0 || chosen.includes(value);

@@ -10,11 +10,8 @@ import { type PointerEvent, useRef } from 'react';
 import type { Drawing } from './drawing';
 import { moved, rangeOfDetected } from './marked-range';
 
-/**
- * The least height of an incident, in tons per hour. Without it, the user would not see an incident during which nothing was
- * produced.
- */
-const LEAST_RATE = 2;
+/** Otherwise, the user would not see an incident during which nothing was produced. */
+const LEAST_HEIGHT_TONS_PER_HOUR = 2;
 
 const EDGES = [
   ['startAt', 'Start of the range'],
@@ -43,7 +40,7 @@ export const DetectedLayer = observer(function DetectedLayer({ chart, plot, xSca
   const rates = plan.actualProductionData;
   const edgeAt = (x: Date) => ({
     x,
-    y: (rates.findLast((point) => point.x <= x) ?? rates[0])?.y || LEAST_RATE,
+    y: (rates.findLast((point) => point.x <= x) ?? rates[0])?.y || LEAST_HEIGHT_TONS_PER_HOUR,
   });
   const shape = area<{ x: Date; y: number }>(
     ({ x }) => xScale(x),
