@@ -27,7 +27,7 @@ export function periodsOnDay<P extends Period>(periods: readonly P[], day: Day, 
 /**
  * Returns the times at which an absence starts or ends within a day. A start at midnight or an end at 11:59 PM does not count.
  */
-function cutsOf({ startAt, endAt }: Period, day: Day, zone: Zone) {
+function timesWithinDay({ startAt, endAt }: Period, day: Day, zone: Zone) {
   const cut = (at: Maybe<Date>, edge: string) =>
     at && dayOf(at, zone) === day && timeOf(at, zone) !== edge ? at : null;
 
@@ -35,7 +35,7 @@ function cutsOf({ startAt, endAt }: Period, day: Day, zone: Zone) {
 }
 
 export function isAllDay(period: Period, day: Day, zone: Zone): boolean {
-  const { from, until } = cutsOf(period, day, zone);
+  const { from, until } = timesWithinDay(period, day, zone);
 
   return !from && !until;
 }
@@ -44,7 +44,7 @@ export function isAllDay(period: Period, day: Day, zone: Zone): boolean {
 export function timesOnDay(period: Period, day: Day, zone: Zone, formatInPlace: Format): string {
   if (isAllDay(period, day, zone)) return 'All day';
 
-  const { from, until } = cutsOf(period, day, zone);
+  const { from, until } = timesWithinDay(period, day, zone);
   if (from && until) return `${formatInZone(from, 'LT', zone)} - ${formatInPlace(until, 'LT', zone)}`;
 
   return from ? `From ${formatInPlace(from, 'LT', zone)}` : `Until ${formatInPlace(until, 'LT', zone)}`;

@@ -1,7 +1,6 @@
 import { boolean, day, json, string, set } from '@core/store/fields';
 
-/** True, false, or null if the organization has not set it. */
-const unset = json<boolean>({ default: null });
+const booleanOrNotSet = json<boolean>({ default: null });
 
 /** The settings of truckers. Times are "HH:mm". */
 export const TRUCKER_SETTING_FIELDS = {
@@ -12,13 +11,13 @@ export const TRUCKER_SETTING_FIELDS = {
 /** The settings of customers. If one is not set, the branch's value applies. */
 export const CUSTOMER_SETTING_FIELDS = {
   maxTruckerCanSubmitMtxnsSeconds: json<number>(),
-  isAuditingTimeCardApprovals: unset,
-  isAuditingTimeCardApprovalsAutomated: unset,
+  isAuditingTimeCardApprovals: booleanOrNotSet,
+  isAuditingTimeCardApprovalsAutomated: booleanOrNotSet,
   auditTimeCardApprovalsStartOn: day,
   defaultTimeCardApprovalProcess: string({ default: null }),
-  notifyJobProductionPlanTimeCardApprover: unset,
-  isTruckerIncidentCreationAutomated: unset,
-  isManagingMaterialSiteStartTiming: unset,
+  notifyJobProductionPlanTimeCardApprover: booleanOrNotSet,
+  isTruckerIncidentCreationAutomated: booleanOrNotSet,
+  isManagingMaterialSiteStartTiming: booleanOrNotSet,
   planRequiredReferenceDataFields: set<string>(),
   planInvoiceExportableReferenceDataFields: set<string>(),
 };
@@ -34,8 +33,8 @@ export const BROKER_SETTING_FIELDS = {
   createJppIncidentsOffTjssIncidents: boolean({ default: true }),
   defaultDuplicatePlanShifts: json<boolean>({ default: true }),
   defaultDuplicatePlanSegments: json<boolean>({ default: true }),
-  planRequiresSupplierSpecificMaterialTypes: unset,
-  planRequiresSiteSpecificMaterialTypes: unset,
+  planRequiresSupplierSpecificMaterialTypes: booleanOrNotSet,
+  planRequiresSiteSpecificMaterialTypes: booleanOrNotSet,
   requireExplicitRateEditingPermission: boolean({ default: false }),
   enableUserSourcedSiteEvents: boolean({ default: false }),
   /** If true, operations members of customers and truckers do not see each other's contact details. */

@@ -2,8 +2,7 @@ import { belongsTo, string, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 
-/** Comments that the server writes when it changes a status by itself. */
-const ROUTINE_TEXTS = [
+const AUTOMATIC_COMMENTS = [
   'auto-submission scheduled',
   'Submitted automatically as scheduled',
   'Approved implicitly by',
@@ -20,6 +19,6 @@ export class StatusChange extends record(
   /** Whether a person has written a comment. */
   get isNotable(): boolean {
     const { comment } = this;
-    return isPresent(comment) && !ROUTINE_TEXTS.some((text) => comment.includes(text));
+    return isPresent(comment) && !AUTOMATIC_COMMENTS.some((text) => comment.includes(text));
   }
 }

@@ -49,7 +49,7 @@ export function truckStateLog(
       : getAdjustedEndAtDuration(shift, at, shift.impliedEndAt);
     warnings.push(...errors);
 
-    for (const [name, minutes] of fitted(stepsOf(cycle, plan, at), duration)) {
+    for (const [name, minutes] of fitToMinutes(stepsOf(cycle, plan, at), duration)) {
       const endAt = addMinutes(at, minutes);
       stateLog.push({
         ...TRUCK_STATES[name],
@@ -67,7 +67,7 @@ export function truckStateLog(
   return { stateLog, warnings };
 }
 
-/** Returns the planned steps of a cycle. One of them is the wait, with 0 minutes until `fitted` sets it. */
+/** Returns the planned steps of a cycle. One of them is the wait, with 0 minutes until `fitToMinutes` sets it. */
 function stepsOf(cycle: TicketCycle, plan: PacedPlan, at: Date): TruckStep[] {
   const driving = Math.round(plan.getSegmentAttribute(at, 'drivingMinutesPerCycle') / 2);
   const out: TruckStep = ['driving_to_job_site', driving];
@@ -93,7 +93,7 @@ function stepsOf(cycle: TicketCycle, plan: PacedPlan, at: Date): TruckStep[] {
  * Makes the steps as long as the cycle really was. If it took longer than planned, the truck waited. If it was quicker, all steps
  * shrink.
  */
-function fitted(steps: readonly TruckStep[], minutes: number): TruckStep[] {
+function fitToMinutes(steps: readonly TruckStep[], minutes: number): TruckStep[] {
   const planned = sum(steps.map(([, length]) => length));
   const scale = planned > minutes ? minutes / planned : 1;
 

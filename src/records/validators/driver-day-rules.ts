@@ -5,7 +5,7 @@ import type { Maybe } from '@lib/values/presence';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
 
 /** If two shifts start further apart than this, they belong to different driver days. */
-const WIDEST_GAP_HOURS = 8;
+const MOST_HOURS_BETWEEN_SHIFTS = 8;
 
 type Shift = Placed & {
   id: string;
@@ -41,5 +41,5 @@ export function checkAttachableShift(shift: Maybe<Shift>, day: DriverDay): Verdi
 }
 
 function isTooFarApart(earlier: Maybe<Date>, later: Maybe<Date>): boolean {
-  return !!earlier && !!later && hoursBetween(earlier, later) > WIDEST_GAP_HOURS;
+  return !!earlier && !!later && hoursBetween(earlier, later) > MOST_HOURS_BETWEEN_SHIFTS;
 }

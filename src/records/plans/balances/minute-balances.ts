@@ -39,9 +39,9 @@ export function computeMinuteBalances(
   minInterstitialShiftMinutes?: Maybe<number>,
 ): MinuteBalance[] {
   const spanMinutes = wholeMinutesBetween(startAt, endAt);
-  const loads = transactions.map((load) => coverOf(load.truckStartAt, load.truckEndAt));
+  const loads = transactions.map((load) => coversMinute(load.truckStartAt, load.truckEndAt));
   const shifts = trucks.map((truck) => ({
-    covers: coverOf(truck.startAt, truck.endAt),
+    covers: coversMinute(truck.startAt, truck.endAt),
     cost: truck.costPerHour / 60,
   }));
 
@@ -102,7 +102,7 @@ function minuteOf(instant: Instant): number {
   return Math.floor(toMillis(instant) / MS_PER_MINUTE);
 }
 
-function coverOf(start: Instant, end: Instant): (minute: number) => boolean {
+function coversMinute(start: Instant, end: Instant): (minute: number) => boolean {
   const [first, last] = [minuteOf(start), minuteOf(end)];
 
   return (minute) => first <= minute && minute <= last;
