@@ -55,7 +55,7 @@ export const unique = {
     uniqueness(site, {
       filter: { name: site.name, customer: site.customerId },
       // Compares the real names, because the names on the screen are invented while private information is hidden.
-      collides: (other) => real(site, other.name) === real(site, site.name),
+      collides: (other) => unmasked(site, other.name) === unmasked(site, site.name),
       debounce: TYPING_PAUSE,
       message: 'must be unique per customer',
     }),
@@ -84,6 +84,6 @@ export const unique = {
     }),
 };
 
-function real(record: Candidate, name: Maybe<string>): Maybe<string> {
+function unmasked(record: Candidate, name: Maybe<string>): Maybe<string> {
   return record.use(Masking).unMock(name);
 }

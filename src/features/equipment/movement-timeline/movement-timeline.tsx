@@ -26,16 +26,16 @@ import { getCostFromPickupRequirements, getTravelHoursFromPickupRequirements } f
 
 type Movement = RecordOf<'equipment-movement-requirement'>;
 
-const TIE = 'stop-requirements';
-const STOP = `${TIE}.stop`;
+const STOP_REQUIREMENT = 'stop-requirements';
+const STOP = `${STOP_REQUIREMENT}.stop`;
 const INCLUDES = [
   'broker',
   'equipment',
   'equipment.equipment-classification',
   'origin',
   'destination',
-  TIE,
-  `${TIE}.requirement`,
+  STOP_REQUIREMENT,
+  `${STOP_REQUIREMENT}.requirement`,
   STOP,
   `${STOP}.stop-requirements`,
   `${STOP}.stop-completion`,
@@ -44,7 +44,7 @@ const INCLUDES = [
   `${STOP}.trip.broker`,
   `${STOP}.trip.stops`,
   // Includes all machines of the trip, because the driver's pay is split among them.
-  `${STOP}.trip.stops.${TIE}`,
+  `${STOP}.trip.stops.${STOP_REQUIREMENT}`,
   `${STOP}.trip.job-production-plan`,
   `${STOP}.location`,
 ];

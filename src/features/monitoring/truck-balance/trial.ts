@@ -48,7 +48,7 @@ export function overridesOf(
   );
 }
 
-const NEEDED = [
+const REQUIRED_VALUES = [
   ['drivingMinutesPerCycle', 'the driving minutes'],
   ['materialSiteMinutesPerCycle', 'the minutes at the material site'],
   ['tonsPerCycle', 'the tons of a load'],
@@ -63,7 +63,7 @@ export function missingFrom(plan: RecordOf<'job-production-plan'>, trial: Trial)
   ] as const;
 
   return [
-    ...NEEDED.filter(([name]) =>
+    ...REQUIRED_VALUES.filter(([name]) =>
       productive.some((segment) => {
         const value = triedValue(segment, name, trial);
         return isBlank(value) || (name === 'tonsPerCycle' && value === 0);

@@ -12,7 +12,7 @@ import { useState } from 'react';
 import { VendorIdHolderLink } from './vendor-id-holder-link';
 
 /** An error such as "message#5", where 5 is the id of the trucker that has the number. */
-const TAKEN = /^([^#]*)#(\d+)$/;
+const NUMBER_TAKEN_ERROR = /^([^#]*)#(\d+)$/;
 const POINTER = '/data/attributes/external-accounting-customer-vendor-id';
 
 export const CustomerVendorForm = observer(function CustomerVendorForm({
@@ -32,7 +32,7 @@ export const CustomerVendorForm = observer(function CustomerVendorForm({
         if (vendor.isNew || vendor.hasDirtyAttributesOrRelationships) yield* vendor.save();
       } catch (failure) {
         const [error, ...others] = errorObjectsOf(failure);
-        const [, detail, truckerId] = TAKEN.exec(error?.detail ?? '') ?? [];
+        const [, detail, truckerId] = NUMBER_TAKEN_ERROR.exec(error?.detail ?? '') ?? [];
         if (others.length > 0 || !detail) throw failure;
 
         setHolderId(truckerId);

@@ -17,7 +17,7 @@ type Plan = RecordOf<'job-production-plan'>;
 
 /** Offers new routes after a job site was moved on the map. The routes of its coming plans still lead to the old place. */
 export function* offerNewRoutes(site: JobSite): Flow {
-  const coming = site.use(QueryAll).perform('job-production-plan', {
+  const comingPlans = site.use(QueryAll).perform('job-production-plan', {
     filter: {
       'job-site': site.id,
       'start-on-min': site.use(DateTimeFormatter).today(zoneOf(site)),
@@ -26,32 +26,32 @@ export function* offerNewRoutes(site: JobSite): Flow {
     include: 'job-site,job-production-plan-segments.job-production-plan-location',
     only: ({ jobSiteId }) => jobSiteId === site.id,
   });
-  const misled = (yield* orIfFailed(coming, [])).filter(
+  const outdated = (yield* orIfFailed(comingPlans, [])).filter(
     (plan) => !!plan.drivingMinutesPerCycle || plan.jobProductionPlanSegments.some(leadsToJobSite),
   );
-  offerUpdate(site, misled);
+  offerUpdate(site, outdated);
 }
 
-function offerUpdate(site: JobSite, misled: readonly Plan[]): void {
-  if (misled.length === 0) return;
+function offerUpdate(site: JobSite, outdated: readonly Plan[]): void {
+  if (outdated.length === 0) return;
 
   const updateTask = task({ app: site.app }, function* (): Flow {
-    const left = Array<Plan>();
-    for (const plan of misled) {
-      const { state } = yield* settled(spawn(plan, () => routeAnew(plan)));
-      if (state !== 'succeeded') left.push(plan);
+    const failed = Array<Plan>();
+    for (const plan of outdated) {
+      const { state } = yield* settled(spawn(plan, () => updateRoutes(plan)));
+      if (state !== 'succeeded') failed.push(plan);
     }
-    offerUpdate(site, left);
+    offerUpdate(site, failed);
   });
   site
     .use(FlashMessages)
     .warning(
-      `The routes and driving minutes of ${countOf(misled.length, 'coming plan')} still lead to where the pin was.`,
+      `The routes and driving minutes of ${countOf(outdated.length, 'coming plan')} still lead to where the pin was.`,
       { sticky: true, btnText: 'Update', action: () => updateTask.start() },
     );
 }
 
-function* routeAnew(plan: Plan): Flow {
+function* updateRoutes(plan: Plan): Flow {
   yield* forgetRoutes(plan);
 
   const minutes = yield* orIfFailed(plan.getEstimatedDrivingMinutesPerCycleTask.perform(), null);

@@ -20,7 +20,7 @@ import { MultiSelect } from '@ui/selects/multi-select';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
-const KEEPERS = ['isAdmin', 'isManagerMemberOfBranch'] as const;
+const RIGHTS_TO_CHANGE_TYPES = ['isAdmin', 'isManagerMemberOfBranch'] as const;
 
 /** Changes whether certifications of this type need an expiration date. It saves at once, without the form. */
 const RequiresExpirationToggle = observer(function RequiresExpirationToggle({
@@ -63,13 +63,13 @@ export const screens = referenceScreens(
     canDelete: (type) => type.canDelete,
     deletedMessage: (name) => `Certification Type '${name}' was deleted`,
     newBehaviours: [
-      requireAnyRight(KEEPERS, {
+      requireAnyRight(RIGHTS_TO_CHANGE_TYPES, {
         message: "You don't have permissions to create a new certification type",
         fallbackRoute: '~certification-types',
       }),
     ],
     editBehaviours: [
-      requireAnyRight(KEEPERS, {
+      requireAnyRight(RIGHTS_TO_CHANGE_TYPES, {
         message: 'certification type cannot be edited.',
         fallbackRoute: '~certification-types.show',
       }),

@@ -7,18 +7,18 @@ const LINES = [
 
 const JOB = ['job-schedule-shift', 'job-schedule-shift.job', 'job-schedule-shift.job.job-production-plan'];
 
-const under = (path: string, keys: readonly string[]) => [path, ...keys.map((key) => `${path}.${key}`)];
+const withParts = (path: string, keys: readonly string[]) => [path, ...keys.map((key) => `${path}.${key}`)];
 
 export const DRIVER_DAY_INCLUDES = [
   'trucker',
   'tractor',
   'trailer',
   'trailer.tractor',
-  ...under('tender-job-schedule-shifts', [
+  ...withParts('tender-job-schedule-shifts', [
     'trucker-shift-set',
     ...JOB,
-    ...under('time-cards', ['driver', 'invoices']),
-    ...under('seller-operations-contact', under('trucker-memberships', ['organization'])),
+    ...withParts('time-cards', ['driver', 'invoices']),
+    ...withParts('seller-operations-contact', withParts('trucker-memberships', ['organization'])),
   ]),
 ].join(',');
 
@@ -30,11 +30,16 @@ export const SHIFT_INCLUDES = [
   'trailer.tractor',
   ...JOB,
   'seller-operations-contact',
-  ...under('time-cards', ['time-card-status-changes', ...LINES]),
+  ...withParts('time-cards', ['time-card-status-changes', ...LINES]),
 ].join(',');
 
 export const CARD_INCLUDES = [
-  ...under('tender-job-schedule-shift', ['accepted-trucker', 'trailer', ...JOB, 'seller-operations-contact']),
+  ...withParts('tender-job-schedule-shift', [
+    'accepted-trucker',
+    'trailer',
+    ...JOB,
+    'seller-operations-contact',
+  ]),
   'time-card-status-changes',
   ...LINES,
 ].join(',');

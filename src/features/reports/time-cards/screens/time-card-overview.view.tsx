@@ -13,7 +13,7 @@ import { MetricDefinitions, TIME_CARD_METRICS, TIME_CARD_METRICS_ON_PHONES } fro
 import { PlannerMetrics } from '../planner-metrics';
 import { TimeCardOverviewRoute } from './time-card-overview.route';
 
-const PAUSE = 500;
+const TYPING_PAUSE_MS = 500;
 const HEADLINES = TIME_CARD_METRICS.slice(0, 4);
 
 export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }) => {
@@ -22,8 +22,8 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
   const level = monitoredLevel(params);
   const filters = { ...screen.filter, ...organization, managed: true, expects_time_cards: true };
 
-  const split = useSummary('shift-summary', { ...period, groupBy: [splitBy], filters }, PAUSE);
-  const overview = useSummary('shift-summary', { ...period, groupBy: [level], filters }, PAUSE);
+  const split = useSummary('shift-summary', { ...period, groupBy: [splitBy], filters }, TYPING_PAUSE_MS);
+  const overview = useSummary('shift-summary', { ...period, groupBy: [level], filters }, TYPING_PAUSE_MS);
   // `current` is empty while other days or filters load. Otherwise the old totals would look like the new ones.
   const { value: present, isLoading } = overview.current;
   const whole = present && (present.rows.find((row) => String(row[level]) === organization[level]) ?? {});

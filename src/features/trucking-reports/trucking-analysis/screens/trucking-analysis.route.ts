@@ -6,7 +6,7 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { PAST_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 
-const KEPT = { replace: true };
+const REPLACES_ADDRESS = { replace: true };
 const USUAL_TARGET = 0.1;
 const DAYS_COMPARED = 30;
 
@@ -14,10 +14,10 @@ export class TruckingAnalysisScreen extends reportScreen({
   ...PAST_YEAR,
   as: ['refStartOn', 'refEndOn'],
 }) {
-  @queryParam(KEPT) accessor afterDate = '';
+  @queryParam(REPLACES_ADDRESS) accessor afterDate = '';
   /** The target surplus as a fraction: 0.1 is 10%. */
-  @queryParam(KEPT) accessor targetSurplusPct = '';
-  @queryParam(KEPT) accessor minTons = '';
+  @queryParam(REPLACES_ADDRESS) accessor targetSurplusPct = '';
+  @queryParam(REPLACES_ADDRESS) accessor minTons = '';
 
   /** The names of the selected base materials. If it is empty, all count. */
   @tracked accessor materials: readonly string[] = [];

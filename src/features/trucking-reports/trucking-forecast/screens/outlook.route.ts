@@ -4,17 +4,17 @@ import { addDays } from '@lib/dates/day';
 import { clamp } from '@lib/numbers/arithmetic';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
-const KEPT = { replace: true };
+const REPLACES_ADDRESS = { replace: true };
 const MOST_DAYS = 366;
 
 /** The settings of the page. The address has "yes" or "no" for each switch. */
 export class OutlookScreen extends Screen {
-  @queryParam(KEPT) accessor plusDays = 3;
-  @queryParam(KEPT) accessor showDay = 'yes';
-  @queryParam(KEPT) accessor showNight = 'yes';
-  @queryParam(KEPT) accessor showTotal = 'yes';
-  @queryParam(KEPT) accessor approvedOnly = 'no';
-  @queryParam(KEPT) accessor assignedOnly = 'no';
+  @queryParam(REPLACES_ADDRESS) accessor plusDays = 3;
+  @queryParam(REPLACES_ADDRESS) accessor showDay = 'yes';
+  @queryParam(REPLACES_ADDRESS) accessor showNight = 'yes';
+  @queryParam(REPLACES_ADDRESS) accessor showTotal = 'yes';
+  @queryParam(REPLACES_ADDRESS) accessor approvedOnly = 'no';
+  @queryParam(REPLACES_ADDRESS) accessor assignedOnly = 'no';
 
   get startOn(): string {
     return this.use(NavHierarchy).today;
