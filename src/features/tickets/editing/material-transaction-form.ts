@@ -14,6 +14,7 @@ import { isSameInstant } from '@lib/dates/compare-dates';
 import { addHours, addMinutes, startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { countedLoads } from '@lib/hauling/tickets';
+import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -250,7 +251,9 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
 
     if (submits) {
       yield* saveTicketAction(ticket, 'submitted', null);
-      this.use(FlashMessages).success('The ticket was submitted.');
+      const unit = this.props.units.find(({ id }) => id === this.unitOfMeasureId);
+      const amount = countOf(this.quantity ?? 0, unit?.label.toLowerCase() ?? '');
+      this.use(FlashMessages).success(`The ticket of ${amount} was submitted.`);
     }
 
     return ticket.id;

@@ -30,6 +30,7 @@ import { type ComponentType, useState } from 'react';
 import type { DayShiftProps } from '../active-day';
 import { NewTicketDialog, TimeCardDialog } from '../dialogs';
 import { CALL_ABOUT_WORK } from '../put-off-shifts';
+import type { DayShift } from '../records/active-driver-day';
 
 const PRIMARY = { size: 'lg', variant: 'primary', className: 'max-sm:basis-full' } as const;
 const SECONDARY = { size: 'lg', variant: 'secondary' } as const;
@@ -130,11 +131,18 @@ const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepP
   );
 });
 
-const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
-  const app = useApp();
+/** Returns the hours that will be sent, so that the driver notices a card that ends too early. */
+function useCardHours(shift: DayShift): string {
   const formatRange = useFormatRange();
   const [card] = shift.timeCards;
-  const hours = formatRange(card?.startAt, card?.endAtDate, { timeZone: zoneOf(shift) });
+
+  return formatRange(card?.startAt, card?.endAtDate, { timeZone: zoneOf(shift) });
+}
+
+const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
+  const app = useApp();
+  const hours = useCardHours(shift);
+  const [card] = shift.timeCards;
 
   const submitTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
     if (!card) return;
@@ -198,6 +206,7 @@ const CardRejection = observer(function CardRejection({ cardId }: { cardId: stri
 const ReviewCard = observer(function ReviewCard(props: StepProps) {
   const formatDateTime = useFormatDateTime();
   const { shift, now, open } = props;
+  const hours = useCardHours(shift);
   const [card] = shift.timeCards;
   const { status, submitAt } = card ?? {};
 
@@ -208,7 +217,10 @@ const ReviewCard = observer(function ReviewCard(props: StepProps) {
 
   return (
     <>
-      <UpNext title="Review your time card" description={`It submits itself ${time}.`}>
+      <UpNext
+        title="Review your time card"
+        description={joinPresent([hours, `It submits itself ${time}.`], '. ')}
+      >
         <Btn {...PRIMARY} icon="time-card" onClick={() => open('time-card')}>
           Review Time Card
         </Btn>
