@@ -1,8 +1,5 @@
-import type { Field } from '@core/store/record-schema';
-import type { Flow } from '@core/tasks/run';
-import type { BaseModel } from '@data/records/base-model';
 import { ServerFetch } from '@data/server/server-fetch';
-import { RecordSaver } from '@data/store/record-saver';
+import { Holdings, type Read } from '@data/store/holdings';
 import { Store } from '@data/store/store';
 import { AccessToken } from '@platform/access-token/access-token';
 import { platformApp, settled } from './platform-app';
@@ -42,11 +39,11 @@ class ScriptedFetch extends ServerFetch {
   }
 }
 
-/** Reads a record again before a save only for lists that are saved by their parts. So most tests need not respond to that read. */
-class HastySaver extends RecordSaver {
-  protected override *readAgain(record: BaseModel, fields: readonly Field[]): Flow {
-    const isByParts = ({ kind, declared }: Field) => kind === 'hasMany' || 'merge' in declared;
-    if (fields.some(isByParts)) yield* super.readAgain(record, fields);
+/** Skips the read before each save, so that a test need not respond to it. */
+class HastyHoldings extends Holdings {
+  override read(read: Read): ReturnType<Holdings['read']> {
+    if (!read.isUrgent) return super.read(read);
+    return Promise.resolve(Object.assign([], { meta: {}, hasNextPage: false }));
   }
 }
 
@@ -59,7 +56,7 @@ export function scriptedStore(
   const server = new ScriptedFetch(app);
   app.provide(ServerFetch, () => server).use(AccessToken).value = 'secret';
 
-  if (!readsBeforeSaves) app.provide(RecordSaver, () => new HastySaver(app));
+  if (!readsBeforeSaves) app.provide(Holdings, () => new HastyHoldings(app));
 
   const store = app.use(Store);
   store.catalog.register(recordTypes);

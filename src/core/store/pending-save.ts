@@ -55,8 +55,8 @@ export class PendingSave {
     response: Pick<ResourceData, 'id' | 'attributes' | 'relationships'>,
     mergeResponse: () => void,
   ): void {
-    const { node } = this;
-    const { history } = node.cache;
+    const { node, form } = this;
+    const { history, linkEdits } = node.cache;
     const edited = [...this.#edited.keys()];
     const written = [...edited, ...this.#changedLinks.map(({ field }) => field)];
 
@@ -68,10 +68,10 @@ export class PendingSave {
       const isStillHeld = !node.fate && node.record === this.#record;
       if (isStillHeld) {
         if (!node.id) node.cache.identify(node, response.id);
-        for (const [field, value] of this.#edited) node.commitEdit(field, value, this.attributes.get(field));
-        for (const link of this.#changedLinks) node.cache.linkEdits.commit(node, link);
+        for (const [field, value] of this.#edited)
+          node.commitEdit(field, value, this.attributes.get(field), form);
+        for (const link of this.#changedLinks) linkEdits.commit(node, link, form);
         history.forgetFields(node, written);
-        node.cache.shown.noteKnown(this.form, node, written);
       }
       mergeResponse();
       for (const field of written) node.noteOwn(field);

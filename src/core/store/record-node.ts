@@ -253,8 +253,9 @@ export class RecordNode {
   }
 
   /** Turns a sent edit into the saved value. A later edit stays. */
-  commitEdit(field: AttributeField, edited: unknown, sent: unknown): void {
+  commitEdit(field: AttributeField, edited: unknown, sent: unknown, form: object | undefined): void {
     this.replace(field, sent);
+    this.cache.shown.note(form, this, field, edited);
 
     if (Object.is(this.edits?.get(field.name), edited)) this.edits?.delete(field.name);
     this.notify(field);

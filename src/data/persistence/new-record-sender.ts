@@ -90,7 +90,7 @@ export class NewRecordSender extends Service {
     // This may fail if the user may not read the owner's record. Then the save continues.
     await settled(this.use(RelationshipLoader).reload(owner.record as BaseModel, place.name));
     if (!owner.savedLink(place)) return;
-    shown.noteKnown(form, owner, [place]);
+    shown.note(form, owner, place, owner.savedLink(place));
     throw new ServerError([overtakenError(place, undefined)]);
   }
 

@@ -71,7 +71,7 @@ export class RecordSaver extends Service {
   async #write(record: BaseModel, query?: Query, form?: object, only?: ReadonlySet<string>): Promise<void> {
     if (!only) record[NODE].dropUntouchedEdits();
     const contested = record[NODE].contestedFields(only);
-    if (contested.length > 0) await spawn(this, () => this.readAgain(record, contested));
+    if (contested.length > 0) await spawn(this, () => this.#readAgain(record, contested));
     this.#refuseOvertaken(record[NODE], only);
 
     const { schema, id, fate } = record[NODE];
@@ -106,7 +106,7 @@ export class RecordSaver extends Service {
   }
 
   /** Loads the edited fields again, so that the save does not replace a colleague's newer value without a warning. */
-  protected *readAgain(record: BaseModel, fields: readonly Field[]): Flow {
+  *#readAgain(record: BaseModel, fields: readonly Field[]): Flow {
     const { schema, id } = record[NODE];
     const links = fields.filter(({ kind }) => kind !== 'attribute');
     const query = {

@@ -19,8 +19,8 @@ const book = (id: string, attributes = {}, relationships = {}) => ({
   relationships,
 });
 
-function withBook(attributes = {}, relationships = {}) {
-  const scripted = scriptedStore();
+function withBook(attributes = {}, relationships = {}, options = {}) {
+  const scripted = scriptedStore(undefined, options);
   const [held] = scripted.store.push({ data: book('1', attributes, relationships) }, 'book') as [Book];
   return { ...scripted, held };
 }
@@ -154,7 +154,7 @@ describe('reading', () => {
 });
 
 test('eight requests read at a time, and a save does not wait for them', async () => {
-  const { store, requests } = scriptedStore();
+  const { store, requests } = scriptedStore(undefined, { readsBeforeSaves: true });
   const [saved] = store.push({ data: book('1', {}, { genres: { data: [] } }) }, 'book') as [Book];
   const runs = Array.from({ length: 10 }, (_, at) => store.find('book', String(at + 2)));
   await settled();
@@ -328,7 +328,8 @@ describe('saving', () => {
   });
 
   test('a to-many goes out only when edited from its own side, with the members that are not loaded', async () => {
-    const { store, held, nextRequest } = withBook({}, { genres: { data: [{ type: 'genres', id: '1' }] } });
+    const genres = { data: [{ type: 'genres', id: '1' }] };
+    const { store, held, nextRequest } = withBook({}, { genres }, { readsBeforeSaves: true });
     const [genre] = store.push({ data: { type: 'genres', id: '2' } }, 'genre');
     if (!genre) throw new Error('No genre');
     held.genres = [...held.genres, genre];

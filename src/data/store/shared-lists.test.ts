@@ -86,6 +86,24 @@ class User {
     return this.window.save().then(undefined, (failure: unknown) => failure);
   }
 
+  /** Opens a form. The returned function submits values, and returns the record or why it was not saved. */
+  openForm(): (values: Partial<Window>) => Promise<unknown> {
+    const form = {};
+    this.scripted.store.showIn(form);
+    return async (values) => {
+      const saving = enteredIn(form, () => saveValues(this.window, values));
+      const result = saving.then(undefined, (failure: unknown) => failure);
+      await this.serve();
+      return result;
+    };
+  }
+
+  async reload(): Promise<void> {
+    const reloading = this.window.reload();
+    await this.serve();
+    await reloading;
+  }
+
   /** Responds to all requests of this user, also to those that follow. */
   async serve({ refuses = false } = {}): Promise<void> {
     await settled();
@@ -208,19 +226,37 @@ test.each([
   async (name, mine, theirs, outcome) => {
     const server = new WindowServer();
     const user = new User(server);
-    const form = {};
-    user.scripted.store.showIn(form);
-    const submit = async () => {
-      const saving = enteredIn(form, () => saveValues(user.window, { [name]: mine }));
-      const result = saving.then(undefined, (failure: unknown) => failure);
-      await user.serve();
-      return result;
-    };
+    const submit = user.openForm();
     server.write({ attributes: { [name]: theirs } });
 
-    expect(await submit()).toEqual(expect.objectContaining(refusal));
-    expect(await submit()).toBe(user.window);
+    expect(await submit({ [name]: mine })).toEqual(expect.objectContaining(refusal));
+    expect(await submit({ [name]: mine })).toBe(user.window);
     expect(server.window.attributes).toHaveProperty(name, outcome);
+  },
+);
+
+test.each(['tags', 'genres'] as const)(
+  'the %s of a form that is saved twice keep what a colleague has added since it was opened',
+  async (name) => {
+    const server = new WindowServer();
+    const user = new User(server);
+    const submit = user.openForm();
+    const links = (ids: readonly string[]) => ids.map((id) => ({ type: 'genres', id }));
+    const genresOf = (ids: readonly string[]) => user.scripted.store.push({ data: links(ids) }, 'genre');
+    const save = async (ids: readonly string[]) => {
+      await submit(name === 'tags' ? { tags: ids } : { genres: genresOf(ids) });
+      const { attributes, relationships } = server.window;
+      return (name === 'tags' ? attributes.tags : relationships.genres.data.map(({ id }) => id)).toSorted();
+    };
+
+    genresOf(['theirs']);
+    server.write({
+      attributes: { tags: [KEPT, 'theirs'] },
+      relationships: { genres: { data: links([KEPT, 'theirs']) } },
+    });
+    expect(await save([KEPT, 'one'])).toEqual([KEPT, 'one', 'theirs']);
+    expect(await save([KEPT, 'one', 'two'])).toEqual([KEPT, 'one', 'theirs', 'two']);
+    expect(await save([KEPT, 'two'])).toEqual([KEPT, 'theirs', 'two']);
   },
 );
 
@@ -255,29 +291,16 @@ describe('a recipe, whose parts mean something only together, and a text of seve
       const server = new WindowServer();
       const user = new User(server);
       const opened = user.window[name];
-      const form = {};
-      user.scripted.store.showIn(form);
-      const submit = () =>
-        enteredIn(form, () => saveValues(user.window, { [name]: [...opened, 'new'] })).then(
-          undefined,
-          (e: unknown) => e,
-        );
-
+      const submit = user.openForm();
+      const edited = { [name]: [...opened, 'new'] };
       server.write({ attributes: { [name]: [...opened, 'theirs'] } });
-      const reload = user.window.reload();
-      await user.serve();
-      await reload;
+      await user.reload();
 
-      const first = submit();
-      await user.serve();
+      const result = await submit(edited);
       if (name === 'recipe') {
-        expect([await first, user.window.recipe]).toEqual([
-          expect.objectContaining(refusal),
-          [...opened, 'theirs'],
-        ]);
-        const second = submit();
-        await user.serve();
-        await second;
+        expect(result).toEqual(expect.objectContaining(refusal));
+        expect(user.window.recipe).toEqual([...opened, 'theirs']);
+        await submit(edited);
       }
       expect(server.window.attributes[name]).toEqual(
         name === 'recipe' ? [...opened, 'new'] : [...opened, 'new', 'theirs'],
@@ -288,30 +311,17 @@ describe('a recipe, whose parts mean something only together, and a text of seve
   test('and the text of such a form, whose refused save is not refused again', async () => {
     const server = new WindowServer();
     const user = new User(server);
-    const opened = user.window.minutes;
-    const form = {};
-    user.scripted.store.showIn(form);
-    const submit = async () => {
-      const minutes = `${opened}\nOrder 40.`;
-      const saving = enteredIn(form, () => saveValues(user.window, { minutes })).then(
-        undefined,
-        (failure: unknown) => failure,
-      );
-      await user.serve();
-      return saving;
-    };
-
+    const minutes = `${user.window.minutes}\nOrder 40.`;
+    const submit = user.openForm();
     server.write({ attributes: { minutes: 'Night work is off.' } });
-    const reload = user.window.reload();
-    await user.serve();
-    await reload;
+    await user.reload();
 
-    expect(await submit()).toEqual(expect.objectContaining(refusal));
+    expect(await submit({ minutes })).toEqual(expect.objectContaining(refusal));
     expect([user.window.minutes, server.window.attributes.minutes]).toEqual([
       'Night work is off.',
       'Night work is off.',
     ]);
-    expect(await submit()).toBe(user.window);
+    expect(await submit({ minutes })).toBe(user.window);
     expect(server.window.attributes.minutes).toBe('Cones are short.\nRain after three.\nOrder 40.');
   });
 });
