@@ -175,7 +175,8 @@ class User {
         expect(versions.slice(versions.indexOf(known(COPY, field)))).toContain(Number(copy?.[field]));
       }
     }
-    if (this.exchanges.length === 0) expect(this.scripted.app.use(Holdings).cache.history.size).toBe(0);
+    const remembered = this.scripted.app.use(Holdings).cache.history.since({ moment: 0, isSave: false });
+    if (this.exchanges.length === 0) expect(remembered).toHaveProperty('writes', []);
   }
 }
 

@@ -37,11 +37,7 @@ test('colours statuses, priorities, signs and materials, with a fall-back for th
 });
 
 test('derives a colour from a text', () => {
-  expect(colorFromString('abc')).toBe('hsl(234, 65%, 50%)');
-  expect(colorFromString('abc', { hex: true })).toBe('#2d3dd2');
-  expect(colorFromString('Asphalt')).toBe('hsl(-273, 65%, 50%)');
-  expect(colorFromString('Asphalt', { hex: true })).toBe('#88d22d');
-  expect(colorFromString('', { lightness: 90 })).toBe('hsl(10, 100%, 20%)');
+  expect(['abc', 'Asphalt', ''].map(colorFromString)).toEqual(['#2d3dd2', '#88d22d', '#661100']);
 });
 
 test('colours planners by tens, and pales the earlier days of a job', () => {

@@ -53,12 +53,7 @@ test('writes values', () => {
     '{"a":1}',
     'x',
   ]);
-  expect([true, false, null].map((value) => yesNo(value, { showInherits: true }))).toEqual([
-    'Yes',
-    'No',
-    'Inherits',
-  ]);
-  expect(yesNo(null)).toBe('No');
+  expect([true, false, null].map(yesNo)).toEqual(['Yes', 'No', 'No']);
 });
 
 test('names status changes', () => {

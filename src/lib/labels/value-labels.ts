@@ -2,10 +2,8 @@ import { compact, type Maybe } from '../values/presence';
 
 type Device = Partial<Record<'name' | 'manufacturer' | 'model' | 'platform' | 'version', Maybe<string>>>;
 
-/** With `showInherits`, a setting without a value reads "Inherits". */
-export function yesNo(value: unknown, { showInherits = false } = {}): 'Yes' | 'No' | 'Inherits' {
-  if (value === true) return 'Yes';
-  return showInherits && value !== false ? 'Inherits' : 'No';
+export function yesNo(value: unknown): 'Yes' | 'No' {
+  return value === true ? 'Yes' : 'No';
 }
 
 export function deviceDescription(device: Maybe<Device>): string {

@@ -1,19 +1,15 @@
 import { lookUp } from '../values/objects';
 import type { Maybe } from '../values/presence';
+import { remembered } from '../values/remembered';
 import { toNumber, type Numeric } from './parse-number';
 
 const DEFAULT_PATTERN = '0,0.[00]';
 
 const TYPE_PATTERNS = {
   tons: '0,0.[00]',
-  jobProductionPlanTons: '0,0.[00]',
-  lbs: '0,0.[0]',
   currency: '$0,0.00',
   rate: '$0,0.0000',
   percentage: '0,0.[0]%',
-  time: '0,0',
-  seconds: '0,0',
-  minutes: '0,0',
   hours: '0,0.[0]',
   distance: '0,0.[0]',
   default: DEFAULT_PATTERN,
@@ -31,14 +27,12 @@ export interface NumberFormat {
   type?: NumberType | `${NumberType}|${number}`;
   /** The number of decimals, if neither `format` nor `type` is given. */
   precision?: number;
-  /** Cuts off further decimals instead of rounding. */
-  trim?: boolean;
 }
 
 /** Returns "" if the value is blank or not a number. Never returns "-0". */
 export function formatNumber(value: Maybe<Numeric>, options: NumberFormat = {}): string {
   const number = toNumber(value);
-  return number === null ? '' : formatterFor(patternOf(options), options.trim ?? false).format(number);
+  return number === null ? '' : formatterFor(patternOf(options)).format(number);
 }
 
 /** Returns the number that the format would show. For example, a percentage of 0.1254 shows 12.5. */
@@ -88,21 +82,7 @@ function withDecimals(pattern: string, decimals = 0): string {
 }
 
 // Creating a formatter takes about fifty times as long as using it, and a table formats thousands of cells.
-const formatters = new Map<string, Intl.NumberFormat>();
-
-function formatterFor(pattern: string, trim: boolean): Intl.NumberFormat {
-  const key = `${pattern} ${trim}`;
-  let formatter = formatters.get(key);
-
-  if (!formatter) {
-    formatter = new Intl.NumberFormat('en-US', {
-      ...intlOptionsOf(pattern),
-      roundingMode: trim ? 'trunc' : 'halfExpand',
-    });
-    formatters.set(key, formatter);
-  }
-  return formatter;
-}
+const formatterFor = remembered((pattern: string) => new Intl.NumberFormat('en-US', intlOptionsOf(pattern)));
 
 function intlOptionsOf(pattern: string): Intl.NumberFormatOptions {
   const [, fixed = '', optional = ''] = /\.\]?(0*)(?:\[(0+)\])?/.exec(pattern) ?? [];

@@ -25,8 +25,6 @@ test.each<[number | string | null, NumberFormat, string]>([
   [-0.0000004, { type: 'tons' }, '0'],
   [-0.001, { type: 'currency' }, '$0.00'],
   [2.999, { type: 'tons' }, '3'],
-  [2.999, { type: 'tons', trim: true }, '2.99'],
-  [0.29, { type: 'tons', trim: true }, '0.29'],
   [1234.125, { format: '$0.00[00]', type: 'tons' }, '$1234.125'],
   [3, { format: '0[.]00' }, '3'],
   [3.5, { format: '0[.]00' }, '3.50'],

@@ -9,8 +9,8 @@ const DOWNLOAD_LIFETIME = 60_000;
 export class BrowserPage extends Page {
   constructor(app: App) {
     super(app);
-    this.#measure();
-    listen(this, 'resize', () => this.#measure());
+    this.width = window.innerWidth;
+    listen(this, 'resize', () => (this.width = window.innerWidth));
     listen(this, 'visibilitychange', () => (this.isHidden = document.hidden), { capture: true });
     listen(this, 'beforeunload', (event) => this.use(UnsavedWork).isEmpty || event.preventDefault());
   }
@@ -51,10 +51,5 @@ export class BrowserPage extends Page {
 
   protected openPrintDialog(): void {
     window.print();
-  }
-
-  #measure(): void {
-    this.width = window.innerWidth;
-    this.height = window.innerHeight;
   }
 }

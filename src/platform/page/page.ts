@@ -15,7 +15,6 @@ export function isWebAddress(address: string): boolean {
 /** The browser's window. In the phone shell, the phone does what a web view cannot do. */
 export abstract class Page extends Service {
   @tracked accessor width = 1440;
-  @tracked accessor height = 900;
 
   /** True if another tab or app is in front, or if the page is closing. A phone may end a hidden page without warning. */
   @tracked accessor isHidden = false;

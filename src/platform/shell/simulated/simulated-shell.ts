@@ -38,7 +38,6 @@ export class SimulatedShell implements PhoneShell {
 
   readonly #networkChanges = new Listeners<[ShellNetworkStatus]>();
   readonly #pushMessages = new Listeners<[PushMessage]>();
-  readonly #appLinks = new Listeners<[string]>();
   #network: ShellNetworkStatus = { connected: true, connectionType: 'cellular' };
 
   constructor(platform: DeviceDescription['platform'] = 'android') {
@@ -59,10 +58,6 @@ export class SimulatedShell implements PhoneShell {
 
   receivePush(data: PushMessage['data'], { wasTapped = false } = {}): void {
     this.#pushMessages.emit({ data, wasTapped });
-  }
-
-  openAppLink(url: string): void {
-    this.#appLinks.emit(url);
   }
 
   /** Returns the arguments of all calls with this name. */
@@ -107,7 +102,7 @@ export class SimulatedShell implements PhoneShell {
     canOpenUrl: async (url) => this.installedApps.some((scheme) => url.startsWith(`${scheme}:`)),
     openUrl: this.#command('openUrl'),
     navigateTo: this.#command('navigateTo'),
-    onAppLink: this.#appLinks.add,
+    onAppLink: () => () => {},
   };
 
   readonly files: PhoneShell['files'] = {
