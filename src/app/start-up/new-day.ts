@@ -42,7 +42,7 @@ export class NewDay extends Service {
       pauseMs = LOOK_AGAIN_MS;
       if (this.now - lookedAt > ASLEEP_AFTER_MS) wokeAt = this.now;
       lookedAt = this.now;
-      if (!this.hasTurned) continue;
+      if (!this.hasNewDayBegun) continue;
 
       const isWaking = lookedAt - wokeAt < WAKING_MS;
       if (isWaking || this.use(IdleDetector).isUserIdle) {
@@ -57,7 +57,7 @@ export class NewDay extends Service {
   private readonly followTask = task(this, { policy: 'restartable' }, function* (): Flow {
     // The last screen must be gone first, because it may still hold unsaved work.
     yield* sleep(0);
-    if (this.hasTurned) yield* this.quietReload.try();
+    if (this.hasNewDayBegun) yield* this.quietReload.try();
   });
 
   start(): void {
@@ -75,7 +75,7 @@ export class NewDay extends Service {
    * Whether a new day has begun for the user or in the open pages' time zone. Drivers' phones are left out: their pages follow
    * the day without a reload, which could fail on a weak signal.
    */
-  private get hasTurned(): boolean {
+  private get hasNewDayBegun(): boolean {
     const isPhone = matchMedia('(pointer: coarse)').matches;
     if (isPhone && this.use(SessionUser).isDriver) return false;
 

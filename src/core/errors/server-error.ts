@@ -24,8 +24,7 @@ export class ServerError extends Error {
   }
 }
 
-/** After these responses, the same request may succeed later. */
-const PASSING_STATUSES = ['401', '408', '425', '429'];
+const RETRYABLE_STATUSES = ['401', '408', '425', '429'];
 
 /** Whether the same request may succeed later: no response came, the server is down or busy, or the session has ended. */
 export function isOutage(failure: unknown): boolean {
@@ -41,7 +40,7 @@ export function isServerTrouble(failure: unknown): boolean {
 /** Whether the server has refused the request for good. */
 export function isRefusal(failure: unknown): boolean {
   const status = (failure instanceof ServerError && failure.status) || '';
-  return status.startsWith('4') && !PASSING_STATUSES.includes(status);
+  return status.startsWith('4') && !RETRYABLE_STATUSES.includes(status);
 }
 
 /** Whether the server says that the record does not exist. */

@@ -58,7 +58,7 @@ export class TransitionRunner extends Service {
   }
 
   begin(to: Destination, intent: Intent, replace: boolean): void {
-    const { pending: overtaken } = this;
+    const { pending: replaced } = this;
     const from = this.shown?.destination;
 
     const transition: Transition = {
@@ -66,14 +66,13 @@ export class TransitionRunner extends Service {
       to,
       intent,
       // A redirect adds or replaces a history entry, as the transition before it would have done.
-      replace:
-        overtaken && !overtaken.isQueryOnly ? overtaken.replace : replace || isDoneWithNewForm(from, to),
+      replace: replaced && !replaced.isQueryOnly ? replaced.replace : replace || isDoneWithNewForm(from, to),
       isQueryOnly: from?.path === to.path && !this.shown?.failure,
       startedAt: intent === 'recovery' ? this.#shownSince : ++this.#count,
       abort: () => this.#abort(transition),
     };
 
-    this.#redirects = overtaken && !transition.isQueryOnly ? this.#redirects + 1 : 0;
+    this.#redirects = replaced && !transition.isQueryOnly ? this.#redirects + 1 : 0;
     this.pending = transition;
 
     // Hooks must not run inside the caller's task. Otherwise, the loads that they start would be cancelled with that task.
@@ -118,7 +117,7 @@ export class TransitionRunner extends Service {
   async #run(transition: Transition): Promise<void> {
     const isOver = () => this.pending !== transition;
     const slots = transition.to.node.chain.map((node) => this.router.slotOf(node));
-    let reached = 0;
+    let enteredCount = 0;
     let failure: Shown['failure'];
 
     try {
@@ -141,7 +140,7 @@ export class TransitionRunner extends Service {
         if (load?.status === 'rejected') throw load.reason;
 
         await this.#enterIfChanged(slot, transition);
-        reached += 1;
+        enteredCount += 1;
       }
       if (!isOver()) this.#followRedirect(transition.to);
     } catch (error) {
@@ -154,7 +153,7 @@ export class TransitionRunner extends Service {
 
     if (isOver()) return;
     this.use(TransitionPresenter).present(transition, () => {
-      if (!isOver()) this.#arrive(transition, slots.slice(0, reached), failure);
+      if (!isOver()) this.#arrive(transition, slots.slice(0, enteredCount), failure);
     });
   }
 
@@ -175,7 +174,7 @@ export class TransitionRunner extends Service {
 
   #arrive(transition: Transition, slots: RouteSlot[], failure: Shown['failure']): void {
     const before = this.shown?.slots ?? [];
-    const left = [...new Set([...before, ...this.#entered])].filter((slot) => !slots.includes(slot));
+    const leftSlots = [...new Set([...before, ...this.#entered])].filter((slot) => !slots.includes(slot));
     const fields = slots.flatMap((slot) => slot.queryFields);
     const destination = transition.to.withQuery(queryWith(transition.to.query, fields));
 
@@ -190,7 +189,7 @@ export class TransitionRunner extends Service {
       this.shown = { destination, slots, failure };
       this.pending = undefined;
 
-      for (const slot of left.toSorted((a, b) => b.node.chain.length - a.node.chain.length)) {
+      for (const slot of leftSlots.toSorted((a, b) => b.node.chain.length - a.node.chain.length)) {
         slot.leave();
         this.#tell(slot, 'deactivate', transition);
       }

@@ -38,7 +38,7 @@ export class LinkEdits {
   readonly saves = new Set<object>();
 
   readonly #edits = new Map<RecordNode, Map<RelationshipField, LinkEdit>>();
-  #overlaid = new Set<RecordNode>();
+  #nodesWithLocalLinks = new Set<RecordNode>();
 
   /**
    * Makes a relationship point at exactly these nodes. If the server already has the earlier edit's
@@ -48,12 +48,12 @@ export class LinkEdits {
     node.given?.names.add(field.name);
     const earlier = this.#edits.get(node)?.get(field);
     const link = node.link(field);
-    const isOver = isSameLink(link, node.savedLink(field)) && !isSameList(nodesOf(link), nodes);
-    if (!earlier || isOver) node.beginEdit(field);
+    const isEarlierSaved = isSameLink(link, node.savedLink(field)) && !isSameList(nodesOf(link), nodes);
+    if (!earlier || isEarlierSaved) node.beginEdit(field);
     // If a save got no response, the server may have the values that it sent.
     const lists = [
-      nodesOf(this.linkBehind(node, field)),
-      ...node.lostTries(field, node.given?.form).map((sent) => [sent ?? []].flat() as RecordNode[]),
+      nodesOf(this.linkInForm(node, field)),
+      ...node.unconfirmedValues(field, node.given?.form).map((sent) => [sent ?? []].flat() as RecordNode[]),
     ];
     const added = nodes.filter(
       (other) => !lists.every((list) => list.includes(other)) || earlier?.added.includes(other),
@@ -63,7 +63,7 @@ export class LinkEdits {
     const edit = { nodes, added, removed };
     const touched: [RecordNode, RelationshipField][] = [];
     this.#play(node, field, edit, (...change) => touched.push(change));
-    if (node.given || node.isUnsure(field)) touched.push([node, field]);
+    if (node.given || node.hasUnconfirmed(field)) touched.push([node, field]);
 
     for (const [other, otherField] of touched) {
       other.notify(otherField);
@@ -77,7 +77,7 @@ export class LinkEdits {
    * Returns the value that the user sees in the form. Members that were added since the form was opened are not in it, so
    * the edit does not remove them.
    */
-  linkBehind(node: RecordNode, field: RelationshipField): Link {
+  linkInForm(node: RecordNode, field: RelationshipField): Link {
     const shown = node.cache.shown.of(node, field, node.given?.form) as Link;
     return this.has(node, field) || shown === node.savedLink(field) ? node.link(field) : shown;
   }
@@ -138,15 +138,15 @@ export class LinkEdits {
 
   /** Applies the edits to the server's links again. Only links that have changed notify their views. */
   replay(): void {
-    const before = new Map([...this.#overlaid].map((node) => [node, node.localLinks]));
-    for (const node of this.#overlaid) node.localLinks = undefined;
-    this.#overlaid = new Set();
+    const before = new Map([...this.#nodesWithLocalLinks].map((node) => [node, node.localLinks]));
+    for (const node of this.#nodesWithLocalLinks) node.localLinks = undefined;
+    this.#nodesWithLocalLinks = new Set();
 
     for (const [node, edits] of this.#edits) {
       for (const [field, edit] of edits) this.#play(node, field, edit);
     }
 
-    for (const node of new Set([...before.keys(), ...this.#overlaid])) {
+    for (const node of new Set([...before.keys(), ...this.#nodesWithLocalLinks])) {
       const links = before.get(node);
       for (const field of node.schema.relationships) {
         const was = links?.has(field.name) ? links.get(field.name) : node.savedLink(field);
@@ -177,7 +177,7 @@ export class LinkEdits {
   #localLayer(touch: Touch | undefined): Layer {
     const set = (node: RecordNode, field: RelationshipField, link: Link) => {
       (node.localLinks ??= new Map()).set(field.name, link);
-      this.#overlaid.add(node);
+      this.#nodesWithLocalLinks.add(node);
       touch?.(node, field);
     };
 
@@ -214,7 +214,7 @@ export class LinkEdits {
 
   /** Drops an edit that equals the saved value. Not during a save, which may still change that value. */
   #dropIfSettled(node: RecordNode, field: RelationshipField): void {
-    if (this.saves.size > 0 || node.savesUnderWay > 0 || node.isUnsure(field) || !this.has(node, field))
+    if (this.saves.size > 0 || node.savesUnderWay > 0 || node.hasUnconfirmed(field) || !this.has(node, field))
       return;
     if (isSameLink(node.link(field), node.savedLink(field))) this.drop(node, field);
   }

@@ -7,14 +7,14 @@ import type { AttributeField, Field } from './record-schema';
 import type { ResourceData } from './resource-data';
 import { shareSavedLinks } from './share-saved-links';
 import { shareSavedValues } from './share-saved-values';
-import type { Asking } from './write-history';
+import type { SentRequest } from './write-history';
 
 /** A running save. It copies the record's values when it is created. */
 export class PendingSave {
   /** The values that this save sends. A field without a value is left out. A new record also sends its defaults. */
   readonly attributes = new Map<AttributeField, unknown>();
   readonly links: readonly SentLink[];
-  readonly asking: Asking;
+  readonly request: SentRequest;
 
   readonly #edited = new Map<AttributeField, unknown>();
   readonly #changedLinks: readonly SentLink[];
@@ -26,9 +26,9 @@ export class PendingSave {
     /** The names of the fields to save. Without them, every edit is saved. */
     only?: ReadonlySet<string>,
   ) {
-    const isMeant = ({ name }: Field) => !only || only.has(name);
+    const isDue = ({ name }: Field) => !only || only.has(name);
     const edited = new Set(
-      node.schema.attributes.filter((field) => node.edits?.has(field.name) && isMeant(field)),
+      node.schema.attributes.filter((field) => node.edits?.has(field.name) && isDue(field)),
     );
     for (const field of attributesToSend(node, edited)) {
       const value = edited.has(field) ? node.valueToSend(field, form) : node.saved[field.slot];
@@ -36,11 +36,11 @@ export class PendingSave {
       if (edited.has(field)) this.#edited.set(field, node.rawValue(field));
     }
     this.#record = node.record;
-    this.asking = node.cache.history.begin({ isSave: true });
+    this.request = node.cache.history.begin({ isSave: true });
 
     const links = node.cache.linkEdits.linksToSend(node);
     this.#changedLinks = links.filter(
-      ({ field, edit }) => isMeant(field) && (edit ?? !isSameLink(node.link(field), node.savedLink(field))),
+      ({ field, edit }) => isDue(field) && (edit ?? !isSameLink(node.link(field), node.savedLink(field))),
     );
     this.links = node.id ? this.#changedLinks : links;
     if (this.#changedLinks.length > 0) node.cache.linkEdits.saves.add(this);
@@ -65,8 +65,8 @@ export class PendingSave {
       .map((field) => ({ field, before: nodesOf(node.savedLink(field)), isEdited: written.includes(field) }));
 
     runInAction(() => {
-      const isStillHeld = !node.fate && node.record === this.#record;
-      if (isStillHeld) {
+      const isStillLoaded = !node.fate && node.record === this.#record;
+      if (isStillLoaded) {
         if (!node.id) node.cache.identify(node, response.id);
         for (const [field, value] of this.#edited)
           node.commitEdit(field, value, this.attributes.get(field), form);
@@ -78,13 +78,13 @@ export class PendingSave {
 
       const isSettled = (field: AttributeField) =>
         this.isEdited(field) || response.attributes[field.name] !== undefined;
-      if (isStillHeld) {
+      if (isStillLoaded) {
         for (const edit of this.#edited) node.continueEdit(...edit);
         for (const { field } of this.#changedLinks) node.continueEdit(field);
         // A read that is still running may have an answer from before the save. It must not replace these values.
         history.noteFields(node, written);
-        shareSavedValues(node, node.schema.attributes.filter(isSettled), edited, this.asking);
-        shareSavedLinks(node, settledLinks, this.asking);
+        shareSavedValues(node, node.schema.attributes.filter(isSettled), edited, this.request);
+        shareSavedLinks(node, settledLinks, this.request);
       }
       history.noteSaveOf(node.schema, node);
       this.end();
@@ -92,16 +92,16 @@ export class PendingSave {
   }
 
   /** Call this if no response came. The server may have saved the values or not. */
-  lose(): void {
+  noteUnconfirmed(): void {
     const { node, form } = this;
-    for (const edit of this.#edited) node.noteLost(...edit, form);
+    for (const edit of this.#edited) node.noteUnconfirmed(...edit, form);
     for (const { field, edit } of this.#changedLinks)
-      node.noteLost(field, field.kind === 'hasMany' ? edit?.nodes : node.link(field), form);
+      node.noteUnconfirmed(field, field.kind === 'hasMany' ? edit?.nodes : node.link(field), form);
   }
 
   end(): void {
     const { history, linkEdits } = this.node.cache;
-    history.end(this.asking);
+    history.end(this.request);
 
     runInAction(() => {
       linkEdits.saves.delete(this);

@@ -12,7 +12,7 @@ import type { RelationshipField } from './relationship-field';
 import type { Reference, ResourceData } from './resource-data';
 import { ShownValues } from './shown-values';
 import { NODE, type StoreRecord } from './store-record';
-import { type Asking, WriteHistory } from './write-history';
+import { type SentRequest, WriteHistory } from './write-history';
 
 /** The records that an application has loaded or created, and the links between them. It never sends requests. */
 export class RecordCache {
@@ -116,9 +116,9 @@ export class RecordCache {
    * Merges resources into the server's values. Values that a newer request has set are kept. Returns the records in the same
    * order, with `undefined` for those that were skipped.
    */
-  push(resources: readonly ResourceData[], asking?: Asking): (StoreRecord | undefined)[] {
-    const later = this.history.since(asking);
-    const notes = this.history.notesFor(asking);
+  push(resources: readonly ResourceData[], request?: SentRequest): (StoreRecord | undefined)[] {
+    const later = this.history.since(request);
+    const notes = this.history.notesFor(request);
     const departures: Departure[] = [];
 
     const records = runInAction(() => {
@@ -128,7 +128,7 @@ export class RecordCache {
         const node = this.reference(this.catalog.schema(resource.type), resource.id);
         if (!node.record) this.#instantiate(node);
         notes?.take(node, resource);
-        node.merge(later.newsOf(node, resource));
+        node.merge(later.upToDate(node, resource));
         return node;
       });
 
@@ -136,7 +136,7 @@ export class RecordCache {
       later.keepingLinks(() => {
         resources.forEach((resource, index) => {
           const node = nodes[index];
-          if (node) departures.push(...this.#mergeLinks(node, later.newsOf(node, resource), later.isAlive));
+          if (node) departures.push(...this.#mergeLinks(node, later.upToDate(node, resource), later.isAlive));
         });
       });
 
@@ -157,7 +157,7 @@ export class RecordCache {
     node: RecordNode,
     field: RelationshipField,
     records: readonly StoreRecord[],
-    { asking, part }: { asking?: Asking; part?: 'page' | 'filtered' },
+    { request, part }: { request?: SentRequest; part?: 'page' | 'filtered' },
   ): void {
     if (node.fate) return;
     const nodes = records.flatMap((record) => this.nodeToLink(record[NODE]) ?? []);
@@ -166,13 +166,13 @@ export class RecordCache {
     runInAction(() => {
       const held = node.savedLink(field);
 
-      this.history.since(asking).keepingLinks(() => {
+      this.history.since(request).keepingLinks(() => {
         if (field.kind === 'belongsTo') return setOne(savedLayer, node, field, nodes[0] ?? null);
 
         setMany(savedLayer, node, field, part ? [...nodesOf(held), ...nodes] : nodes);
         if (part === 'page' && !isReceived(held)) savedLayer.open(node, field).isReceived = false;
       });
-      if (!part) this.history.noteFields(node, [field], asking);
+      if (!part) this.history.noteFields(node, [field], request);
       this.linkEdits.replay();
     });
 
@@ -305,15 +305,15 @@ export class RecordCache {
     const { record, schema } = node;
     if (!record) return;
 
-    const keepsake = new RecordNode(this, schema, node.id);
-    Object.assign(keepsake, { record, fate, meta: node.meta, isDeleted: fate === 'destroyed' });
+    const lastState = new RecordNode(this, schema, node.id);
+    Object.assign(lastState, { record, fate, meta: node.meta, isDeleted: fate === 'destroyed' });
     for (const field of schema.fields.values()) {
-      if (field.kind === 'attribute') keepsake.saved[field.slot] = node.rawValue(field);
-      else if (field.kind === 'hasMany') keepsake.saved[field.slot] = Members.copyOf(node.link(field));
-      else keepsake.saved[field.slot] = node.link(field);
+      if (field.kind === 'attribute') lastState.saved[field.slot] = node.rawValue(field);
+      else if (field.kind === 'hasMany') lastState.saved[field.slot] = Members.copyOf(node.link(field));
+      else lastState.saved[field.slot] = node.link(field);
     }
 
-    record[NODE] = keepsake;
+    record[NODE] = lastState;
     for (const kind of schema.kinds) this.#list(kind).delete(record);
     node.forgetValues();
     node.notifyAll();

@@ -40,9 +40,9 @@ function isSameEntry(field: Field, a: unknown, b: unknown): boolean {
  * |---|---|
  * | `saved` | the server's value; `undefined` if it was not loaded |
  * | `edits`, `localLinks` | the user's unsaved value |
- * | `#bases` | the value that the user saw before they edited it |
+ * | `#seen` | the value that the user saw before they edited it |
  * | `#known` | the last value that was saved here, or that the user has read in a warning |
- * | `#lost` | the values that were sent without a response. The server may have one of them |
+ * | `#unconfirmed` | the values that were sent without a response. The server may have one of them |
  * | `cache.shown` | the value that an open form still shows |
  */
 export class RecordNode {
@@ -57,9 +57,9 @@ export class RecordNode {
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
   /** Set while `saveValues` writes its values. All of them count as edits, also equal ones. */
   given: { readonly names: Set<string>; readonly form: object | undefined } | undefined = undefined;
-  #bases: Map<Field, unknown> | undefined = undefined;
+  #seen: Map<Field, unknown> | undefined = undefined;
   #known: Map<Field, unknown> | undefined = undefined;
-  #lost: Map<Field, { form: object | undefined; values: readonly unknown[] }> | undefined = undefined;
+  #unconfirmed: Map<Field, { form: object | undefined; values: readonly unknown[] }> | undefined = undefined;
   /** The last result of each to-many. While a list is unchanged, readers get the same array. */
   lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
 
@@ -101,7 +101,7 @@ export class RecordNode {
   read(name: string): unknown {
     const field = this.schema.fields.get(name) as AttributeField;
     this.observe(field);
-    return this.#shown(field, this.rawValue(field));
+    return this.#withDefault(field, this.rawValue(field));
   }
 
   /** The edit or the saved value, without a default. */
@@ -111,16 +111,16 @@ export class RecordNode {
   }
 
   savedValue(field: AttributeField): unknown {
-    return this.#shown(field, this.saved[field.slot]);
+    return this.#withDefault(field, this.saved[field.slot]);
   }
 
-  write(name: string, given: unknown): void {
+  write(name: string, newValue: unknown): void {
     const field = this.schema.fields.get(name) as AttributeField;
     this.given?.names.add(name);
     const current = this.rawValue(field);
     // To clear a value on the server, a save must send null. `undefined` would be left out.
-    const value = given === undefined && current !== undefined ? null : given;
-    if (Object.is(current, value) && !this.given && !this.#isMeant(field, value)) return;
+    const value = newValue === undefined && current !== undefined ? null : newValue;
+    if (Object.is(current, value) && !this.given && !this.#mustSend(field, value)) return;
 
     runInAction(() => {
       if (field.declared.clientOnly) {
@@ -141,7 +141,7 @@ export class RecordNode {
 
     for (const [name, value] of this.edits) {
       const field = this.schema.fields.get(name) as AttributeField;
-      if (!isSameJson(value, this.saved[field.slot]) || this.#isMeant(field, value)) continue;
+      if (!isSameJson(value, this.saved[field.slot]) || this.#mustSend(field, value)) continue;
 
       this.edits.delete(name);
       this.notify('#edits');
@@ -157,7 +157,7 @@ export class RecordNode {
 
   /** Remembers the value that the user sees before an edit. */
   beginEdit(field: Field): void {
-    this.#setBase(field, this.cache.shown.of(this, field, this.given?.form));
+    this.#setSeen(field, this.cache.shown.of(this, field, this.given?.form));
   }
 
   replace(field: Field, value: unknown): void {
@@ -175,7 +175,7 @@ export class RecordNode {
     const { merge } = field.declared;
     if (!merge || saved === undefined) return value;
 
-    return [this.#bases?.get(field), ...this.lostTries(field, form)].reduce(
+    return [this.#seen?.get(field), ...this.unconfirmedValues(field, form)].reduce(
       (present, before) => merge(before, value, present),
       saved,
     );
@@ -189,15 +189,15 @@ export class RecordNode {
         return false;
 
       const isAsked = field.kind === 'attribute' && isRequest(field, this.rawValue(field));
-      return isMerged(field) || (!isAsked && this.#bases?.get(field) !== undefined);
+      return isMerged(field) || (!isAsked && this.#seen?.get(field) !== undefined);
     });
   }
 
   /** Drops edits that the user has undone. Otherwise they could replace a colleague's value. */
   dropUntouchedEdits(): void {
     for (const field of this.contestedFields()) {
-      const isPutBack = isSameEntry(field, this.#bases?.get(field), this.#editOf(field));
-      if (isPutBack && !this.isUnsure(field)) this.cache.rollback(this, field);
+      const isPutBack = isSameEntry(field, this.#seen?.get(field), this.#editOf(field));
+      if (isPutBack && !this.hasUnconfirmed(field)) this.cache.rollback(this, field);
     }
   }
 
@@ -216,11 +216,11 @@ export class RecordNode {
         merge(seen, edited, saved, clashes);
         return clashes.size === 0;
       };
-      const lost = this.#lost?.get(field)?.values ?? [];
-      const seen = [this.#bases?.get(field), this.#known?.get(field), ...lost].filter((v) => v !== undefined);
+      const sent = this.#unconfirmed?.get(field)?.values ?? [];
+      const seen = [this.#seen?.get(field), this.#known?.get(field), ...sent].filter((v) => v !== undefined);
       if (seen.length === 0 || seen.some(agrees) || isSameEntry(field, edited, saved)) return false;
 
-      if (!merge) this.#setBase(field, saved);
+      if (!merge) this.#setSeen(field, saved);
       (this.#known ??= new Map()).set(field, saved);
       return true;
     });
@@ -228,28 +228,29 @@ export class RecordNode {
 
   /** Lets the next save replace colleagues' values without a warning. */
   overruleOthers(only?: ReadonlySet<string>): void {
-    for (const field of this.contestedFields(only)) if (!isMerged(field)) this.#setBase(field, undefined);
+    for (const field of this.contestedFields(only)) if (!isMerged(field)) this.#setSeen(field, undefined);
   }
 
   /** Call this after a save. Otherwise, open forms would take the saved value for a colleague's. */
   noteOwn(field: Field): void {
-    this.#lost?.delete(field);
+    this.#unconfirmed?.delete(field);
     (this.#known ??= new Map()).set(field, this.saved[field.slot]);
   }
 
-  noteLost(field: Field, value: unknown, form: object | undefined): void {
-    (this.#lost ??= new Map()).set(field, { form, values: [...this.lostTries(field, form), value] });
+  noteUnconfirmed(field: Field, value: unknown, form: object | undefined): void {
+    const values = [...this.unconfirmedValues(field, form), value];
+    (this.#unconfirmed ??= new Map()).set(field, { form, values });
   }
 
   /** The values that this form has sent without a response. Other forms do not know them, so their saves must not remove them. */
-  lostTries(field: Field, form: object | undefined): readonly unknown[] {
-    const lost = this.#lost?.get(field);
-    return lost?.form === form ? (lost?.values ?? []) : [];
+  unconfirmedValues(field: Field, form: object | undefined): readonly unknown[] {
+    const unconfirmed = this.#unconfirmed?.get(field);
+    return unconfirmed?.form === form ? (unconfirmed?.values ?? []) : [];
   }
 
   /** After a lost response, the server may have another value than `saved`. So any value is an edit. */
-  isUnsure(field: Field): boolean {
-    return this.#lost?.has(field) ?? false;
+  hasUnconfirmed(field: Field): boolean {
+    return this.#unconfirmed?.has(field) ?? false;
   }
 
   /** Turns a sent edit into the saved value. A later edit stays. */
@@ -264,11 +265,11 @@ export class RecordNode {
 
   /** Call this for an edit that was made during a save. Its user has seen the value that the save sent. */
   continueEdit(field: Field, edited = this.saved[field.slot]): void {
-    this.#setBase(field, isMerged(field) ? edited : this.saved[field.slot]);
+    this.#setSeen(field, isMerged(field) ? edited : this.saved[field.slot]);
   }
 
-  #isMeant(field: AttributeField, value: unknown): boolean {
-    return this.isUnsure(field) || isRequest(field, value);
+  #mustSend(field: AttributeField, value: unknown): boolean {
+    return this.hasUnconfirmed(field) || isRequest(field, value);
   }
 
   #isEdited(field: Field): boolean {
@@ -281,8 +282,8 @@ export class RecordNode {
     return field.kind === 'attribute' ? this.rawValue(field) : this.link(field);
   }
 
-  #setBase(field: Field, value: unknown): void {
-    (this.#bases ??= new Map()).set(field, value);
+  #setSeen(field: Field, value: unknown): void {
+    (this.#seen ??= new Map()).set(field, value);
   }
 
   /** Merges a response's attributes, links and meta into the server's values. Equal values notify nobody. */
@@ -304,10 +305,10 @@ export class RecordNode {
   }
 
   mergeMeta(meta: Meta): void {
-    const news = Object.entries(meta).filter(([key, value]) => !isSameJson(value, this.meta[key]));
-    if (news.length === 0) return;
+    const changes = Object.entries(meta).filter(([key, value]) => !isSameJson(value, this.meta[key]));
+    if (changes.length === 0) return;
 
-    this.meta = { ...this.meta, ...Object.fromEntries(news) };
+    this.meta = { ...this.meta, ...Object.fromEntries(changes) };
     this.notify('#meta');
   }
 
@@ -327,7 +328,7 @@ export class RecordNode {
     this.isDeleted = false;
   }
 
-  #shown(field: AttributeField, value: unknown): unknown {
+  #withDefault(field: AttributeField, value: unknown): unknown {
     if (value !== undefined && value !== null) return value;
 
     const { default: fallback, valueKind } = field.declared;

@@ -58,8 +58,8 @@ export function setRelated(node: RecordNode, field: RelationshipField, value: Re
   runInAction(() => {
     const given = [value ?? []].flat().flatMap((record) => node.cache.nodeToLink(record[NODE]) ?? []);
     // The caller cannot see members that are not loaded, so the new list keeps them.
-    const behind = field.kind === 'hasMany' ? nodesOf(node.cache.linkEdits.linkBehind(node, field)) : [];
-    const unseen = behind.filter(({ record }) => !record);
+    const inForm = field.kind === 'hasMany' ? nodesOf(node.cache.linkEdits.linkInForm(node, field)) : [];
+    const unseen = inForm.filter(({ record }) => !record);
 
     node.pendingTypes?.delete(field.name);
     setNodes(node, field, [...given, ...unseen]);

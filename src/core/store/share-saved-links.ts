@@ -4,7 +4,7 @@ import { isReceived, nodesOf, savedLayer, setMany, setOne } from './links';
 import type { RecordNode } from './record-node';
 import type { RecordSchema } from './record-schema';
 import type { RelationshipField } from './relationship-field';
-import type { Asking } from './write-history';
+import type { SentRequest } from './write-history';
 
 /** A relationship that a save has changed, with its members from before. */
 export interface SettledLink {
@@ -13,7 +13,7 @@ export interface SettledLink {
   isEdited: boolean;
 }
 
-export function shareSavedLinks(node: RecordNode, links: readonly SettledLink[], asking: Asking): void {
+export function shareSavedLinks(node: RecordNode, links: readonly SettledLink[], sent: SentRequest): void {
   const { history } = node.cache;
   const twins = node.cache.twinsOf(node).filter(({ record }) => record);
 
@@ -25,11 +25,11 @@ export function shareSavedLinks(node: RecordNode, links: readonly SettledLink[],
       const own = fieldByKey(twin.schema, field);
       if (!own) continue;
 
-      const pointTwin = (by?: Asking) => point(twin, own, copiesFor(own, targets), by);
+      const pointTwin = (by?: SentRequest) => point(twin, own, copiesFor(own, targets), by);
       if (isEdited) {
         pointTwin();
         twin.noteOwn(own);
-      } else if (isReceived(twin.savedLink(own))) history.since(asking).keepingLinks(() => pointTwin(asking));
+      } else if (isReceived(twin.savedLink(own))) history.since(sent).keepingLinks(() => pointTwin(sent));
     }
 
     if (!isEdited) continue;
@@ -66,14 +66,14 @@ function shareInverse(
 }
 
 /**
- * Points the relationship at `targets`. Late responses cannot undo this if their requests went out before `asking`. Without
- * `asking`, that holds for all requests so far.
+ * Points the relationship at `targets`. Late responses cannot undo this if their requests went out before `sent`. Without
+ * `sent`, that holds for all requests so far.
  */
-function point(node: RecordNode, field: RelationshipField, targets: RecordNode[], asking?: Asking): void {
+function point(node: RecordNode, field: RelationshipField, targets: RecordNode[], sent?: SentRequest): void {
   const before = nodesOf(node.savedLink(field));
   if (field.kind === 'hasMany') setMany(savedLayer, node, field, targets);
   else setOne(savedLayer, node, field, targets[0] ?? null);
-  node.cache.history.noteFields(node, [field], asking);
+  node.cache.history.noteFields(node, [field], sent);
 
   // Reading a `sync` relationship fetches nothing. Without this, the new target would stay empty.
   const isMissing = (target: RecordNode) => !target.record && !before.includes(target);

@@ -1,13 +1,13 @@
 import type { RecordNode } from './record-node';
 import type { AttributeField } from './record-schema';
-import type { Asking } from './write-history';
+import type { SentRequest } from './write-history';
 
 /** Gives the values from a save to the light copies and the full record of the same resource. Their unsaved edits stay. */
 export function shareSavedValues(
   node: RecordNode,
   settled: readonly AttributeField[],
   edited: readonly AttributeField[],
-  asking: Asking,
+  request: SentRequest,
 ): void {
   for (const twin of node.cache.twinsOf(node)) {
     if (!twin.record) continue;
@@ -24,7 +24,7 @@ export function shareSavedValues(
     );
     const resource = { type: twin.schema.name, id: twin.id, attributes, relationships: {} };
 
-    node.cache.push([resource], asking);
+    node.cache.push([resource], request);
     node.cache.history.noteFields(twin, written);
     for (const field of written) twin.noteOwn(field);
   }

@@ -4,18 +4,18 @@ import type { Field, RecordSchema } from './record-schema';
 import type { Reference, ResourceData } from './resource-data';
 
 /** A sent request. `moment` tells whether it was sent before or after another. */
-export interface Asking {
+export interface SentRequest {
   readonly moment: number;
   readonly isSave: boolean;
 }
 
-type Subject = Field | string;
+type FieldOrMetaKey = Field | string;
 
 /** The fields that one response, save or delete has set. Responses to requests from before `moment` do not change them. */
 interface Write {
   readonly moment: number;
-  /** Maps each field to whether its value has changed. */
-  readonly settled: Map<RecordNode, Map<Subject, boolean>>;
+  /** For each node, its fields and whether their values have changed. */
+  readonly byNode: Map<RecordNode, Map<FieldOrMetaKey, boolean>>;
   readonly destroyed: readonly Reference[];
 }
 
@@ -28,13 +28,13 @@ export class LaterWrites {
 
   readonly isAlive = ({ type, id }: Reference): boolean =>
     this.writes.length === 0 ||
-    !this.writes.some(({ destroyed }) => destroyed.some((gone) => gone.id === id && gone.type === type));
+    !this.writes.some(({ destroyed }) => destroyed.some((each) => each.id === id && each.type === type));
 
   /** Returns the resource without the values that a newer request has replaced. */
-  newsOf(node: RecordNode, resource: ResourceData): ResourceData {
+  upToDate(node: RecordNode, resource: ResourceData): ResourceData {
     if (this.writes.length === 0) return resource;
 
-    const outdated = this.writes.flatMap(({ settled }) => this.#holding(settled.get(node)));
+    const outdated = this.writes.flatMap(({ byNode }) => this.#fieldsToKeep(byNode.get(node)));
     if (outdated.length === 0) return resource;
 
     const attributes = { ...resource.attributes };
@@ -55,9 +55,9 @@ export class LaterWrites {
 
   /** Runs `merge`, then restores the newer links. A response can change them from their other side, too. */
   keepingLinks(merge: () => void): void {
-    const restorers = this.writes.flatMap(({ settled }) =>
-      [...settled].flatMap(([node, subjects]) =>
-        this.#holding(subjects).flatMap((subject) => linkRestorer(node, subject) ?? []),
+    const restorers = this.writes.flatMap(({ byNode }) =>
+      [...byNode].flatMap(([node, subjects]) =>
+        this.#fieldsToKeep(subjects).flatMap((subject) => linkRestorer(node, subject) ?? []),
       ),
     );
 
@@ -65,16 +65,15 @@ export class LaterWrites {
     for (const restore of restorers) restore();
   }
 
-  /**
-   * Returns the fields whose newer value counts. A slow save's response still counts if a later read changed nothing, because
-   * that read may have been answered before the save.
-   */
-  #holding(subjects: ReadonlyMap<Subject, boolean> | undefined): Subject[] {
-    return [...(subjects ?? [])].filter(([, wasNews]) => wasNews || !this.isSave).map(([subject]) => subject);
+  /** A slow save's response counts more than a later read that changed nothing: the server may have answered that read first. */
+  #fieldsToKeep(subjects: ReadonlyMap<FieldOrMetaKey, boolean> | undefined): FieldOrMetaKey[] {
+    return [...(subjects ?? [])].flatMap(([subject, hasChanged]) =>
+      hasChanged || !this.isSave ? subject : [],
+    );
   }
 }
 
-function linkRestorer(node: RecordNode, field: Subject): (() => void) | undefined {
+function linkRestorer(node: RecordNode, field: FieldOrMetaKey): (() => void) | undefined {
   if (typeof field === 'string' || field.kind === 'attribute' || !node.record) return undefined;
 
   const link = node.savedLink(field);
@@ -89,7 +88,7 @@ function linkRestorer(node: RecordNode, field: Subject): (() => void) | undefine
 export class ResponseNotes {
   readonly #taken: [RecordNode, ResourceData, Pick<RecordNode, 'saved' | 'meta'>][] = [];
 
-  constructor(private readonly settled: Write['settled']) {}
+  constructor(private readonly byNode: Write['byNode']) {}
 
   take(node: RecordNode, resource: ResourceData): void {
     this.#taken.push([node, resource, { saved: [...node.saved], meta: node.meta }]);
@@ -97,8 +96,8 @@ export class ResponseNotes {
 
   finish(): void {
     for (const [node, { attributes, relationships, meta }, before] of this.#taken) {
-      const subjects = this.settled.get(node) ?? new Map<Subject, boolean>();
-      this.settled.set(node, subjects);
+      const subjects = this.byNode.get(node) ?? new Map<FieldOrMetaKey, boolean>();
+      this.byNode.set(node, subjects);
 
       for (const field of node.schema.fields.values()) {
         const given = field.kind === 'attribute' ? attributes : relationships;
@@ -117,7 +116,7 @@ export class ResponseNotes {
 export class WriteHistory {
   #writes: Write[] = [];
   /** Oldest first. */
-  readonly #underWay = new Set<Asking>();
+  readonly #underWay = new Set<SentRequest>();
   readonly #lastSaves = new Map<RecordSchema, number>();
   /** Oldest first. */
   readonly #savedNodes = new Map<RecordNode, number>();
@@ -127,48 +126,44 @@ export class WriteHistory {
     return this.#moment;
   }
 
-  get size(): number {
-    return this.#writes.length;
-  }
-
   /** Call this when a request is sent. Call `end` when it is over, also if it has failed. */
-  begin({ isSave = false } = {}): Asking {
-    const asking = { moment: ++this.#moment, isSave };
-    this.#underWay.add(asking);
-    return asking;
+  begin({ isSave = false } = {}): SentRequest {
+    const request = { moment: ++this.#moment, isSave };
+    this.#underWay.add(request);
+    return request;
   }
 
-  end(asking: Asking): void {
-    this.#underWay.delete(asking);
+  end(request: SentRequest): void {
+    this.#underWay.delete(request);
     this.#writes = this.#writes.filter(({ moment }) => this.#hasOlderRequest(moment));
   }
 
-  /** Returns what newer requests have set. Without `asking`, the values do not come from a request, so nothing is newer. */
-  since(asking: Asking | undefined): LaterWrites {
-    const writes = asking ? this.#writes.filter(({ moment }) => moment > asking.moment) : [];
-    return new LaterWrites(writes, asking?.isSave ?? false);
+  /** Returns what newer requests have set. Without `request`, the values do not come from a request, so nothing is newer. */
+  since(request: SentRequest | undefined): LaterWrites {
+    const writes = request ? this.#writes.filter(({ moment }) => moment > request.moment) : [];
+    return new LaterWrites(writes, request?.isSave ?? false);
   }
 
   /** Returns undefined if no older request is under way. Then there is nothing to note. */
-  notesFor(asking: Asking | undefined): ResponseNotes | undefined {
-    const settled = this.#add(asking?.moment ?? ++this.#moment)?.settled;
-    return settled && new ResponseNotes(settled);
+  notesFor(request: SentRequest | undefined): ResponseNotes | undefined {
+    const byNode = this.#add(request?.moment ?? ++this.#moment)?.byNode;
+    return byNode && new ResponseNotes(byNode);
   }
 
   /**
-   * Protects the present values of these fields from late responses. With `asking`, only responses
+   * Protects the present values of these fields from late responses. With `request`, only responses
    * to older requests count as late.
    */
-  noteFields(node: RecordNode, fields: readonly Field[], asking?: Asking): void {
+  noteFields(node: RecordNode, fields: readonly Field[], request?: SentRequest): void {
     if (fields.length === 0) return;
 
     const subjects = new Map(fields.map((field) => [field, true]));
-    this.#add(asking?.moment ?? ++this.#moment)?.settled.set(node, subjects);
+    this.#add(request?.moment ?? ++this.#moment)?.byNode.set(node, subjects);
   }
 
   /** Lets a save's response set these fields, also if a read has returned them during the save. */
   forgetFields(node: RecordNode, fields: readonly Field[]): void {
-    for (const { settled } of this.#writes) for (const field of fields) settled.get(node)?.delete(field);
+    for (const { byNode } of this.#writes) for (const field of fields) byNode.get(node)?.delete(field);
   }
 
   /** `twins` are the other types under which a response may contain the same resource. */
@@ -198,7 +193,7 @@ export class WriteHistory {
   #add(moment: number, destroyed: readonly Reference[] = []): Write | undefined {
     if (!this.#hasOlderRequest(moment)) return undefined;
 
-    const write: Write = { moment, settled: new Map(), destroyed };
+    const write: Write = { moment, byNode: new Map(), destroyed };
     this.#writes.push(write);
     return write;
   }

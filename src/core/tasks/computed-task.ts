@@ -26,7 +26,7 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
 
   override get value(): T | undefined {
     // The load was cancelled because the user left the page. Mark the value as missing, so that the next view loads it again.
-    if (!this.gapWatch.value.arePresent && this.wasCutOff) this.computedKey = NEVER_RUN;
+    if (!this.gapWatch.value.arePresent && this.wasCancelled) this.computedKey = NEVER_RUN;
 
     return super.value;
   }
@@ -68,7 +68,7 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
   }
 
   private *untilCurrent(): Flow<T | undefined> {
-    if (this.task.last?.isError || this.wasCutOff) this.retry();
+    if (this.task.last?.isError || this.wasCancelled) this.retry();
 
     for (this.refresh(); this.task.last?.isRunning; this.refresh()) {
       const { last } = this.task;

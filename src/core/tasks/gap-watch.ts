@@ -11,8 +11,8 @@ export class GapWatch {
   readonly value = new Readers(() => this.updateSoon());
   readonly errors = new Readers(() => this.updateSoon());
 
-  private newest: Run<unknown> | undefined;
-  private last: Run<unknown> | undefined;
+  private newestRun: Run<unknown> | undefined;
+  private decidingRun: Run<unknown> | undefined;
   private reported: { failure: ServerError; withdraw?: () => void } | undefined;
 
   constructor(
@@ -25,27 +25,27 @@ export class GapWatch {
    * decides whether the user is told of a gap.
    */
   follow(run: Run<unknown> | undefined): void {
-    this.newest = run;
-    if (!run?.isPollPass) this.settle(run);
+    this.newestRun = run;
+    if (!run?.isPollPass) this.decideBy(run);
 
     run?.onFinish(({ state }) => {
       if (run.error instanceof ServerError && this.value.haveBeen) run.markAsHandled();
-      if (run === this.newest && state !== 'cancelled') this.settle(run);
+      if (run === this.newestRun && state !== 'cancelled') this.decideBy(run);
     });
   }
 
-  private settle(run: Run<unknown> | undefined): void {
-    this.last = run;
+  private decideBy(run: Run<unknown> | undefined): void {
+    this.decidingRun = run;
     this.updateSoon();
   }
 
   /** Views start and stop reading during a render, when nothing may change. So this waits until the render is over. */
   private updateSoon(): void {
-    if (this.reported || this.last?.isError) queueMicrotask(() => this.update());
+    if (this.reported || this.decidingRun?.isError) queueMicrotask(() => this.update());
   }
 
   private update(): void {
-    const failure = this.value.arePresent && !this.errors.arePresent ? this.last?.error : undefined;
+    const failure = this.value.arePresent && !this.errors.arePresent ? this.decidingRun?.error : undefined;
     // A poll can fail again and again for the same reason. Tell the user only once.
     if (messageOf(failure) === messageOf(this.reported?.failure)) return;
 

@@ -71,7 +71,7 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
    * Whether the newest run was cancelled, for example because the user left its page. This is not observable: a view that reads it
    * redraws anyway when the run ends.
    */
-  protected get wasCutOff(): boolean {
+  protected get wasCancelled(): boolean {
     return untracked(() => this.task.last?.isCancelled === true);
   }
 

@@ -1,13 +1,13 @@
 import { runInAction } from 'mobx';
 import type { Run } from './run';
-import { whenGone } from './task-owner';
+import { whenDestroyed } from './task-owner';
 
 const runsByOwner = new WeakMap<object, Set<Run<unknown>>>();
 
 /** Cancels the run when its owner is destroyed, unless the run was started in `outliving`. */
 export function own(owner: object, run: Run<unknown>): void {
   if (run.outlivesOwner) return;
-  if (!runsByOwner.has(owner)) whenGone(owner, () => cancelTasksOf(owner));
+  if (!runsByOwner.has(owner)) whenDestroyed(owner, () => cancelTasksOf(owner));
 
   const runs = runsByOwner.get(owner) ?? new Set();
   runsByOwner.set(owner, runs);

@@ -96,7 +96,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
   private readonly listeners = new Set<() => void>();
   private readonly children = new Set<Run<unknown>>();
   private parent: Run<unknown> | undefined;
-  private wasHeard = false;
+  private isHandled = false;
 
   constructor(private readonly report: Reporter | undefined = enclosing.report) {
     if (enclosing.run && !enclosing.run.isFinished) {
@@ -168,7 +168,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
   }
 
   markAsHandled(): void {
-    this.wasHeard = true;
+    this.isHandled = true;
     this.parent?.children.delete(this);
   }
 
@@ -209,7 +209,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
         if (this.outcome) return;
         this.outcome = outcome;
 
-        this.letChildrenGo(outcome.state === 'succeeded');
+        this.releaseChildren(outcome.state === 'succeeded');
         this.release();
 
         for (const listener of this.listeners) listener();
@@ -217,30 +217,30 @@ export abstract class Run<out T> implements PromiseLike<T> {
 
         // The parent may still wait for a failed child, so it keeps the child until it ends.
         if (outcome.state !== 'failed') this.parent?.children.delete(this);
-        else if (!this.parent) this.reportUnlessHeard();
+        else if (!this.parent) this.reportUnlessHandled();
       }),
     );
   }
 
-  private letChildrenGo(hasSucceeded: boolean): void {
+  private releaseChildren(hasSucceeded: boolean): void {
     // Cancel the newest first. Otherwise, a queued sibling would start when the one before it ends.
     for (const child of [...this.children].toReversed()) {
       child.parent = undefined;
 
       if (!hasSucceeded) child.cancel();
-      else if (child.isError) child.reportUnlessHeard();
+      else if (child.isError) child.reportUnlessHandled();
     }
 
     this.children.clear();
   }
 
-  private reportUnlessHeard(): void {
-    if (this.wasHeard) return;
+  private reportUnlessHandled(): void {
+    if (this.isHandled) return;
 
     // `await` subscribes one microtask later, or two if an async function returns the run.
     queueMicrotask(() =>
       queueMicrotask(() => {
-        if (!this.wasHeard) this.reportFailure(this.error);
+        if (!this.isHandled) this.reportFailure(this.error);
       }),
     );
   }

@@ -18,7 +18,7 @@ export function isDestroyed(owner: TaskOwner): boolean {
   return owner.isDestroyed === true;
 }
 
-export function whenGone(owner: TaskOwner, cleanUp: () => void): void {
+export function whenDestroyed(owner: TaskOwner, cleanUp: () => void): void {
   owner.onDestroy?.(cleanUp);
 }
 

@@ -54,7 +54,7 @@ export class Task<T = void, Args extends unknown[] = []> {
   private isScheduling = false;
   private areErrorsShown = false;
 
-  private readonly errorsInterest = createAtom(
+  private readonly serverErrorsAtom = createAtom(
     'task errors',
     () => (this.areErrorsShown = true),
     () => (this.areErrorsShown = false),
@@ -82,7 +82,7 @@ export class Task<T = void, Args extends unknown[] = []> {
 
   /** The captured errors, or the error of the last run. While a view reads them, a failure is not flashed as well. */
   get serverErrors(): readonly ErrorObject[] {
-    this.errorsInterest.reportObserved();
+    this.serverErrorsAtom.reportObserved();
     if (this.captured) return this.captured.serverErrors;
 
     return this.last?.isError ? errorObjectsOf(this.last.error) : [];

@@ -86,7 +86,7 @@ export function all<const Items extends readonly unknown[] | Record<string, unkn
     });
   });
 
-  return endingTheRest(combined, runs);
+  return cancellingTheRest(combined, runs);
 }
 
 export function race<const Runs extends readonly Run<unknown>[]>(runs: Runs): Run<ValueOf<Runs[number]>> {
@@ -94,7 +94,7 @@ export function race<const Runs extends readonly Run<unknown>[]>(runs: Runs): Ru
     waitForEach(runs, (outcome) => finish(outcome as Outcome<ValueOf<Runs[number]>>)),
   );
 
-  return endingTheRest(combined, runs);
+  return cancellingTheRest(combined, runs);
 }
 
 /** Returns how a run ended. This never fails, even if the run fails or is cancelled. */
@@ -114,7 +114,7 @@ export function* failuresOf(runs: readonly Run<unknown>[]): Flow<unknown[]> {
 }
 
 /** Cancels the remaining runs when the result is known. Runs that the caller did not start itself go on. */
-function endingTheRest<T>(combined: Run<T>, runs: readonly Run<unknown>[]): Run<T> {
+function cancellingTheRest<T>(combined: Run<T>, runs: readonly Run<unknown>[]): Run<T> {
   combined.onFinish(() => {
     for (const run of runs.toReversed()) if (run.isSiblingOf(combined)) run.cancel();
   });

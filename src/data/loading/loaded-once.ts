@@ -57,7 +57,7 @@ export class LoadedOnce<T> extends Load<T> {
 
   protected override noteRead(): boolean {
     this.viewers.reportObserved();
-    return this.wasCutOff;
+    return this.wasCancelled;
   }
 
   private loadForView(): void {

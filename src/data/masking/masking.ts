@@ -25,7 +25,7 @@ export class Masking extends Service {
   /** Maps each kind to its real values, with the made-up value of each. They stay the same until the page is reloaded. */
   readonly #fakesByKind = new Map<string, Map<unknown, string>>();
   readonly #realsByFake = new Map<unknown, unknown>([[PLACEHOLDER, PLACEHOLDER]]);
-  readonly #holders = new WeakSet();
+  readonly #masked = new WeakSet();
 
   readonly #translator = this.use(GoogleTranslate);
   readonly #properNames = this.use(ProperNames);
@@ -108,7 +108,7 @@ export class Masking extends Service {
 
   /** Whether the value was made up, or is a list or an object that contains made-up values. */
   isFake(value: unknown): boolean {
-    return this.#realsByFake.has(value) || (typeof value === 'object' && !!value && this.#holders.has(value));
+    return this.#realsByFake.has(value) || (typeof value === 'object' && !!value && this.#masked.has(value));
   }
 
   /**
@@ -146,17 +146,17 @@ export class Masking extends Service {
   #maskInside(value: unknown, kinds: MaskedAttributes = {}): unknown {
     if (!Array.isArray(value) && !isObject(value)) return value;
 
-    const holder: object = Array.isArray(value)
+    const copy: object = Array.isArray(value)
       ? value.map((item, place) => {
           const kind = typeof item === 'string' && lookUp(kinds, String(place));
           return kind ? this.#shownName(kind, item) : this.#maskInside(item, kinds);
         })
       : this.#maskMembers(value, kinds);
-    const items: unknown[] = Object.values(holder);
+    const items: unknown[] = Object.values(copy);
     if (Object.values(value).every((item, place) => item === items[place])) return value;
 
-    if (this.isOn) this.#holders.add(holder);
-    return holder;
+    if (this.isOn) this.#masked.add(copy);
+    return copy;
   }
 
   #shownName(kind: string, real: unknown): unknown {

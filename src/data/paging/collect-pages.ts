@@ -49,13 +49,13 @@ export function* collectPages<Item>(
 ): Flow<Item[] & { readonly hasNextPage: boolean }> {
   // A row that is added during the load moves another row onto the next page. A set keeps that row only once.
   const items = new Set(first);
-  const most = isSinglePage ? limit : total;
-  let [count, rows, widest] = [first.length, firstLimit, mostAtOnce];
-  let pagesAtOnce = expectedCount < Infinity ? Math.min(Math.ceil(expectedCount / limit) || 1, widest) : 1;
+  const maxRows = isSinglePage ? limit : total;
+  let [count, nextSize, maxAtOnce] = [first.length, firstLimit, mostAtOnce];
+  let pagesAtOnce = expectedCount < Infinity ? Math.min(Math.ceil(expectedCount / limit) || 1, maxAtOnce) : 1;
 
-  while (count < most) {
-    const size = rows;
-    const overlap = most < Infinity ? 0 : overlapOf(size);
+  while (count < maxRows) {
+    const size = nextSize;
+    const overlap = maxRows < Infinity ? 0 : overlapOf(size);
     const [start, step] = [Math.max(count - overlap, 0), size - overlap];
     const begin = (from: number) => {
       let asked = size;
@@ -63,10 +63,10 @@ export function* collectPages<Item>(
         const page = yield* patiently(
           () => ask({ limit: asked, offset: offset + from }),
           (wants) => {
-            if (wants === 'fewerRequests') widest = 1;
+            if (wants === 'fewerRequests') maxAtOnce = 1;
             // Ask for at least one row more than the overlap. Otherwise the page would have no new
             // rows, and look like the last one.
-            else rows = asked = Math.max(Math.ceil(asked / 2), overlap + 1);
+            else nextSize = asked = Math.max(Math.ceil(asked / 2), overlap + 1);
           },
           maxRetries,
         );
@@ -75,11 +75,11 @@ export function* collectPages<Item>(
       run.begin();
       return run;
     };
-    const places = range(0, Math.min(pagesAtOnce, Math.ceil((most - start) / size)) - 1);
-    const asks = places.map((place) => begin(start + place * step));
+    const places = range(0, Math.min(pagesAtOnce, Math.ceil((maxRows - start) / size)) - 1);
+    const runs = places.map((place) => begin(start + place * step));
 
     try {
-      for (const [place, run] of asks.entries()) {
+      for (const [place, run] of runs.entries()) {
         const from = start + place * step;
         const { page, isLast } = yield* run;
         const isJoined = from === 0 || overlap === 0 || page.slice(0, 1).some((item) => items.has(item));
@@ -91,34 +91,34 @@ export function* collectPages<Item>(
 
         // If the server ignores paging, it sends the same rows forever.
         const hasNextPage = !isLast && items.size > countBefore;
-        if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
+        if (!hasNextPage || count >= maxRows) return pageOf([...items], hasNextPage);
 
         // The server sends fewer rows at a time than this load asks for. So go on from here with smaller pages. The pages that are on
         // their way would lack rows too.
         if (page.length < size) {
-          rows = Math.min(rows, Math.max(page.length, SMALLEST_PAGE_CAP));
+          nextSize = Math.min(nextSize, Math.max(page.length, SMALLEST_PAGE_CAP));
           break;
         }
 
         // Request the next page of a long list before this one is shown, unless the last page was requested already.
-        const end = start < expectedCount ? Math.min(expectedCount, most) : most;
+        const end = start < expectedCount ? Math.min(expectedCount, maxRows) : maxRows;
         const isEndInSight =
-          start + asks.length * step + overlap >= end || asks.some(({ value }) => value?.isLast);
-        if (size === limit && pagesAtOnce === widest && !isEndInSight)
-          asks.push(begin(start + asks.length * step));
+          start + runs.length * step + overlap >= end || runs.some(({ value }) => value?.isLast);
+        if (size === limit && pagesAtOnce === maxAtOnce && !isEndInSight)
+          runs.push(begin(start + runs.length * step));
       }
     } finally {
-      for (const run of asks) {
+      for (const run of runs) {
         run.cancel();
         run.markAsHandled();
       }
     }
 
-    const areFull = count === start + asks.length * step + overlap;
+    const areFull = count === start + runs.length * step + overlap;
     // Almost all expected rows are there, so probably no further page follows. Request only one.
     const isNearlyAll = count <= expectedCount && expectedCount - count < size;
-    pagesAtOnce = areFull && !isNearlyAll ? Math.min(pagesAtOnce * 2, widest) : 1;
-    rows = Math.min(areFull && start === 0 ? limit : rows, most - count);
+    pagesAtOnce = areFull && !isNearlyAll ? Math.min(pagesAtOnce * 2, maxAtOnce) : 1;
+    nextSize = Math.min(areFull && start === 0 ? limit : nextSize, maxRows - count);
   }
   return pageOf([...items], false);
 }

@@ -31,22 +31,22 @@ export class NewRecordSender extends Service {
   userId: string | null = null;
 
   readonly #holdings = this.use(Holdings);
-  readonly #ofRecords = new WeakMap<RecordNode, Creation>();
+  readonly #creationsByNode = new WeakMap<RecordNode, Creation>();
   readonly #ownIds = new Set<string>();
 
   async send(node: RecordNode, resource: OutgoingResource, query?: Query, form?: object): Promise<unknown> {
     const type = node.schema.resource;
     const schema = (await this.#holdings.knows(type)) ? this.#holdings.catalog.schema(type) : node.schema;
     const tries = form instanceof Tries ? form : undefined;
-    const known = this.#ofRecords.get(node);
+    const known = this.#creationsByNode.get(node);
     const creation = tries?.creationOf(resource, known) ?? known ?? { sent: resource };
-    this.#ofRecords.set(node, creation);
+    this.#creationsByNode.set(node, creation);
 
     if (creation.find) creation.id = await creation.find(resource);
     creation.find = undefined;
-    if (tries && !creation.id && schema.options.oneFor) await this.#takeOnly(node, creation, form);
-    const taken = creation.id && (await this.#takeOver(creation, resource, schema, query));
-    if (taken) return taken;
+    if (tries && !creation.id && schema.options.oneFor) await this.#findOnlyRecord(node, creation, form);
+    const updated = creation.id && (await this.#updateCreated(creation, resource, schema, query));
+    if (updated) return updated;
 
     const find = this.#finderOf(resource, schema);
     creation.sent = resource;
@@ -76,7 +76,7 @@ export class NewRecordSender extends Service {
    * For a type that its owner can have only once, such as a trip's cost split (`oneFor`). If the form already shows such a
    * record, the save changes it. If a colleague has added one meanwhile, this throws, so that the user can look at it first.
    */
-  async #takeOnly(node: RecordNode, creation: Creation, form?: object): Promise<void> {
+  async #findOnlyRecord(node: RecordNode, creation: Creation, form?: object): Promise<void> {
     const { shown } = this.#holdings.cache;
     const field = node.schema.relationship(node.schema.options.oneFor ?? '');
     const [owner] = nodesOf(node.link(field));
@@ -95,7 +95,7 @@ export class NewRecordSender extends Service {
   }
 
   /** Sends the changes since the earlier try. Returns undefined if the record was deleted. */
-  async #takeOver(
+  async #updateCreated(
     creation: Creation,
     resource: OutgoingResource,
     schema: RecordSchema,

@@ -45,17 +45,17 @@ export class Tries {
    * 3. the only one of its type with the same links
    * 4. the only one of its type
    */
-  creationOf(resource: OutgoingResource, ofObject?: Creation): Creation {
-    const akin = this.#creations.filter(({ sent }) => sent.type === resource.type);
-    const beside = akin.filter(({ sent }) => isSameJson(sent.relationships, resource.relationships));
+  creationOf(resource: OutgoingResource, ofSameRecord?: Creation): Creation {
+    const sameType = this.#creations.filter(({ sent }) => sent.type === resource.type);
+    const sameLinks = sameType.filter(({ sent }) => isSameJson(sent.relationships, resource.relationships));
     const candidates = [
-      ofObject,
-      ...akin.filter(({ sent }) => isSameJson(sent, resource)),
-      ...[beside, akin].map((some) => (some.length === 1 ? some[0] : undefined)),
+      ofSameRecord,
+      ...sameType.filter(({ sent }) => isSameJson(sent, resource)),
+      ...[sameLinks, sameType].map((some) => (some.length === 1 ? some[0] : undefined)),
     ];
 
-    const left = candidates.find((each) => each && !this.#ofThisTry.has(each));
-    const creation = left ?? { sent: resource };
+    const earlier = candidates.find((each) => each && !this.#ofThisTry.has(each));
+    const creation = earlier ?? { sent: resource };
     this.#creations = [...this.#creations.filter((each) => each !== creation), creation];
     this.#ofThisTry.add(creation);
     return creation;

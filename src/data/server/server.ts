@@ -59,9 +59,9 @@ export function resourcePath(...segments: string[]): string {
 
 /** Sends every request to the server. A failure is always a `ServerError`. The access token is sent to no other host. */
 export class Server extends Service {
-  #aheadMs = 0;
+  #serverAheadMs = 0;
 
-  private readonly turns = task(
+  private readonly readQueue = task(
     this,
     { policy: 'enqueue', maxConcurrency: MOST_READS_AT_ONCE },
     function* (read: () => Promise<unknown>): Flow {
@@ -71,12 +71,12 @@ export class Server extends Service {
 
   /** Whether reads are running or waiting. */
   get isReading(): boolean {
-    return this.turns.isRunning;
+    return this.readQueue.isRunning;
   }
 
   /** The present time by the server's clock, as its responses tell it. The device's clock may be wrong by hours. */
   now(): Date {
-    return new Date(this.use(Clock).now().getTime() + this.#aheadMs);
+    return new Date(this.use(Clock).now().getTime() + this.#serverAheadMs);
   }
 
   get headers(): Record<string, string> {
@@ -122,7 +122,7 @@ export class Server extends Service {
 
   #inTurn<T>(read: () => Promise<T>): Promise<T> {
     return new Promise((resolve) => {
-      this.turns.start(() => {
+      this.readQueue.start(() => {
         const reading = read();
         resolve(reading);
         // Ignore the failure here. The caller handles it.
@@ -143,7 +143,7 @@ export class Server extends Service {
       const response = await this.use(ServerFetch).fetch(url, init);
       const retryAfter = response.headers.get('Retry-After');
       const sentAt = Date.parse(response.headers.get('Date') ?? '');
-      if (sentAt) this.#aheadMs = sentAt - this.use(Clock).now().getTime();
+      if (sentAt) this.#serverAheadMs = sentAt - this.use(Clock).now().getTime();
       return { status: response.status, text: await response.text(), retryAfter };
     } catch {
       throw new ServerError([

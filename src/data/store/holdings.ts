@@ -6,7 +6,7 @@ import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import type { RelationshipField } from '@core/store/relationship-field';
 import type { Meta } from '@core/store/resource-data';
-import type { Asking } from '@core/store/write-history';
+import type { SentRequest } from '@core/store/write-history';
 import { destinationOf } from '../codec/destinations';
 import { withFieldSets } from '../codec/field-sets';
 import { type ConvertedResponse, type Destination, ResponseReader } from '../codec/response-reader';
@@ -53,7 +53,7 @@ export class Holdings extends Service {
 
   async read(read: Read): Promise<QueryResult<BaseModel>> {
     const { history } = this.cache;
-    let asking: Asking | undefined;
+    let request: SentRequest | undefined;
 
     try {
       const document = await this.use(Server).document({
@@ -61,15 +61,15 @@ export class Holdings extends Service {
         query: this.queryFor(read.schema, read.query),
         onSend: () => {
           read.onSend?.();
-          asking = history.begin();
+          request = history.begin();
         },
       });
       await this.use(Masking).prepare();
       read.signal?.throwIfAborted();
 
-      return this.#take(document, read, asking);
+      return this.#take(document, read, request);
     } finally {
-      if (asking) history.end(asking);
+      if (request) history.end(request);
     }
   }
 
@@ -90,19 +90,19 @@ export class Holdings extends Service {
     }
   }
 
-  store({ resources, primaryCount }: ConvertedResponse, asking?: Asking): BaseModel[] {
-    const records = this.cache.push(resources, asking);
+  store({ resources, primaryCount }: ConvertedResponse, request?: SentRequest): BaseModel[] {
+    const records = this.cache.push(resources, request);
 
     return records.slice(0, primaryCount).filter((record) => record !== undefined) as BaseModel[];
   }
 
-  #take(document: WireDocument, { schema, folder, query, expects }: Read, asking?: Asking) {
+  #take(document: WireDocument, { schema, folder, query, expects }: Read, request?: SentRequest) {
     const { data } = document;
     if (Array.isArray(data) !== (expects === 'many') || (expects === 'one' && !data))
       throw unreadableResponse();
 
     const converted = this.convert(document, destinationOf(schema, this.catalog, folder));
-    const records = this.store(converted, asking);
+    const records = this.store(converted, request);
 
     // Count the rows of the response, not the records. One of those may have been deleted meanwhile.
     const hasNextPage =

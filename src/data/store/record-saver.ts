@@ -96,10 +96,10 @@ export class RecordSaver extends Service {
       await this.use(Masking).prepare();
       const response = this.#read(body, record, id);
       save.succeed(response.resources[0] ?? { id, attributes: {}, relationships: {} }, () =>
-        this.#holdings.store(response, save.asking),
+        this.#holdings.store(response, save.request),
       );
     } catch (failure) {
-      if (id && isOutage(failure)) save.lose();
+      if (id && isOutage(failure)) save.noteUnconfirmed();
       save.end();
       throw failure;
     }
@@ -138,8 +138,8 @@ export class RecordSaver extends Service {
     if (!document.data || Array.isArray(document.data)) throw unreadableResponse();
 
     // The server may call the record by a subtype's name, but the response is always about this record.
-    const others = destinationOf(schema, this.#holdings.catalog);
-    return this.#holdings.convert(document, others, schema);
+    const destination = destinationOf(schema, this.#holdings.catalog);
+    return this.#holdings.convert(document, destination, schema);
   }
 
   async #delete(record: BaseModel): Promise<void> {

@@ -5,7 +5,7 @@ import type { RecordNode } from '@core/store/record-node';
 import { peekRelated, type Related } from '@core/store/related';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { NODE } from '@core/store/store-record';
-import type { Asking } from '@core/store/write-history';
+import type { SentRequest } from '@core/store/write-history';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf, fromPromise, resolved } from '@core/tasks/waits';
@@ -93,7 +93,7 @@ export class RelationshipLoader extends Service {
     const [target] = field.targets;
     if (!node.id || !target) return [];
 
-    let asking: Asking | undefined;
+    let request: SentRequest | undefined;
     const ask = (page?: Query['page']) =>
       fromPromise(async (signal) =>
         this.#holdings.read({
@@ -103,11 +103,11 @@ export class RelationshipLoader extends Service {
           query: page ? { ...query, page } : query,
           signal,
           expects: field.kind === 'hasMany' ? 'many' : 'oneOrNone',
-          onSend: () => (asking ??= cache.history.begin()),
+          onSend: () => (request ??= cache.history.begin()),
         }),
       );
     const take = (records: readonly BaseModel[], part?: 'page' | 'filtered') =>
-      cache.pushRelated(node, field, records, { asking, part: query?.filter ? 'filtered' : part });
+      cache.pushRelated(node, field, records, { request, part: query?.filter ? 'filtered' : part });
 
     try {
       const first = limit ? [] : yield* patiently(ask);
@@ -118,7 +118,7 @@ export class RelationshipLoader extends Service {
       take(records, query?.page && 'page');
       return records;
     } finally {
-      if (asking) cache.history.end(asking);
+      if (request) cache.history.end(request);
     }
   }
 

@@ -35,13 +35,13 @@ export class NetworkStatus extends Service {
       return () => {};
     }
 
-    const withdraw = this.onNetworkChange((state) => {
+    const unsubscribe = this.onNetworkChange((state) => {
       if (state !== 'ONLINE') return;
-      withdraw();
+      unsubscribe();
       work();
     });
     this.reconnect();
-    return withdraw;
+    return unsubscribe;
   }
 
   /** Tries to connect again. A phone does so by itself. */

@@ -12,7 +12,7 @@ export function followPull(element: HTMLElement, handlers: PullHandlers): () => 
   let start: Touch | undefined;
 
   function begin({ touches, target }: TouchEvent): void {
-    callOff();
+    cancel();
     if (touches.length === 1 && !keepsItsOwnDrags(target, element) && handlers.mayStart()) start = touches[0];
   }
 
@@ -30,7 +30,7 @@ export function followPull(element: HTMLElement, handlers: PullHandlers): () => 
     start = undefined;
   }
 
-  function callOff(): void {
+  function cancel(): void {
     if (start) handlers.onPull(0);
     start = undefined;
   }
@@ -38,10 +38,10 @@ export function followPull(element: HTMLElement, handlers: PullHandlers): () => 
   element.addEventListener('touchstart', begin, options);
   element.addEventListener('touchmove', move, options);
   element.addEventListener('touchend', end, options);
-  element.addEventListener('touchcancel', callOff, options);
+  element.addEventListener('touchcancel', cancel, options);
 
   return () => {
-    callOff();
+    cancel();
     stop.abort();
   };
 }

@@ -24,7 +24,7 @@ export class PhotoChooser extends Service {
 
     const reports = this.use(ErrorReports);
     // The camera hides the page. Count this as unsaved work, so that the page does not reload meanwhile.
-    const letGo = this.use(UnsavedWork).add();
+    const endUnsavedWork = this.use(UnsavedWork).add();
     try {
       const source = await this.#askForSource();
       if (!source) return [];
@@ -45,7 +45,7 @@ export class PhotoChooser extends Service {
       this.use(FlashMessages).error('No photo was added. Check that the app may use your camera and photos.');
       return [];
     } finally {
-      letGo();
+      endUnsavedWork();
     }
   }
 

@@ -12,7 +12,7 @@ const CACHE_SIZE = 2000;
 const BATCH_SIZE = 100;
 
 /** After this time, the phone shows its notices and questions in English. */
-const PATIENCE_MS = 3000;
+const LONGEST_WAIT_MS = 3000;
 
 /** A code such as "AM", "IL" or "CDT". A translator would take "AM" for a verb. */
 const CODE = /^[^\p{Ll}\s]*$/u;
@@ -55,7 +55,7 @@ export class GoogleTranslate extends Service {
     const translations = Promise.all(
       Object.entries(texts).map(async ([key, text]) => [key, (await this.translate(text)) || text]),
     );
-    const giveUp = new Promise<[]>((resolve) => setTimeout(resolve, PATIENCE_MS, []));
+    const giveUp = new Promise<[]>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS, []));
 
     return { ...texts, ...Object.fromEntries(await Promise.race([translations, giveUp])) };
   }
