@@ -23,12 +23,7 @@ test('colours statuses, priorities, signs and materials, with a fall-back for th
     false,
   ]);
   expect([1, '5', 6].map(priorityColor)).toEqual(['red', 'blue', 'grey-light']);
-  expect([signColor(-3), signColor(-3, 'negative'), signColor('0'), signColor(null)]).toEqual([
-    'red',
-    'green',
-    'grey-darker',
-    'grey-darker',
-  ]);
+  expect([-3, '3', '0', null].map(signColor)).toEqual(['red', 'green', 'grey-darker', 'grey-darker']);
   expect(['Asphalt Base', 'Asphalt Cement', 'Asphaltic'].map(materialTypeColor)).toEqual([
     '#2A2C2C',
     '#4f5353',

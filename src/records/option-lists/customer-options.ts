@@ -4,20 +4,13 @@ import { recordLists } from '@data/loading/record-list';
 const TYPE = 'customer-options-service.customer';
 const QUERY = { sort: 'company-name', include: 'broker,broker-customer-vendor' };
 
-/** Approving an application creates a customer, so the lists must then reload. */
-const changesWith = ['customer-application-approval'] as const;
-
 export class CustomerOptions extends Service {
   readonly forBranch = recordLists(this, TYPE, (broker) => ({
     query: { ...QUERY, filter: { broker } },
     holds: (customer) => customer.brokerId === broker,
     orderBy: (customer) => customer.companyName,
     refreshes: { sinceFilter: 'updated_at_min' },
-    changesWith,
-  }));
-
-  readonly controlledByBranch = recordLists(this, TYPE, (broker) => ({
-    query: { ...QUERY, filter: { broker, 'is-controlled-by-broker': true } },
-    changesWith,
+    // Approving an application creates a customer.
+    changesWith: ['customer-application-approval'],
   }));
 }

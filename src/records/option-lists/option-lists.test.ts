@@ -53,12 +53,11 @@ test('a scope loads once, is forgotten when it fails, and never shows another sc
   demo.faults.add({ path: '/v1/truckers', status: 422, times: 1 });
   await expect(truckers.forBranch('1').load()).rejects.toThrow();
 
-  await truckers.controlledByBranch('1').load();
   await truckers.forBranch('2').load();
   const [first] = await Promise.all([truckers.forBranch('1').load(), truckers.forBranch('1').load()]);
 
   expect(idsOf(first)).toEqual(idsOf(demo.db.get('brokers', 1).many('truckers')));
-  expect(requests()).toBe(4);
+  expect(requests()).toBe(3);
 });
 
 test('customers are refreshed from the moment that the last successful load began', async () => {

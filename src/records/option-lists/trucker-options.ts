@@ -5,19 +5,12 @@ import { recordLists } from '@data/loading/record-list';
 const TYPE = 'trucker-options-service.trucker';
 const QUERY = { sort: 'is-managed,company-name', include: 'broker' };
 
-/** Approving an application creates a trucker, so the lists must then reload. */
-const changesWith = ['trucker-application-approval'] as const;
-
 export class TruckerOptions extends Service {
   readonly forBranch = recordLists(this, TYPE, (broker) => ({
     query: { ...QUERY, filter: { broker } },
     holds: (trucker) => trucker.brokerId === broker,
-    changesWith,
-  }));
-
-  readonly controlledByBranch = recordLists(this, TYPE, (broker) => ({
-    query: { ...QUERY, filter: { broker, 'is-controlled-by-broker': true } },
-    changesWith,
+    // Approving an application creates a trucker.
+    changesWith: ['trucker-application-approval'],
   }));
 
   search(filter: object) {

@@ -147,8 +147,4 @@ export class SessionUser extends Rights {
   get materialSupplier(): RecordOf<'material-supplier'> | null {
     return this.use(NavHierarchy).materialSupplier;
   }
-
-  get developer(): RecordOf<'developer'> | null {
-    return this.use(NavHierarchy).developer;
-  }
 }

@@ -1,7 +1,6 @@
 import { groupToMap } from '@lib/lists/group-by';
 import { Icon } from '@ui/icons/icon';
 import { useScrollIntoView } from '@ui/scrolling/use-scroll-into-view';
-import { UNGROUPED_LABEL } from '@ui/selects/record-options';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { Button, Disclosure, DisclosureGroup, DisclosurePanel } from 'react-aria-components';
@@ -59,7 +58,7 @@ export const GroupedAccordion = observer(function GroupedAccordion<Item, Group e
                 name="chevron-right"
                 className="text-ink-subtle transition-transform group-data-expanded:rotate-90"
               />
-              <span className="flex-1 truncate">{group ? labelOf(group) : UNGROUPED_LABEL}</span>
+              <span className="flex-1 truncate">{group ? labelOf(group) : 'Without Label'}</span>
               <span className="text-xs text-ink-subtle">{members.length}</span>
             </Button>
             <DisclosurePanel>

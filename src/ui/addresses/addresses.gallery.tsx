@@ -35,7 +35,7 @@ export function AddressesGallery() {
 
       <Specimen title="A position alone, and a saved address" layout="stack">
         <CoordinatesMap label="Staging area" value={point} onChange={setPoint} />
-        <ShowAddressMap model={PLANT} className="rounded-control border" />
+        <ShowAddressMap model={PLANT} />
       </Specimen>
     </AppContext>
   );

@@ -1,6 +1,5 @@
 import { latLngOf, squareAround } from '@platform/maps/geometry';
 import { MapView } from '@ui/maps/map-view';
-import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { TooltipMarker } from '../maps/tooltip-marker';
 import { readAddress } from './address-field';
@@ -9,7 +8,6 @@ interface ShowAddressMapProps {
   model: object;
   /** The prefix of the record's address fields. */
   addressProperty?: string;
-  className?: string;
 }
 
 /** Shows a record's address on a small map. Without a position, it shows nothing. */
@@ -19,7 +17,7 @@ export const ShowAddressMap = observer(function ShowAddressMap(props: ShowAddres
   if (!position) return null;
 
   return (
-    <MapView label="Map" bounds={squareAround(position)} className={cn('h-56', props.className)}>
+    <MapView label="Map" bounds={squareAround(position)} className="h-56">
       <TooltipMarker position={position} title={address || 'Location'} />
     </MapView>
   );

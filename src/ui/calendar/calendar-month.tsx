@@ -34,17 +34,17 @@ export const CalendarMonth = observer(function CalendarMonth({ label, children, 
           </tr>
         </thead>
         <tbody>
-          {weeks.map(({ offset, days }) => (
-            <tr key={offset} className="divide-x border-t">
-              {days.map((day) => (
+          {weeks.map((week) => (
+            <tr key={week[0]?.date} className="divide-x border-t">
+              {week.map((day) => (
                 <td
                   key={day.date}
                   className={cn(
                     'relative h-24 p-1 align-top text-xs',
-                    !(day.isInRange && day.isActiveOn) && 'bg-sunken text-ink-subtle',
+                    !day.isInRange && 'bg-sunken text-ink-subtle',
                   )}
                 >
-                  <DayNumber day={day} namesMonth={day.isFirstDayOfMonth || day.date === range.startOn} />
+                  <DayNumber day={day} namesMonth={day.dayOfMonth === 1 || day.date === range.startOn} />
                   <div className="pointer-events-none relative mt-1 grid grid-cols-1 gap-1 [&_:is(a,button,input)]:pointer-events-auto">
                     {children?.(day)}
                   </div>

@@ -11,8 +11,6 @@ import type { Tone } from '../theme/tone';
 import { sectionKey } from './open-sections';
 import { CardSections } from './use-card-sections';
 
-const MIN_SEARCH_LENGTH = 4;
-
 interface CardSectionProps {
   title: string;
   /** The section's key is made from this name, or else from the title. The section's element has the same id. */
@@ -21,8 +19,6 @@ interface CardSectionProps {
   summary?: ReactNode;
   /** Opens the section at first, even if it is not among the card's `openSections`. */
   isInitiallyOpen?: boolean;
-  /** The text of a search over the card. While it is set, all sections are open. */
-  searchText?: string;
   /** Colours the edge of the section while it is closed, to draw attention to it. */
   tone?: Tone;
   children: ReactNode;
@@ -37,7 +33,6 @@ export const CardSection = observer(function CardSection({
   sectionName,
   summary,
   isInitiallyOpen,
-  searchText = '',
   tone,
   children,
 }: CardSectionProps) {
@@ -53,7 +48,7 @@ export const CardSection = observer(function CardSection({
   const wasListed = useHasBeen(card.isOpen(key));
   const isOpenByItself = Boolean(isInitiallyOpen) && !wasToggled && !wasListed;
 
-  const isOpen = card.isOpen(key) || isOpenByItself || searchText.length >= MIN_SEARCH_LENGTH;
+  const isOpen = card.isOpen(key) || isOpenByItself;
   const hasBeenOpen = useHasBeen(isOpen);
 
   const { ref, revealSoon } = useRevealAfterToggle();

@@ -11,15 +11,13 @@ import { sectionKey, withAllToggled } from './open-sections';
 const openTitles = () =>
   screen.queryAllByRole('button', { expanded: true }).map((title) => title.textContent);
 
-function Plan({ searchText, ...props }: CardProps & { searchText?: string }) {
+function Plan(props: CardProps) {
   return (
     <Card title="Plan" {...props}>
       <CardSection title="Crew">
         <input aria-label="Foreman" />
       </CardSection>
-      <CardSection title="Trucks" searchText={searchText}>
-        Fourteen
-      </CardSection>
+      <CardSection title="Trucks">Fourteen</CardSection>
     </Card>
   );
 }
@@ -94,14 +92,6 @@ test('a closed section keeps what was typed in it', () => {
   press('Crew');
 
   expect(screen.getByLabelText('Foreman')).toHaveValue('Marcus');
-});
-
-test('a search opens a section from its fourth character', () => {
-  const { rerender } = renderKit(<Plan searchText="fou" />);
-  expect(openTitles()).toEqual([]);
-
-  rerender(<Plan searchText="four" />);
-  expect(openTitles()).toEqual(['Trucks']);
 });
 
 test.each([

@@ -17,8 +17,6 @@ export interface CardProps extends CardSectionsOptions {
   actions?: ReactNode;
   /** Shows a skeleton in place of the content. */
   isLoading?: boolean;
-  /** The card's position on the page. Later cards appear a moment later. */
-  index?: number;
   shouldAnimate?: boolean;
   id?: string;
   className?: string;
@@ -27,25 +25,14 @@ export interface CardProps extends CardSectionsOptions {
 }
 
 export function Card(props: CardProps) {
-  const {
-    title,
-    subtitle,
-    icon,
-    actions,
-    isLoading,
-    index,
-    shouldAnimate = true,
-    id,
-    className,
-    children,
-  } = props;
+  const { title, subtitle, icon, actions, isLoading, shouldAnimate = true, id, className, children } = props;
   const sections = useCardSections(props);
   const content = isLoading ? <LoadingRows shape="details" count={3} /> : children;
 
   return (
     <div
       id={id}
-      style={entryAnimation('card', index)}
+      style={entryAnimation('card')}
       className={cn(
         CARD_SURFACE,
         // Do not print a card that has only an empty state.

@@ -21,7 +21,7 @@ export function CardsGallery() {
 
   return (
     <Specimen title="Cards" layout="bare">
-      <CardsContainer columns={2}>
+      <CardsContainer>
         <Card
           title="Time card"
           subtitle="Marcus Oyelaran · Truck 218"

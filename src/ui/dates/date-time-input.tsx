@@ -22,8 +22,6 @@ export type DateTimeInputProps = ClearableProps<Date> &
     isUpperLimit?: boolean;
     /** Set this if the form has proposed the first value. Its day then counts as not chosen yet. */
     isProposed?: boolean;
-    /** If false, the user can change only the time. */
-    allowDateChange?: boolean;
   };
 
 /**
@@ -33,9 +31,9 @@ export type DateTimeInputProps = ClearableProps<Date> &
  */
 export function DateTimeInput(props: DateTimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId, increment, blankMeridiem, size } = props;
-  const { allowDateChange = true, isUpperLimit, near, startAt } = props;
+  const { isUpperLimit, near, startAt } = props;
   const clock = useService(Clock);
-  const [isDayPicked, setIsDayPicked] = useState(!allowDateChange);
+  const [isDayPicked, setIsDayPicked] = useState(false);
 
   // If the user types a time while the day cannot be read, the time waits here for the day.
   const [unreadDay, setUnreadDay] = useState<{ over?: number; time?: Date }>();
@@ -86,7 +84,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
         label={`${label}: date`}
         isLabelHidden
         isClearable
-        isDisabled={props.isDisabled || !allowDateChange}
+        isDisabled={props.isDisabled}
         className="max-w-52 min-w-40 flex-1"
         value={value ? dayOf(value, timeZoneId) : null}
         onChange={changeDay}

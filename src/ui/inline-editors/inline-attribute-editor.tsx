@@ -23,11 +23,6 @@ interface Props<Value> {
   id: string;
   /** The attribute's name in camel case. The server must store the value as the record has it: a text, a number or a flag. */
   attribute: string;
-  label?: string;
-  display?: (value: Value | null) => ReactNode;
-  isDisabled?: boolean;
-  /** Called after each try to save, with the value that the server then holds. */
-  onSave?: (value: Value | null) => void;
   children: (field: BoundField<Value | null>) => ReactNode;
 }
 
@@ -62,7 +57,6 @@ class AttributeEditor<Value> extends ViewState<Props<Value>> {
 
     // The value was saved, even if it cannot be read back.
     yield* settled(this.fetchTask.perform());
-    this.props.onSave?.(this.fetchedAttribute ?? null);
 
     if (outcome.state === 'failed') throw outcome.error;
   }
@@ -72,7 +66,7 @@ class AttributeEditor<Value> extends ViewState<Props<Value>> {
 export const InlineAttributeEditor = observer(function InlineAttributeEditor<Value = string>(
   props: Props<Value>,
 ) {
-  const { attribute, label = fieldLabel(attribute), display, isDisabled, children } = props;
+  const label = fieldLabel(props.attribute);
   const editor = useViewState(AttributeEditor<Value>, props);
   const value = editor.fetchedAttribute;
 
@@ -88,12 +82,8 @@ export const InlineAttributeEditor = observer(function InlineAttributeEditor<Val
   }
 
   return (
-    <InlineEditor<Value | null>
-      {...{ label, value, isDisabled }}
-      display={display?.(value)}
-      save={(staged) => editor.save(staged)}
-    >
-      {children}
+    <InlineEditor<Value | null> {...{ label, value }} save={(staged) => editor.save(staged)}>
+      {props.children}
     </InlineEditor>
   );
 });

@@ -9,7 +9,6 @@ interface TabsProps<Id extends string> {
   tabs: readonly (TabLook & { id: Id })[];
   selected: Id;
   onSelect: (id: Id) => void;
-  className?: string;
   /** The content of the selected tab. */
   children: ReactNode;
 }
@@ -31,11 +30,10 @@ export function Tabs<Id extends string>({
   tabs,
   selected,
   onSelect,
-  className,
   children,
 }: TabsProps<Id>) {
   return (
-    <AriaTabs selectedKey={selected} onSelectionChange={(id) => onSelect(id as Id)} className={className}>
+    <AriaTabs selectedKey={selected} onSelectionChange={(id) => onSelect(id as Id)}>
       <TabList aria-label={label} className={TAB_BAR}>
         {tabs.map(({ id, ...look }) => (
           <Tab key={id} ref={id === selected ? reveal : undefined} id={id} className={TAB}>

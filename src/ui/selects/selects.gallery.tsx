@@ -62,7 +62,6 @@ export const Selects = observer(function Selects() {
         records={SITES}
         labelOf="name"
         descriptionOf="town"
-        groupOf={(site) => site.supplier?.companyName}
         {...useValue<Site | null>(null)}
       />
       <RecordSelect

@@ -35,7 +35,6 @@ export interface SettingOption<ModelName extends string = string> {
   label?: string;
   hint?: string;
   group?: string | null;
-  valueIfBlank?: string;
   /** Shown after a whole number, such as "days". */
   unit?: string;
   isEditable?: boolean;

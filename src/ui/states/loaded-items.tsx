@@ -20,7 +20,6 @@ export interface LoadedItemsProps<Item> {
   /** Shows `items` even before the list has loaded, because an earlier visit may have left some in the store. */
   showsHeld?: boolean;
   empty: EmptyStateProps;
-  skeleton?: ReactNode;
   /** How many further pages load by scrolling. After that, the user must press a button. */
   autoLoadLimit?: number;
   isInset?: boolean;
@@ -29,7 +28,7 @@ export interface LoadedItemsProps<Item> {
 
 /** Shows a list in all its states, and lets you draw its items as a table, as cards or in groups. For rows, use `LoadedList`. */
 export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItemsProps<Item>) {
-  const { from, empty, skeleton, autoLoadLimit, showsHeld, children } = props;
+  const { from, empty, autoLoadLimit, showsHeld, children } = props;
   const { errors, retry } = from;
   useReloadOnReconnect(from);
 
@@ -42,11 +41,9 @@ export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItem
   if (items.length === 0) {
     if (from.isLoading)
       return (
-        skeleton ?? (
-          <div className={surface}>
-            <LoadingRows count={isInset ? 6 : 2} />
-          </div>
-        )
+        <div className={surface}>
+          <LoadingRows count={isInset ? 6 : 2} />
+        </div>
       );
     if (errors.length > 0) return <FailedState errors={errors} onRetry={retry} className={surface} />;
 

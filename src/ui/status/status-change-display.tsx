@@ -16,8 +16,6 @@ interface StatusChangeDisplayProps {
     changedAt?: Date | null;
     changedBy?: { name?: string | null } | null;
   };
-  /** What has changed, if a history lists several things, such as "Time card". */
-  prefix?: string;
   timeZoneId?: Zone;
 }
 
@@ -27,7 +25,6 @@ interface StatusChangeDisplayProps {
  */
 export const StatusChangeDisplay = observer(function StatusChangeDisplay({
   statusChange,
-  prefix,
   timeZoneId,
 }: StatusChangeDisplayProps) {
   const formatWhen = useFormatWhen();
@@ -36,7 +33,6 @@ export const StatusChangeDisplay = observer(function StatusChangeDisplay({
   return (
     <div className="grid grid-cols-1 gap-1.5 wrap-anywhere">
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
-        {prefix && <span className="font-medium">{prefix}</span>}
         <StatusBadge status={status} variant="quiet" />
         {changedBy?.name && <span className="text-ink-muted">by {changedBy.name}</span>}
         {changedAt && (

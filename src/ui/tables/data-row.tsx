@@ -14,7 +14,6 @@ import { LeftOutColumns, UnfoldCell, UnfoldedRow, visibilityOf } from './unfoldi
 
 export interface RowOptions {
   tone?: Tone;
-  ignoreInDocExport?: boolean;
   className?: string;
 }
 
@@ -36,7 +35,6 @@ interface Props<Item> {
   pinned?: Column<Item>;
   rowOptions?: (item: Item) => RowOptions;
   details?: RowDetails<Item>;
-  number?: number;
   /** The row's position in the table. Screen readers need it if not all rows are drawn. */
   position?: number;
   colSpan: number;
@@ -53,7 +51,7 @@ function exportOf<Item>({ type, value: read, cell, format }: Column<Item>, value
 
 /** Shows one row of a `DataTable`, and its details when it is unfolded. */
 export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
-  const { item, columns, leftOut, pinned, rowOptions, details, number, position, colSpan } = props;
+  const { item, columns, leftOut, pinned, rowOptions, details, position, colSpan } = props;
   const formatDateTime = useFormatDateTime();
   const [isChosen, setIsChosen] = useState(false);
   const isUnfolded = isChosen || Boolean(details?.isShowingAll);
@@ -85,11 +83,6 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
             isUnfolded={isUnfolded}
             onToggle={() => setIsChosen(!isChosen)}
           />
-        )}
-        {number && (
-          <Cell type="number" value={number} className="text-ink-subtle">
-            {number}
-          </Cell>
         )}
         {columns.map((column) => {
           const content = contentOf(column);

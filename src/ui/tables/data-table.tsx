@@ -28,7 +28,6 @@ interface Props<Item> extends Omit<TableProps, 'children'> {
   /** Returns the React key of a row. Not needed if the rows have an `id`. */
   rowKey?: (item: Item) => string;
   rowOptions?: (item: Item) => RowOptions;
-  showIndex?: boolean;
   /** Lets the user unfold each row to see more. */
   details?: RowDetails<Item>;
   emptyText?: ReactNode;
@@ -44,7 +43,7 @@ const HEADER_ROWS = 1;
 
 /** A table with columns that can be sorted. An export first draws all rows, and then reads the table. */
 export const DataTable = observer(function DataTable<Item extends object>(props: Props<Item>) {
-  const { rowKey = idOf, rowOptions, showIndex, emptyText = 'Nothing to show' } = props;
+  const { rowKey = idOf, rowOptions, emptyText = 'Nothing to show' } = props;
   const [ownSort, setOwnSort] = useState(props.defaultSort);
   const { sort = ownSort, onSort = setOwnSort } = props;
   const isPhone = useMedia().isXs;
@@ -58,7 +57,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const leftOut = isPhone ? columns.filter(({ isWideOnly }) => isWideOnly) : [];
   const hasUnfoldCell = Boolean(details) || (leftOut.length > 0 && rows.length > 0);
   const pinned = pinnedColumn(columns);
-  const colSpan = columns.length + (showIndex ? 1 : 0) + (hasUnfoldCell ? 1 : 0);
+  const colSpan = columns.length + (hasUnfoldCell ? 1 : 0);
   const hasTotal = rows.length > 0 && columns.some(({ total }) => total);
 
   return (
@@ -70,11 +69,6 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
       <TableHeader>
         <tr>
           {hasUnfoldCell && <UnfoldHeader />}
-          {showIndex && (
-            <HeaderCell align="right" className="w-px">
-              #
-            </HeaderCell>
-          )}
           {columns.map((column) => (
             <HeaderCell
               key={keyOf(column)}
@@ -92,7 +86,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
 
       <tbody>
         <NearTableRows
-          {...{ rows, columns, leftOut, pinned, rowOptions, details, colSpan, rowKey, showIndex }}
+          {...{ rows, columns, leftOut, pinned, rowOptions, details, colSpan, rowKey }}
           // Draw the rows with the longest texts at once. Otherwise, the columns would change their width while the user reads.
           drawnFirst={rows.length > FIRST_ROWS ? widestRows(rows, columns) : undefined}
         />
@@ -111,23 +105,22 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
 
       {hasTotal && (
         <TableFooter>
-          <TotalRow {...{ rows, columns, leftOut, pinned, hasUnfoldCell, showIndex, colSpan }} />
+          <TotalRow {...{ rows, columns, leftOut, pinned, hasUnfoldCell, colSpan }} />
         </TableFooter>
       )}
     </Table>
   );
 });
 
-interface RowsProps<Item> extends Omit<ComponentProps<typeof DataRow<Item>>, 'item' | 'number' | 'position'> {
+interface RowsProps<Item> extends Omit<ComponentProps<typeof DataRow<Item>>, 'item' | 'position'> {
   rows: readonly Item[];
   rowKey: (item: Item) => string;
-  showIndex?: boolean;
   drawnFirst?: ReadonlySet<Item>;
 }
 
 /** This is a component of its own, so that the table is not drawn again when more rows come near the view. */
 const NearTableRows = observer(function NearTableRows<Item extends object>(props: RowsProps<Item>) {
-  const { rows, rowKey, showIndex, drawnFirst, ...shared } = props;
+  const { rows, rowKey, drawnFirst, ...shared } = props;
   const keyOfRow = ([index, item]: readonly [number, Item]) => rowKey(item) || `row-${index}`;
 
   return (
@@ -143,7 +136,6 @@ const NearTableRows = observer(function NearTableRows<Item extends object>(props
           <DataRow
             {...shared}
             item={row[1]}
-            number={showIndex ? row[0] + 1 : undefined}
             position={rows.length > FIRST_ROWS ? HEADER_ROWS + row[0] + 1 : undefined}
           />
         )

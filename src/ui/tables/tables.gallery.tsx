@@ -38,7 +38,6 @@ export function Tables() {
         <DataTable
           title="Plans this week"
           isExportable
-          showIndex
           rows={PLANS}
           columns={COLUMNS}
           defaultSort={{ by: 'Tons', direction: 'descending' }}

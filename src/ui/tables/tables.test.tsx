@@ -161,7 +161,7 @@ test('CSV disarms formulas and leaves signed figures alone', async () => {
 
 test('an icon’s label and an avatar do not take the place of a cell’s text', () => {
   const columns: Column<object>[] = [
-    { header: 'Phone', cell: () => <Property icon="phone" label="Mobile" value="555-0100" /> },
+    { header: 'Phone', cell: () => <Property icon="phone" value="555-0100" /> },
     {
       header: 'Crew',
       cell: () => (

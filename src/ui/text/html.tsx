@@ -15,13 +15,8 @@ class Sanitizer extends Service {
   );
 }
 
-interface HtmlProps {
-  html: string | null | undefined;
-  className?: string;
-}
-
 /** Shows HTML from outside, without anything unsafe. Nothing shows until the code for this has loaded. */
-export const Html = observer(function Html({ html, className }: HtmlProps) {
+export const Html = observer(function Html({ html }: { html: string | null | undefined }) {
   const { value: sanitizer } = useService(Sanitizer).module;
   const { imagesFrom, showImages } = useImageChoice(html);
   const safe = useMemo(
@@ -31,5 +26,5 @@ export const Html = observer(function Html({ html, className }: HtmlProps) {
 
   if (safe === undefined) return <LoadingRows shape="details" count={2} />;
 
-  return <Prose sanitizedHtml={safe} className={className} onShowImages={showImages} />;
+  return <Prose sanitizedHtml={safe} onShowImages={showImages} />;
 });

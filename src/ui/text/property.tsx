@@ -7,29 +7,21 @@ import { OrBlank } from './or-blank';
 
 interface PropertyProps {
   icon: IconName;
-  /** Read aloud before the value. By default, the icon's own label. */
-  label?: string;
   value: ReactNode;
-  valueIfBlank?: string;
-  className?: string;
 }
 
 /** Shows a value, with an icon as its label. */
-export function Property({
-  icon,
-  label = labelForIcon(icon),
-  value,
-  valueIfBlank = 'none',
-  className,
-}: PropertyProps) {
+export function Property({ icon, value }: PropertyProps) {
+  const label = labelForIcon(icon);
+
   return (
-    <span className={cn('relative inline-flex min-w-0 items-start gap-1.5', className)}>
+    <span className="relative inline-flex min-w-0 items-start gap-1.5">
       <span title={label} className={cn('flex', DO_NOT_EXPORT)}>
         <Icon name={icon} size="sm" className="h-lh text-ink-subtle" />
         {label && <span className="sr-only">{label}: </span>}
       </span>
       <span className="min-w-0 wrap-break-word">
-        <OrBlank blank={valueIfBlank}>{value}</OrBlank>
+        <OrBlank blank="none">{value}</OrBlank>
       </span>
     </span>
   );

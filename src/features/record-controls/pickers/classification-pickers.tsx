@@ -46,19 +46,12 @@ export function CrewClassificationPicker({
 }
 
 export const CraftClassPicker = observer(function CraftClassPicker(
-  props: PickerProps<'craft-class'> & InBranch & { isDriversOnly?: boolean },
+  props: PickerProps<'craft-class'> & InBranch,
 ) {
   const options = useService(CraftClassOptions);
   const branchId = useBranchId(props);
 
-  return (
-    <RecordPicker
-      {...props}
-      model="craft-class"
-      from={options.forBranch(branchId, props.isDriversOnly)}
-      labelOf="label"
-    />
-  );
+  return <RecordPicker {...props} model="craft-class" from={options.forBranch(branchId)} labelOf="label" />;
 });
 
 export const QualityControlClassificationPicker = observer(function QualityControlClassificationPicker(

@@ -98,17 +98,14 @@ export const MaterialTypePicker = observer(function MaterialTypePicker(
   );
 });
 
-/**
- * Chooses a root of the material tree. The value is the type's qualified name, not an id. `names` replaces the branch's own
- * list.
- */
+/** Chooses a root of the material tree. The value is the type's qualified name, not an id. */
 export const BaseMaterialTypePicker = observer(function BaseMaterialTypePicker(
-  props: ClearableProps<string> & SelectLook & InBranch & { names?: readonly string[] },
+  props: ClearableProps<string> & SelectLook & InBranch,
 ) {
   const branchId = useBranchId(props);
-  const types = useService(MaterialTypeOptions).baseTypesOfBranch(props.names ? null : branchId);
+  const types = useService(MaterialTypeOptions).baseTypesOfBranch(branchId);
   const masking = useService(Masking);
-  const names = props.names ?? compact((types.value ?? []).map((type) => type.qualifiedName));
+  const names = compact((types.value ?? []).map((type) => type.qualifiedName));
 
   return (
     <Select<string>

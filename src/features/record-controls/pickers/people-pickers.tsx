@@ -36,31 +36,13 @@ export const UserPicker = observer(function UserPicker(props: PickerProps<'user'
   );
 });
 
-/** Chooses people of one or several organizations. With `kind`, only their managers or their operations staff are offered. */
+/** Chooses people of one or several organizations. */
 export const MemberPicker = observer(function MemberPicker(
-  props: PickerProps<'user'> & {
-    organization: OrganizationKey | readonly OrganizationKey[];
-    kind?: MembershipKind;
-  },
+  props: PickerProps<'user'> & { organization: OrganizationKey | readonly OrganizationKey[] },
 ) {
-  const { organization, kind } = props;
   const loader = useService(UserLoader);
-  const organizations = [organization].flat();
-
-  const members = mapLoadable(
-    joinLoadables(organizations.map((each) => loader.forOrganization(each))),
-    (users) => {
-      const memberships = organizations.flatMap((each) => loader.membershipsOf(each));
-      const userIds = new Set(
-        memberships.filter((each) => !kind || each.kind === kind).map(({ userId }) => userId),
-      );
-
-      return sortBy(
-        users.filter(({ id }) => userIds.has(id)),
-        'name',
-      );
-    },
-  );
+  const lists = [props.organization].flat().map((each) => loader.forOrganization(each));
+  const members = mapLoadable(joinLoadables(lists), (users) => sortBy(users, 'name'));
 
   return <RecordPicker loadsWhenOpened {...props} model="user" from={members} labelOf="name" />;
 });

@@ -9,8 +9,6 @@ import { DriverChoice } from './driver-choice';
 import { TrailerChoice } from './trailer-choice';
 
 interface DialogProps extends ChoiceProps {
-  /** Whether to save as soon as the user picks a driver or a trailer. Then the dialog suggests no partner. */
-  submitAfterSelect?: boolean;
   afterSave?: () => void;
   onClose: () => void;
 }
@@ -29,7 +27,7 @@ interface Props extends DialogProps {
 }
 
 const ChooseDialog = observer(function ChooseDialog(props: Props) {
-  const { kind, choice, shift, submitAfterSelect, afterSave, onClose } = props;
+  const { kind, choice, shift, afterSave, onClose } = props;
   const nameShift = useNameShift();
 
   const form = useForm({
@@ -47,12 +45,7 @@ const ChooseDialog = observer(function ChooseDialog(props: Props) {
       description={nameShift(shift)}
       onClose={onClose}
     >
-      <ChoiceFields
-        kind={kind}
-        choice={choice}
-        className="max-h-80 overflow-y-auto"
-        onSelected={submitAfterSelect ? form.submit : undefined}
-      />
+      <ChoiceFields kind={kind} choice={choice} className="max-h-80 overflow-y-auto" />
     </FormDialog>
   );
 });
