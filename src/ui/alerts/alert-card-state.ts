@@ -14,33 +14,33 @@ export class AlertCardState extends ViewState<AlertCardInputs> {
   @tracked accessor isOpen = false;
   @tracked accessor showSettings = false;
 
-  /** Who has asked for the card to open while its records still load. Only if this is the user, `onCollapseChange` is called. */
-  #waiting: 'owner' | 'user' | null = null;
+  /** Set while the records still load. Only if this is the user, `onCollapseChange` is called. */
+  #openRequestedBy: 'owner' | 'user' | null = null;
 
   override setUp(): void {
     if (this.props.willOpenOnLoad) {
-      this.#waiting = 'owner';
+      this.#openRequestedBy = 'owner';
       if (!this.props.isLoading) this.props.onRefresh?.();
     }
 
     this.watch(
       () => [this.props.hasItems, this.props.isLoading],
-      () => this.#openIfAwaited(),
+      () => this.#openIfRequested(),
     );
   }
 
-  #openIfAwaited(): void {
-    if (!this.#waiting || !this.props.hasItems) return;
+  #openIfRequested(): void {
+    if (!this.#openRequestedBy || !this.props.hasItems) return;
 
-    if (this.#waiting === 'user' && !this.isOpen) this.props.onCollapseChange?.(true);
-    this.#waiting = null;
+    if (this.#openRequestedBy === 'user' && !this.isOpen) this.props.onCollapseChange?.(true);
+    this.#openRequestedBy = null;
     this.isOpen = true;
   }
 
   forceRefresh = (): void => {
     if (this.props.isLoading) return;
 
-    this.#waiting ??= 'user';
+    this.#openRequestedBy ??= 'user';
     this.props.onRefresh?.();
   };
 
@@ -58,10 +58,10 @@ export class AlertCardState extends ViewState<AlertCardInputs> {
     const { hasItems, isLoading, onCollapseChange } = this.props;
 
     if (!hasItems) {
-      if (isLoading) this.#waiting ??= 'user';
+      if (isLoading) this.#openRequestedBy ??= 'user';
       else this.forceRefresh();
     } else {
-      this.#waiting = null;
+      this.#openRequestedBy = null;
       this.isOpen = !this.isOpen;
       onCollapseChange?.(this.isOpen);
     }

@@ -24,7 +24,7 @@ export interface BtnBarLook extends Pick<BtnLook, 'size' | 'variant'> {
 /** Lets a bar or a header set the look of the buttons inside it. */
 export const BtnDefaults = createContext<BtnBarLook | null>(null);
 
-const SPEAKING_ICONS: ReadonlySet<unknown> = new Set<IconSource>(['plus', 'edit']);
+const ICONS_CLEAR_WITHOUT_TEXT: ReadonlySet<unknown> = new Set<IconSource>(['plus', 'edit']);
 
 const VARIANTS: Record<BtnVariant, string> = {
   primary: 'bg-accent text-on-accent shadow-control hover:bg-accent-hover',
@@ -50,7 +50,7 @@ export function useBtnLook({ icon, iconEnd, children, className, ...own }: BtnLo
   const variant = own.variant ?? defaults?.variant ?? 'secondary';
   const iconSize = size === 'xs' || size === 'sm' ? 'sm' : 'base';
   const hasText = Boolean(children) || children === 0;
-  const isTerse = defaults?.isTerseOnPhone && SPEAKING_ICONS.has(icon);
+  const isTerse = defaults?.isTerseOnPhone && ICONS_CLEAR_WITHOUT_TEXT.has(icon);
 
   return {
     className: cn(

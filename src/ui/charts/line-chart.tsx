@@ -33,7 +33,7 @@ interface Props {
 }
 
 const TICK_WIDTH = 64;
-const MOST_READ = 8;
+const MAX_LINES_READ_OUT = 8;
 
 const nameOf = (label: string, pattern: string) =>
   isValidIsoDate(label) ? formatDay(label, pattern) : label;
@@ -53,9 +53,9 @@ export function LineChart({ label, labels, series, xLabel, yLabel, format }: Pro
       : [
           nameOf(pointed, 'll'),
           ...readOut
-            .slice(0, MOST_READ)
+            .slice(0, MAX_LINES_READ_OUT)
             .map((each) => `${each.label}: ${formatNumber(each.values[index], format)}`),
-          ...(readOut.length > MOST_READ ? [`and ${readOut.length - MOST_READ} more`] : []),
+          ...(readOut.length > MAX_LINES_READ_OUT ? [`and ${readOut.length - MAX_LINES_READ_OUT} more`] : []),
         ];
 
   function draw(plot: Plot) {

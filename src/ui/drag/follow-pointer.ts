@@ -15,8 +15,8 @@ interface Handlers {
 
 export const HOLD_MS = 350;
 
-/** A press becomes a drag only after more than this many pixels, because hands are never quite still. */
-const WOBBLE = 6;
+/** Hands are never quite still, so a smaller movement does not start a drag. */
+const DRAG_THRESHOLD_PX = 6;
 
 /**
  * Turns a press into a drag. A mouse starts it by moving. A finger starts it by holding still, because a finger that moves at
@@ -50,7 +50,7 @@ export function followPointer(press: PointerEvent, handlers: Handlers): () => vo
 
     point = { clientX, clientY, isFinger };
     if (isDragging) return handlers.onMove(point);
-    if (Math.hypot(clientX - press.clientX, clientY - press.clientY) <= WOBBLE) return;
+    if (Math.hypot(clientX - press.clientX, clientY - press.clientY) <= DRAG_THRESHOLD_PX) return;
 
     if (isFinger) handlers.onCancel();
     else start();

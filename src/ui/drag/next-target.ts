@@ -2,8 +2,8 @@ type Direction = 'left' | 'right' | 'up' | 'down';
 
 export type TargetStep = Direction | 'previous' | 'next';
 
-/** Two neighbours may overlap by this many pixels, because they share a thin line. */
-const OVERLAP = 2;
+/** Two neighbours share a thin line. */
+const MAX_OVERLAP_PX = 2;
 
 /**
  * Returns the next target after a key. "Next" and "previous" go through all targets in reading order. An arrow goes to the
@@ -27,7 +27,7 @@ export function nextTarget(
   const ahead = outermost
     .filter((target) => target !== around)
     .map((target) => ({ target, ...gapsBetween(origin, target.getBoundingClientRect(), step) }))
-    .filter(({ along }) => along >= -OVERLAP)
+    .filter(({ along }) => along >= -MAX_OVERLAP_PX)
     .toSorted(
       (first, second) => Math.hypot(first.along, first.across) - Math.hypot(second.along, second.across),
     );
@@ -52,7 +52,7 @@ function gapsBetween(from: DOMRect, to: DOMRect, direction: Direction): { along:
   const sideways =
     direction === 'left' || direction === 'right' ? [gaps.up, gaps.down] : [gaps.left, gaps.right];
 
-  return { along: gaps[direction], across: Math.max(0, Math.max(...sideways) + OVERLAP) };
+  return { along: gaps[direction], across: Math.max(0, Math.max(...sideways) + MAX_OVERLAP_PX) };
 }
 
 function neighbourInOrder(inOrder: readonly Element[], from: Element, by: 1 | -1): Element | undefined {

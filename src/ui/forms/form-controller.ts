@@ -84,8 +84,8 @@ const LEADING_KEY = /^([\w-]+) - /;
 
 const DOUBLE_CLICK_MS = 500;
 
-/** How long a submit waits for an outside service. If the service does not respond, the user must still be able to save. */
-const UNFINISHED_MS = 5000;
+/** If an outside service does not respond, the user must still be able to save. */
+const FIELD_WORK_TIMEOUT_MS = 5000;
 
 export class FormController<Model extends object, Saved = unknown> extends ViewState<
   FormOptions<Model, Saved>
@@ -97,16 +97,16 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** The last submit has succeeded. What follows it may still be running. */
   @tracked private accessor isSaved = false;
 
-  /** The fields that the user has changed since the server's refusal. The refusal no longer applies to them. */
-  @tracked private accessor revised: readonly string[] = [];
+  /** The server's last refusal no longer applies to these fields. */
+  @tracked private accessor fieldsChangedSinceRefusal: readonly string[] = [];
 
-  /** The refusals that show under their fields. The list of errors leaves them out. */
-  @tracked private accessor placed: readonly ErrorObject[] = [];
+  /** The list of errors leaves these out. */
+  @tracked private accessor errorsAtFields: readonly ErrorObject[] = [];
 
   /** The user's changes, also text that cannot be read. */
   readonly entries = new FormEntries(this.use(Store), () => this.model);
 
-  private readonly unfinished = new Set<Run<unknown>>();
+  private readonly runningFieldWork = new Set<Run<unknown>>();
   private readonly labels = new Map<string, string>();
   private formValidations: Validations | undefined;
 
@@ -128,7 +128,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
         () => this.entries.settle(),
       ),
     );
-    this.onDestroy(() => !this.sending?.isRunning && this.tries.hasLost && this.tellOfLost());
+    this.onDestroy(() => !this.sending?.isRunning && this.tries.hasLost && this.warnOfLostSave());
   }
 
   get model(): Model {
@@ -165,7 +165,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   /** The server's refusals that show under no field. They use the form's own labels. */
   get labelledErrors(): ErrorObject[] {
-    const unplaced = this.serverErrors.filter((error) => !this.placed.includes(error));
+    const unplaced = this.serverErrors.filter((error) => !this.errorsAtFields.includes(error));
 
     return unplaced.map((error) => ({
       ...error,
@@ -179,9 +179,11 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** The first refusal of each field, such as "job-name - is too long". A colleague's change is a whole sentence. */
   get refusals(): FieldRefusal[] {
     const refusals = this.serverErrors.flatMap((error): FieldRefusal[] => {
-      const isNews = isOvertaken(error);
-      const key = isNews ? LEADING_KEY.exec(error.detail)?.[1] : error.source?.pointer?.split('/').at(-1);
-      const message = error.detail.replace(LEADING_KEY, isNews ? '' : 'This field ');
+      const isColleaguesChange = isOvertaken(error);
+      const key = isColleaguesChange
+        ? LEADING_KEY.exec(error.detail)?.[1]
+        : error.source?.pointer?.split('/').at(-1);
+      const message = error.detail.replace(LEADING_KEY, isColleaguesChange ? '' : 'This field ');
 
       return key ? [{ attribute: withoutIdSuffix(camelize(key)), message, error }] : [];
     });
@@ -194,7 +196,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
    * stays in the list of errors, which links to them.
    */
   readonly placeRefusals = (isShown: (refusal: FieldRefusal) => boolean): void => {
-    this.placed = this.refusals
+    this.errorsAtFields = this.refusals
       .filter((refusal) => isShown(refusal) && !this.use(ErrorDetails).of(refusal.error))
       .map(({ error }) => error);
   };
@@ -233,8 +235,8 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   /** Call this while a field is still finding its value. A submit then waits for it for a moment. */
   readonly waitFor = (work: Run<unknown>): void => {
-    this.unfinished.add(work);
-    work.onFinish(() => this.unfinished.delete(work));
+    this.runningFieldWork.add(work);
+    work.onFinish(() => this.runningFieldWork.delete(work));
   };
 
   /** Removes the unsaved changes from the record. A new record is removed as a whole. */
@@ -280,7 +282,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       isRequired: checks.some((check) => check.isRequired),
       isDisabled: this.isSubmitting,
       onChange: (value) => {
-        if (refusal) this.revised = [...this.revised, name];
+        if (refusal) this.fieldsChangedSinceRefusal = [...this.fieldsChangedSinceRefusal, name];
         if (Reflect.get(model, 'isDeleted') === true) return;
 
         this.justCreatedTask.cancelAll();
@@ -309,7 +311,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     this.pageTitle = this.use(TitleBar).title;
     this.isSaved = false;
     this.serverErrors = [];
-    this.revised = [];
+    this.fieldsChangedSinceRefusal = [];
 
     if (!this.entries.check()) {
       this.isValidated = true;
@@ -317,7 +319,8 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     }
 
     // Wait only now. A form that is being submitted disables its fields, and they then report their texts.
-    if (this.unfinished.size > 0) yield* race([allSettled([...this.unfinished]), sleep(UNFINISHED_MS)]);
+    if (this.runningFieldWork.size > 0)
+      yield* race([allSettled([...this.runningFieldWork]), sleep(FIELD_WORK_TIMEOUT_MS)]);
 
     try {
       if (shouldValidateModel) {
@@ -330,7 +333,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
       const sending = this.tries.run(() => toTheEnd(this, () => finish(this.submitOf(model, action))));
       this.sending = sending;
-      sending.wait(this.tellOfEnd);
+      sending.wait(this.reportFailureIfLeft);
       const saved = yield* sending;
       this.entries.settle();
       this.isSaved = true;
@@ -352,14 +355,14 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return true;
   }
 
-  private readonly tellOfEnd = (end: Outcome<unknown>): void => {
+  private readonly reportFailureIfLeft = (end: Outcome<unknown>): void => {
     // If the user has left the page, they cannot see the failure in the form. So a notice shows it, with the title of the page.
     if (end.state !== 'failed' || !(this.isDestroyed || this.entries.isGivenUp)) return;
     const label = `${this.tries.hasLost ? 'Perhaps not saved' : 'Not saved'}: ${this.pageTitle}`;
     this.use(FailureReporter).report(end.error, label);
   };
 
-  private tellOfLost(): void {
+  private warnOfLostSave(): void {
     this.use(FlashMessages).warning(`Your last save got no response. ${PERHAPS_SAVED}`);
   }
 
@@ -372,7 +375,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   }
 
   private refusalOf(name: string): string | undefined {
-    if (this.revised.includes(name)) return undefined;
+    if (this.fieldsChangedSinceRefusal.includes(name)) return undefined;
 
     return this.refusals.find(({ attribute }) => attribute === withoutIdSuffix(name))?.message;
   }

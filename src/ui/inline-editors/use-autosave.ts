@@ -69,12 +69,16 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     yield* sleep(SAVED_MARK_MS);
   });
 
-  private readonly pauseTask = task(this, { policy: 'restartable' }, function* (milliseconds: number): Flow {
-    yield* sleep(milliseconds);
-    this.commit();
-  });
+  private readonly commitAfterPauseTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (milliseconds: number): Flow {
+      yield* sleep(milliseconds);
+      this.commit();
+    },
+  );
 
-  private readonly reconnectTask = task(this, { policy: 'restartable' }, function* (): Flow {
+  private readonly retryOnReconnectTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const network = this.use(NetworkStatus);
 
     // A request may fail before the browser has noticed that it is offline.
@@ -140,7 +144,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     // Until the draft is saved, the user has seen only the value from before they typed.
     if (!this.draft) this.endShowing = this.use(Store).showIn(this.tries);
     this.draft = { value, save, subject, label };
-    if (typingPause !== undefined) this.pauseTask.start(typingPause);
+    if (typingPause !== undefined) this.commitAfterPauseTask.start(typingPause);
   };
 
   private readonly commit = (): void => {
@@ -178,7 +182,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     const { draft, error, failure } = this;
 
     if (draft !== this.lastSent || this.isUndelivered) this.retry();
-    else if (draft && error && mayYetPass(failure)) this.keep(draft, failure);
+    else if (draft && error && mayYetPass(failure)) this.keepForAnotherTry(draft, failure);
     else if (draft && error) this.announceFailure(draft, error);
 
     this.draft = undefined;
@@ -199,7 +203,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
       yield* this.sendOnce(draft);
     } catch (failure) {
       return this.isDestroyed || draft.subject !== this.props.subject
-        ? this.failUnseen(draft, failure)
+        ? this.failAfterClosing(draft, failure)
         : this.failAtField(draft, failure);
     }
 
@@ -219,7 +223,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     if (draft === this.undelivered) this.announceFailure(draft, this.error);
 
     this.undelivered = isOutage(failure) ? draft : undefined;
-    if (this.undelivered) this.reconnectTask.start();
+    if (this.undelivered) this.retryOnReconnectTask.start();
   }
 
   private announceFailure({ label }: Draft<Value>, reason: string): void {
@@ -227,14 +231,14 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   }
 
   /** The field no longer shows, so a notice tells the user of the failure. */
-  private failUnseen(draft: Draft<Value>, failure: unknown): void {
+  private failAfterClosing(draft: Draft<Value>, failure: unknown): void {
     if (!mayYetPass(failure)) throw failure;
 
     const isReplaced = draft !== this.lastSent && draft.subject === this.lastSent?.subject;
-    if (!isReplaced) this.keep(draft, failure);
+    if (!isReplaced) this.keepForAnotherTry(draft, failure);
   }
 
-  private keep(draft: Draft<Value>, failure: unknown): void {
+  private keepForAnotherTry(draft: Draft<Value>, failure: unknown): void {
     this.use(StrandedDrafts).keepTask.start(draft.label, failure, () => this.sendOnce(draft));
   }
 }

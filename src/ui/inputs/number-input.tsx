@@ -23,8 +23,8 @@ export type NumberInputProps = {
   | (InputProps<number> & { blankAsZero: true })
 );
 
-const FORM_WANTED = 'Enter a number, such as 21.5';
-const WHICH_ONE = 'Which number do you mean?';
+const NOT_A_NUMBER = 'Enter a number, such as 21.5';
+const AMBIGUOUS_NUMBER = 'Which number do you mean?';
 
 /** Takes a number, and reports it on every key. An empty field reports null or 0. Any other text is an error. */
 export function NumberInput(props: NumberInputProps) {
@@ -34,15 +34,15 @@ export function NumberInput(props: NumberInputProps) {
   const unreadable = useHeldText({ ...props, onWithdraw: props.onWithdraw ?? putBack });
 
   /** People also type the "$" that stands before the field. */
-  function bare(text: string) {
+  function withoutPrefix(text: string) {
     return typeof prefix === 'string' && text.startsWith(prefix) ? text.slice(prefix.length) : text;
   }
 
-  const meaningsIn = (text: string) => meaningsOf(bare(text), hasDecimalComma);
-  const whatIsWanted = (text: string) => (meaningsIn(text).length > 0 ? WHICH_ONE : FORM_WANTED);
+  const meaningsIn = (text: string) => meaningsOf(withoutPrefix(text), hasDecimalComma);
+  const errorFor = (text: string) => (meaningsIn(text).length > 0 ? AMBIGUOUS_NUMBER : NOT_A_NUMBER);
 
   function read(text: string) {
-    const number = readTypedNumber(bare(text), hasDecimalComma);
+    const number = readTypedNumber(withoutPrefix(text), hasDecimalComma);
     return number === null && blankAsZero ? 0 : number;
   }
 
@@ -59,7 +59,7 @@ export function NumberInput(props: NumberInputProps) {
     const number = read(text);
 
     if (number === undefined || (number !== null && number < min)) {
-      unreadable.hold(text, number === undefined ? whatIsWanted(text) : `Enter ${min} or more`);
+      unreadable.hold(text, number === undefined ? errorFor(text) : `Enter ${min} or more`);
       setDraft(undefined);
     } else {
       unreadable.drop();
@@ -88,7 +88,7 @@ export function NumberInput(props: NumberInputProps) {
       {...props}
       value={unreadable.text ?? text}
       {...(meanings.length > 0
-        ? { error: WHICH_ONE, hint: <Meanings numbers={meanings} onChoose={choose} /> }
+        ? { error: AMBIGUOUS_NUMBER, hint: <Meanings numbers={meanings} onChoose={choose} /> }
         : { error: unreadable.error })}
       onChange={type}
       onCommit={commit}

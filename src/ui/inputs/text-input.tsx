@@ -9,8 +9,8 @@ import type { InputProps } from './input-props';
 /** How the server writes a North American number. Anything else is shown as it was typed. */
 const STORED_PHONE_NUMBER = /^\+1\d{10}$/;
 
-/** Invisible characters, which no rule allows. If a number is copied from Apple's Contacts, it has one at each end. */
-const UNSEEN = /[\u200B\u202A-\u202E\u2066-\u2069\uFEFF]/g;
+/** No rule allows these. If a number is copied from Apple's Contacts, it has one at each end. */
+const INVISIBLE_CHARACTERS = /[\u200B\u202A-\u202E\u2066-\u2069\uFEFF]/g;
 
 export interface TextInputProps extends InputProps<string> {
   type?: 'text' | 'email' | 'tel' | 'url' | 'password';
@@ -37,7 +37,7 @@ export function TextInput(props: TextInputProps) {
             {...{ type, placeholder, autoFocus: takesFocus }}
             className={CONTROL}
             value={text ?? ''}
-            onChange={(event) => onChange(event.target.value.replaceAll(UNSEEN, ''))}
+            onChange={(event) => onChange(event.target.value.replaceAll(INVISIBLE_CHARACTERS, ''))}
             {...input}
           />
           <Affix side="end">{suffix}</Affix>

@@ -12,8 +12,8 @@ const CHECK_MS = 250;
 const MOST_CHECKS = 60;
 
 /** Browsers shrink a page up to this width until it fits on the paper. They cut off anything wider. */
-const UPRIGHT_WIDTH = 1100;
-const TURNED_WIDTH = 1400;
+const PORTRAIT_WIDTH = 1100;
+const LANDSCAPE_WIDTH = 1400;
 
 /** Safari, and every browser on an iPhone, cannot turn the paper. This width leaves room for the margins. */
 const SAFARI_WIDTH = 1000;
@@ -50,8 +50,8 @@ export class Printing extends Service {
       flushSync(() => (this.isPrinting = true));
 
       const width = widestTable();
-      const mostWidth = navigator.vendor.startsWith('Apple') ? SAFARI_WIDTH : TURNED_WIDTH;
-      body.toggleAttribute('data-wide-paper', width > UPRIGHT_WIDTH);
+      const mostWidth = navigator.vendor.startsWith('Apple') ? SAFARI_WIDTH : LANDSCAPE_WIDTH;
+      body.toggleAttribute('data-wide-paper', width > PORTRAIT_WIDTH);
       body.toggleAttribute('data-wrapped-tables', width > mostWidth);
       body.style.setProperty('--paper-zoom', String(Math.min(1, mostWidth / widestTable())));
     });

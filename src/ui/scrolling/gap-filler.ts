@@ -20,8 +20,8 @@ const PAUSE_MS = 500;
  * near it. For a search in the browser, a copy or an export, it fills all.
  */
 export class GapFiller extends Service {
-  readonly #fills = new Map<Element, () => void>();
-  readonly #searched = new Set<Element>();
+  readonly #fillByGap = new Map<Element, () => void>();
+  readonly #gapsToFillWhenIdle = new Set<Element>();
 
   readonly fillAllTask = task(this, { policy: 'drop' }, function* () {
     yield* this.fillAll(document.body);
@@ -32,13 +32,13 @@ export class GapFiller extends Service {
    * rows, because the page does not notice a search there. Gaps above the view are left, because filling them would move what the
    * user reads.
    */
-  private readonly fillBehindTask = task(this, { policy: 'drop' }, function* (): Flow {
+  private readonly fillBelowTask = task(this, { policy: 'drop' }, function* (): Flow {
     for (;;) {
       yield* afterPage(this, PAUSE_MS);
 
-      const gap = [...this.#searched].find((each) => each.getBoundingClientRect().top > 0);
+      const gap = [...this.#gapsToFillWhenIdle].find((each) => each.getBoundingClientRect().top > 0);
       if (!gap) return;
-      startTransition(() => this.#fills.get(gap)?.());
+      startTransition(() => this.#fillByGap.get(gap)?.());
     }
   });
 
@@ -56,7 +56,7 @@ export class GapFiller extends Service {
       const selection = window.getSelection();
 
       flushSync(() => {
-        for (const [gap, fill] of this.#fills) if (selection?.containsNode(gap, true)) fill();
+        for (const [gap, fill] of this.#fillByGap) if (selection?.containsNode(gap, true)) fill();
       });
     });
   }
@@ -66,10 +66,10 @@ export class GapFiller extends Service {
    * the browser's search finds its rows. Returns a function that stops watching.
    */
   watch(gap: Element, fill: () => void, { isSearched = false } = {}): () => void {
-    this.#fills.set(gap, fill);
+    this.#fillByGap.set(gap, fill);
     if (isSearched && matchMedia('(pointer: coarse)').matches) {
-      this.#searched.add(gap);
-      this.fillBehindTask.start();
+      this.#gapsToFillWhenIdle.add(gap);
+      this.fillBelowTask.start();
     }
     // Skip a hidden gap. It measures as if it were at the top of the window.
     const fillUnlessHidden = () => !gap.closest('[hidden]') && fill();
@@ -80,15 +80,16 @@ export class GapFiller extends Service {
     if (top < this.use(Scroller).returnPosition) fillUnlessHidden();
 
     return () => {
-      this.#fills.delete(gap);
-      if (this.#searched.delete(gap) && this.#searched.size === 0) this.fillBehindTask.cancelAll();
+      this.#fillByGap.delete(gap);
+      if (this.#gapsToFillWhenIdle.delete(gap) && this.#gapsToFillWhenIdle.size === 0)
+        this.fillBelowTask.cancelAll();
       unwatch();
     };
   }
 
   *fillAll(box: Element): Flow {
     for (;;) {
-      const fills = [...this.#fills].filter(([gap]) => box.contains(gap)).map(([, fill]) => fill);
+      const fills = [...this.#fillByGap].filter(([gap]) => box.contains(gap)).map(([, fill]) => fill);
       if (fills.length === 0) return;
 
       flushSync(() => {

@@ -1,5 +1,5 @@
 /** A difference of fewer pixels is only the margin of the content. */
-const LEAST_HIDDEN = 12;
+const MIN_HIDDEN_PX = 12;
 
 /**
  * A ref for the box around a table. The box has the attribute `data-more` while there is more on its right. If the whole table
@@ -13,7 +13,7 @@ export function markTableFit(box: HTMLElement | null): (() => void) | undefined 
 
   const mark = () => {
     const { scrollLeft, clientWidth, scrollWidth } = box;
-    box.toggleAttribute('data-more', scrollLeft + clientWidth < scrollWidth - LEAST_HIDDEN);
+    box.toggleAttribute('data-more', scrollLeft + clientWidth < scrollWidth - MIN_HIDDEN_PX);
     box.toggleAttribute('data-whole', scrollWidth <= clientWidth && !isNested);
   };
 

@@ -4,8 +4,8 @@ export type DataArray = readonly (readonly CellValue[])[];
 /** Leaves out of an export what has this class: the column of a header cell, a row, or an element in a cell. */
 export const DO_NOT_EXPORT = 'do-not-export';
 
-/** Elements that begin a new line or a box. Without a blank between them, "12" over "10" would be exported as "1210". */
-const SET_APART = 'br, div, li, p, svg, .block, .inline-flex';
+/** Without a blank between these elements, "12" over "10" would be exported as "1210". */
+const NEW_LINE_OR_BOX = 'br, div, li, p, svg, .block, .inline-flex';
 
 /** Reads a table from the page. The header rows come first. A cell that spans several columns or rows is repeated in each. */
 export function readTable(table: HTMLTableElement): DataArray {
@@ -60,7 +60,7 @@ function valueOf(rendered: Element | undefined): CellValue {
 
   const cell = rendered.cloneNode(true) as Element;
   for (const element of cell.querySelectorAll(`.${DO_NOT_EXPORT}`)) element.remove();
-  for (const element of cell.querySelectorAll(SET_APART)) {
+  for (const element of cell.querySelectorAll(NEW_LINE_OR_BOX)) {
     element.before(' ');
     element.after(' ');
   }
