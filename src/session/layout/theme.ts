@@ -20,8 +20,8 @@ export class Theme extends Service {
     return inView ?? nav.membershipOrganization ?? nav.membershipBranch;
   }
 
-  /** Whether an organization within the branch is still loading. The branch's logo would then show only for a moment. */
-  private get isArriving(): boolean {
+  /** Until an organization within the branch has loaded, the branch's logo would show only for a moment. */
+  private get isOrganizationLoading(): boolean {
     const nav = this.use(NavHierarchy);
 
     return (
@@ -37,7 +37,8 @@ export class Theme extends Service {
 
   /** The logo as Base64, for the `src` of an image. Scripts in an organization's SVG cannot run there. */
   @cached get logoSvg(): string {
-    const organization = this.use(Masking).isOn || this.isArriving ? null : this.organizationContext;
+    const organization =
+      this.use(Masking).isOn || this.isOrganizationLoading ? null : this.organizationContext;
     const bytes = new TextEncoder().encode(
       organization?.logoSvg || organization?.logoSvgValue || FALLBACK_LOGO,
     );

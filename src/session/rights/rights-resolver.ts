@@ -69,7 +69,7 @@ export class RightsResolver extends Service {
 
   /** Returns the user's rights at any address, as far as their memberships have loaded. */
   rightsAt(params: Params): Pick<Rights, 'resolve'> {
-    const key = PLACE_IDS.map((name) => params[name]).join();
+    const key = ORGANIZATION_PARAMS.map((name) => params[name]).join();
     let rights = this.#rightsAt.get(key);
     if (!rights) this.#rightsAt.set(key, (rights = new RightsAtAddress(this.app, params)));
     return rights;
@@ -79,7 +79,7 @@ export class RightsResolver extends Service {
   private rightsIn(organizations: readonly BaseModel[]): Rights | undefined {
     let rights: MembershipRights | undefined;
     for (const { id, recordSchema } of organizations) {
-      const place = lookUp(PLACES, recordSchema.resource);
+      const place = lookUp(MEMBERSHIP_FIELDS, recordSchema.resource);
       if (!place) {
         this.use(ErrorReports).warning(
           `Unsupported perspective passed into any-org-rights-resolver: ${recordSchema.resource}`,
@@ -96,9 +96,9 @@ export class RightsResolver extends Service {
   }
 }
 
-type Field = 'membershipForBranch' | 'membershipForCustomer' | 'membershipForTrucker';
+type MembershipField = 'membershipForBranch' | 'membershipForCustomer' | 'membershipForTrucker';
 
-const PLACES: Record<string, readonly [OrganizationType, Field]> = {
+const MEMBERSHIP_FIELDS: Record<string, readonly [OrganizationType, MembershipField]> = {
   broker: ['broker', 'membershipForBranch'],
   customer: ['customer', 'membershipForCustomer'],
   trucker: ['trucker', 'membershipForTrucker'],
@@ -117,7 +117,7 @@ class MembershipRights extends Rights {
   readonly isDriver = false;
 }
 
-const PLACE_IDS = [
+const ORGANIZATION_PARAMS = [
   'branch_id',
   'customer_id',
   'trucker_id',

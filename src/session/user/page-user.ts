@@ -20,15 +20,15 @@ import { reaction } from 'mobx';
 import { askWhoseToken, endMasquerade, startMasquerade } from './session-requests';
 import { SessionUser } from './session-user';
 
-/** The storage key that warns the other tabs of a change of user. All tabs share one token. */
-const SWITCH = 'ovan-masquerade-switch';
-const UNDER_WAY = 'under way since ';
+/** Warns the other tabs of a change of user, because all tabs share one token. */
+const USER_SWITCH_KEY = 'ovan-masquerade-switch';
+const RUNNING_SINCE = 'under way since ';
 
 /** If the other tab is closed before it has changed the user, this page goes on after this time. No request takes longer. */
 const LONGEST_SWITCH_MS = 60_000;
 
 /** How soon a page that stays in view notices a masquerade that has begun or ended on another device. */
-const LOOK_AGAIN_MS = 30_000;
+const CHECK_INTERVAL_MS = 30_000;
 
 interface TokenUser {
   userId: string;
@@ -56,8 +56,10 @@ export class PageUser extends Service {
     for (const stop of [
       comeBack,
       this.use(AccessToken).onChangeElsewhere((token) => this.#followToken(token)),
-      this.use(BrowserStorage).outsideChanges.add((key) => key === SWITCH && this.#followSwitch()),
-      this.use(Router).onDidTransition(() => this.#makeWay()),
+      this.use(BrowserStorage).outsideChanges.add(
+        (key) => key === USER_SWITCH_KEY && this.#followUserSwitch(),
+      ),
+      this.use(Router).onDidTransition(() => this.#startAnewIfNothingUnsaved()),
     ])
       this.onDestroy(stop);
 
@@ -68,7 +70,7 @@ export class PageUser extends Service {
 
   /** Only an administrator's token can change to another user, so all others need no polling. */
   private readonly watchTask = task(this, function* (): Flow {
-    yield* poll(this, { every: LOOK_AGAIN_MS }, function* (): Flow {
+    yield* poll(this, { every: CHECK_INTERVAL_MS }, function* (): Flow {
       const { isActuallyAdmin, isMasquerading } = this.use(SessionUser);
       if (isActuallyAdmin || isMasquerading) yield* this.checkTask.perform();
     });
@@ -139,7 +141,7 @@ export class PageUser extends Service {
     const storage = this.use(BrowserStorage);
     const now = this.use(Clock).now().toISOString();
 
-    storage.setItem(SWITCH, UNDER_WAY + now);
+    storage.setItem(USER_SWITCH_KEY, RUNNING_SINCE + now);
     try {
       await this.use(Server).send(request);
     } catch (failure) {
@@ -147,7 +149,7 @@ export class PageUser extends Service {
       const hasNoResponse = failure instanceof ServerError && failure.status === undefined;
       if (!hasNoResponse || this.use(NetworkStatus).isOffline) throw failure;
     } finally {
-      storage.setItem(SWITCH, now);
+      storage.setItem(USER_SWITCH_KEY, now);
     }
   }
 
@@ -173,13 +175,15 @@ export class PageUser extends Service {
   }
 
   /** If the page stayed open only because of unsaved work, and that is discarded now, the page goes to the next user. */
-  #makeWay(): void {
+  #startAnewIfNothingUnsaved(): void {
     const isKept = this.isSwitchingElsewhere || !this.use(UnsavedWork).isEmpty;
     if (this.use(AccessToken).isWithdrawn && !isKept) this.startAnewTask.start();
   }
 
-  #followSwitch(): void {
-    this.isSwitchingElsewhere = !!this.use(BrowserStorage).getItem(SWITCH)?.startsWith(UNDER_WAY);
+  #followUserSwitch(): void {
+    this.isSwitchingElsewhere = !!this.use(BrowserStorage)
+      .getItem(USER_SWITCH_KEY)
+      ?.startsWith(RUNNING_SINCE);
     if (this.isSwitchingElsewhere) this.use(AccessToken).withdraw();
     this.checkTask.start();
   }

@@ -54,10 +54,9 @@ export class Session extends Service {
   readonly #network = this.use(NetworkStatus);
 
   /** Removes the notice of the last failed load, or stops its wait for the network. */
-  #withdrawFailure: Unsubscribe | undefined;
+  #forgetFailedLoad: Unsubscribe | undefined;
 
-  /** The page to open after the next sign-in. */
-  #wayBack = '';
+  #addressAfterNextSignIn = '';
 
   get isAuthenticated(): boolean {
     return Boolean(this.use(AccessToken).value);
@@ -100,8 +99,8 @@ export class Session extends Service {
     router.replaceWith('login');
     yield* fromPromise(() => router.settled());
 
-    this.intendedURL = this.#wayBack;
-    this.intendedUserId = this.#wayBack && this.lastUserId;
+    this.intendedURL = this.#addressAfterNextSignIn;
+    this.intendedUserId = this.#addressAfterNextSignIn && this.lastUserId;
     this.use(SessionUser).user = null;
     this.use(FlashMessages).clearMessages();
     this.use(ErrorReports).configure({});
@@ -112,12 +111,12 @@ export class Session extends Service {
 
   /** Signs out. After the next sign-in, the user returns to the present page. */
   readonly loginAgain = (): void => {
-    if (this.logoutTask.isIdle) this.#wayBack = this.use(RouterHistory).address;
+    if (this.logoutTask.isIdle) this.#addressAfterNextSignIn = this.use(RouterHistory).address;
     this.logoutTask.start();
   };
 
   private readonly loadUserTask = task(this, function* (): Flow {
-    this.#withdrawFailure?.();
+    this.#forgetFailedLoad?.();
 
     try {
       yield* loadSessionUser(this.app);
@@ -126,7 +125,7 @@ export class Session extends Service {
       if (this.intendedUserId && this.intendedUserId !== this.lastUserId) this.use(Router).replaceWith('now');
       this.intendedUserId = '';
     } catch (failure) {
-      this.#withdrawFailure = this.#handleFailedLoad(failure);
+      this.#forgetFailedLoad = this.#handleFailedLoad(failure);
       throw failure;
     }
   });

@@ -122,7 +122,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
         ...ownPages(app, text),
         ...this.#assistantRow(text),
         ...(text ? preferenceRows(app, text) : []),
-        ...this.#entrances(text),
+        ...this.#submenuRows(text),
       ],
       'key',
     );
@@ -246,7 +246,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     return [...searches, ...targets];
   }
 
-  #entrances(text: string): MenuRow[] {
+  #submenuRows(text: string): MenuRow[] {
     const preferences: MenuRow = {
       key: 'preferences',
       group: 'More',

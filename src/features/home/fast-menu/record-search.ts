@@ -46,7 +46,7 @@ export class RecordSearch extends Service {
     const router = this.use(Router);
 
     return SEARCH_KIND_NAMES.flatMap((kind) =>
-      this.#held(kind)
+      this.#loadedRecords(kind)
         .filter(({ link }) => router.resolve(link))
         .map((record) => ({ kind, record, title: inOneWord(record.title ?? '') })),
     );
@@ -94,7 +94,7 @@ export class RecordSearch extends Service {
    * Returns the ids of loaded records, which the search need not return again. An address has no room for thousands of ids, so
    * records that match the text come first. Otherwise the server would fill its page with them.
    */
-  heldIds(kind: SearchKindName, text: string): string[] {
+  loadedIds(kind: SearchKindName, text: string): string[] {
     // A record that came with another one may lack the fields that the menu shows. It must be loaded, so its id is not listed
     // here.
     const idsOf = (entries: readonly Entry[]) =>
@@ -105,13 +105,13 @@ export class RecordSearch extends Service {
 
   #query(kind: SearchKindName, text: string) {
     const { textFilter, filter, include, fields, limit } = searchKind(kind);
-    const heldIds = this.heldIds(kind, text);
+    const loadedIds = this.loadedIds(kind, text);
 
     return this.use(QueryAll).perform(`quick-menu.search.${kind}`, {
       filter: {
         ...textFilter(text),
         ...filter?.(this.app),
-        ...(heldIds.length > 0 && { 'not-id': kind === 'material-type' ? heldIds : heldIds.join(',') }),
+        ...(loadedIds.length > 0 && { 'not-id': kind === 'material-type' ? loadedIds : loadedIds.join(',') }),
       },
       include,
       fields,
@@ -119,7 +119,7 @@ export class RecordSearch extends Service {
     });
   }
 
-  #held(kind: SearchKindName): readonly Hit[] {
+  #loadedRecords(kind: SearchKindName): readonly Hit[] {
     return this.#store.peekAll(`quick-menu.search.${kind}`);
   }
 }

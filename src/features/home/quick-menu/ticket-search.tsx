@@ -31,12 +31,12 @@ export const TicketSearch = observer(function TicketSearch({ text }: { text: str
       if (number.length < MIN_LENGTH || number.includes(' ')) return;
       yield* sleep(TYPING_PAUSE_MS);
 
-      const heldIds = search.heldIds('material-transaction', number);
+      const loadedIds = search.loadedIds('material-transaction', number);
       yield* queryAll.perform(TYPE, {
         filter: {
           'ticket-number': number,
           status: 'all',
-          ...(heldIds.length > 0 && { 'not-id': heldIds.join(',') }),
+          ...(loadedIds.length > 0 && { 'not-id': loadedIds.join(',') }),
         },
         include: 'material-supplier,material-supplier.broker',
       });

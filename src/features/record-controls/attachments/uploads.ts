@@ -28,8 +28,8 @@ export class Upload implements Uploader {
 }
 
 /** Uploads go on after the user has left the page, so no view owns them. */
-class UploadErrands extends Service {
-  readonly task = task(this, (errand: () => Flow<boolean>) => errand());
+class BackgroundUploads extends Service {
+  readonly task = task(this, (flow: () => Flow<boolean>) => flow());
 
   constructor(app: App) {
     super(app);
@@ -52,13 +52,13 @@ export class Uploads extends ViewState<UploadsOptions> {
   @tracked accessor list: readonly Upload[] = [];
 
   private count = 0;
-  private readonly errands = this.use(UploadErrands).task;
+  private readonly background = this.use(BackgroundUploads).task;
 
   override setUp(): void {
     this.onDestroy(this.use(UnsavedWork).add(() => this.list.length > 0));
   }
 
-  readonly add = (files: readonly File[]): void => this.sendFor(this.props.attachedTo, files);
+  readonly add = (files: readonly File[]): void => this.uploadFor(this.props.attachedTo, files);
 
   /** Takes the file off the list. It stays on the server, where no record refers to it. */
   remove(upload: Upload): void {
@@ -71,7 +71,7 @@ export class Uploads extends ViewState<UploadsOptions> {
    */
   retry(upload: Upload): void {
     this.remove(upload);
-    this.sendFor(upload.owner, [upload.file]);
+    this.uploadFor(upload.owner, [upload.file]);
   }
 
   /**
@@ -79,26 +79,26 @@ export class Uploads extends ViewState<UploadsOptions> {
    * it stays in the list, and a notice names it.
    */
   attachTo(owner: BaseModel): Run<boolean> {
-    return this.errands.performUnlinked(() => this.attachAll(owner));
+    return this.background.performUnlinked(() => this.attachAll(owner));
   }
 
   /** Attaches the files once a running save has ended, also if the user has left the form by then. */
   attachOnceSaved(saving: Run<BaseModel>): Run<boolean> {
-    return this.errands.performUnlinked(() => this.attachAfter(saving));
+    return this.background.performUnlinked(() => this.attachAfter(saving));
   }
 
-  private sendFor(owner: BaseModel | undefined, files: readonly File[]): void {
+  private uploadFor(owner: BaseModel | undefined, files: readonly File[]): void {
     const added = files.map((file) => new Upload(++this.count, file, owner));
     this.list = [...this.list, ...added];
 
-    for (const upload of added) this.errands.start(() => this.send(upload));
-    if (owner) this.errands.start(() => this.attachAndTell(added, owner));
+    for (const upload of added) this.background.start(() => this.send(upload));
+    if (owner) this.background.start(() => this.attachAndNotify(added, owner));
   }
 
-  private resend(upload: Upload): void {
+  private uploadAgain(upload: Upload): void {
     upload.errors = [];
     upload.isUploading = true;
-    this.errands.start(() => this.send(upload));
+    this.background.start(() => this.send(upload));
   }
 
   private *send(upload: Upload): Flow<boolean> {
@@ -122,7 +122,7 @@ export class Uploads extends ViewState<UploadsOptions> {
 
   private *attachAll(owner: BaseModel): Flow<boolean> {
     const uploads = this.list.filter((upload) => (upload.owner ??= owner) === owner);
-    for (const upload of uploads) if (!upload.isUploading && !upload.fileAttachment) this.resend(upload);
+    for (const upload of uploads) if (!upload.isUploading && !upload.fileAttachment) this.uploadAgain(upload);
 
     const isComplete = yield* this.attach(uploads, owner);
 
@@ -139,7 +139,7 @@ export class Uploads extends ViewState<UploadsOptions> {
     else this.use(FlashMessages).error(`${upload.file.name} could not be uploaded.`);
   }
 
-  private *attachAndTell(uploads: readonly Upload[], owner: BaseModel): Flow<boolean> {
+  private *attachAndNotify(uploads: readonly Upload[], owner: BaseModel): Flow<boolean> {
     if (!(yield* this.attach(uploads, owner))) return false;
 
     this.use(FlashMessages).success(this.props.attachedMessage ?? 'Attachment uploaded');

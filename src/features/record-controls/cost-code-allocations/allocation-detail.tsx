@@ -39,7 +39,7 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
           suffix="%"
           value={String(roundTo(detail.percentage * 100, 2))}
           read={(text) => percentIn(text, hasDecimalComma)}
-          formWanted="Enter 0 to 100"
+          unreadableError="Enter 0 to 100"
           onChange={onChange}
         />
         {total !== undefined && (
@@ -47,7 +47,7 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
             label={`Duration of ${label}`}
             value={durationOfShare(detail.percentage, total)}
             read={(text) => percentOfDuration(text, total)}
-            formWanted={`Enter up to ${durationOfShare(1, total)}`}
+            unreadableError={`Enter up to ${durationOfShare(1, total)}`}
             onChange={onChange}
           />
         )}
@@ -68,8 +68,7 @@ interface ShareInputProps {
   suffix?: string;
   value: string;
   read: (text: string) => number | null;
-  /** The error to show if the text cannot be read. */
-  formWanted: string;
+  unreadableError: string;
   onChange: (percent: number) => void;
 }
 
@@ -79,7 +78,7 @@ interface ShareInputProps {
  */
 const ShareInput = observer(function ShareInput({
   read,
-  formWanted,
+  unreadableError,
   onChange,
   value,
   ...look
@@ -105,7 +104,7 @@ const ShareInput = observer(function ShareInput({
       value={held.text ?? value}
       error={held.error}
       onChange={(text) => {
-        held.hold(text, read(text) === null ? formWanted : undefined);
+        held.hold(text, read(text) === null ? unreadableError : undefined);
         applyTask.start(text, TYPING_PAUSE);
       }}
       onCommit={() => held.finish() && held.text !== undefined && applyTask.start(held.text, 0)}

@@ -50,7 +50,7 @@ interface PickerSource<Name extends RecordName> {
 
 const canSearch = (text: string) => text.trim().length >= MIN_SEARCH_LENGTH;
 
-const atHand = <Item,>(value: readonly Item[]): Loadable<readonly Item[]> => ({
+const asLoaded = <Item,>(value: readonly Item[]): Loadable<readonly Item[]> => ({
   value,
   isLoading: false,
   errors: [],
@@ -69,7 +69,7 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   const chosenIds = props.isMultiple ? (props.value ?? []) : [];
   const isWanted = !props.loadsWhenOpened || wasOpened || chosenIds.some((id) => !store.peek(model, id));
   const source = isWanted ? props.from : [];
-  const from = 'retry' in source ? source : atHand(source);
+  const from = 'retry' in source ? source : asLoaded(source);
   const [searchText, setSearchText] = useState('');
 
   const searchTask = useTask({ policy: 'restartable', captureErrors: true }, function* (text: string): Flow {

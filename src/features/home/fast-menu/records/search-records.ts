@@ -12,9 +12,9 @@ import { MembershipOptions } from '@session/user/membership-options';
 
 const FOLDER = 'quick-menu.search';
 
-/** A missing part leaves its side of the line blank. */
-const pair = (first: Maybe<string>, second: Maybe<string>, line: string) =>
-  [first ?? '', second ?? ''].join(line);
+/** If a part is missing, its side of the separator stays blank. */
+const pair = (first: Maybe<string>, second: Maybe<string>, separator: string) =>
+  [first ?? '', second ?? ''].join(separator);
 
 export class SearchBroker extends lightCopy(FOLDER, 'broker', ['companyName']) {
   get title(): Maybe<string> {

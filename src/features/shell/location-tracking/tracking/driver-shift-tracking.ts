@@ -17,8 +17,8 @@ export class DriverShiftTracking extends Service {
   @tracked accessor didDismissActiveShiftQueryFailedWarning = false;
 
   private readonly tracking = this.use(LocationTracking);
-  /** Tells for each shift and assignment whether it is active at a time. Undefined until the server has responded. */
-  private work?: readonly ((now: Date) => boolean)[];
+  /** One for each shift and assignment. Undefined until the server has responded. */
+  private activityChecks?: readonly ((now: Date) => boolean)[];
 
   readonly dismissActiveShiftQueryFailedWarning = (): void => {
     this.didDismissActiveShiftQueryFailedWarning = true;
@@ -33,7 +33,7 @@ export class DriverShiftTracking extends Service {
       if (!tracking.isTrackable) return;
 
       try {
-        this.work = [...(yield* this.loadShifts()), ...(yield* this.loadAssignments())];
+        this.activityChecks = [...(yield* this.loadShifts()), ...(yield* this.loadAssignments())];
         this.activeShiftQueryFailed = false;
         this.didDismissActiveShiftQueryFailedWarning = false;
       } catch {
@@ -44,11 +44,11 @@ export class DriverShiftTracking extends Service {
       const { trackingTurnsOffAt } = tracking;
       const isPeriodOver = trackingTurnsOffAt !== null && trackingTurnsOffAt <= now;
       // If the server does not respond, the known shifts still begin and end on time.
-      tracking.shouldTrackUser = this.work?.some((isActive) => isActive(now)) ?? false;
+      tracking.shouldTrackUser = this.activityChecks?.some((isActive) => isActive(now)) ?? false;
 
       if (tracking.shouldTrackUser) {
         if (isPeriodOver || !tracking.isTracking) yield* tracking.turnOnBothTrackingTask.perform();
-      } else if (this.work && tracking.isTracking && !tracking.isOnByRequest) {
+      } else if (this.activityChecks && tracking.isTracking && !tracking.isOnByRequest) {
         yield* tracking.turnOffTrackingTask.perform();
       }
 
