@@ -258,12 +258,12 @@ test('the ready shifts of a plan that is taken off its lineup do not go out with
 
   await user.click(await screen.findByRole('switch', { name: 'Show plans that can be taken off' }));
   await user.click(await screen.findByRole('button', { name: new RegExp(`^Take ${name}.* off its lineup`) }));
+  release();
   await waitFor(() =>
     expect(ready.filter((shift) => planOf(shift) === planOf(ready[0])).some(isWaiting)).toBe(false),
   );
   // The notice says how to undo this, because the plan may have been taken off by mistake.
   await screen.findByText(new RegExp(`shifts? of ${name}.* will not go out with the next dispatch`));
-  release();
 });
 
 test('shifts that have left the lineup with their plans are no longer ready to dispatch', async () => {

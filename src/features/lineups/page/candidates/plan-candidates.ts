@@ -9,7 +9,7 @@ import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { holdBack, planOf } from '@features/lineups/dispatching/dispatch-as-shown';
+import { holdBack } from '@features/lineups/dispatching/dispatch-as-shown';
 import { placeOnLineup } from '@features/plans/lineups/add-plan-to-lineup';
 import { bringShiftsAlong } from '@features/plans/lineups/bring-shifts-along';
 import { withoutTwin } from '@features/plans/lineups/without-twin';
@@ -20,7 +20,7 @@ import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewLineup } from '@records/lineup-view/lineup';
-import { LINEUP_META, loadShiftsWaitingForDispatch } from '@records/lineup-view/queries';
+import { LINEUP_META } from '@records/lineup-view/queries';
 import { isOfWindow, MOST_HOURS_EAST } from '@records/lineups/lineup-window';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -98,15 +98,15 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     function* (plan: CandidatePlan): Flow {
       const { show } = this.props;
       const entry = plan.lineupJobProductionPlan;
-      // Loaded here, because a large lineup may still be loading its shifts.
-      const lineupIds = (yield* show.lineupsTask.wait()).map(({ id }) => id);
-      const ready = (yield* loadShiftsWaitingForDispatch(this, lineupIds)).filter(
-        (shift) => shift.isWaitingForDispatch && planOf(shift)?.id === plan.id,
+      // A large lineup may still be loading its shifts.
+      if (!show.shiftsWaitingForDispatch) yield* show.loadLineupPlansTask.wait();
+      const ready = show.shiftsWaitingForDispatch?.filter(
+        ({ jobScheduleShift }) => jobScheduleShift?.job?.jobProductionPlanId === plan.id,
       );
       if (!entry || !(yield* tryDelete(entry))) return;
 
       // Otherwise these shifts would still be dispatched, although the lineup no longer shows them.
-      if (ready.length > 0 && (yield* holdBack(ready)))
+      if (ready?.length && (yield* holdBack(ready)))
         this.use(FlashMessages).info(
           `${countOf(ready.length, 'shift')} of ${formatJobName(plan)} will not go out with the next dispatch. Once the plan is back on a lineup, set them ready again.`,
           { timeout: 10_000 },
