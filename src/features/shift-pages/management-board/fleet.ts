@@ -18,7 +18,7 @@ import {
   type FleetKind,
 } from '@features/shifts/assigning/engagements';
 import { fetchUnavailabilitiesOfDay } from '@features/shifts/assigning/unavailabilities';
-import { isBefore, sortByDate } from '@lib/dates/compare-dates';
+import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays, type Day, startOfDay } from '@lib/dates/day';
 import { canWork, unableOf } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
@@ -148,17 +148,14 @@ export class Fleet extends BoardPart<Board> {
   }
 
   /**
-   * Returns the shifts and absences of a driver or a trailer on the day, and the shift of the night before. If that shift ends before
-   * `startAt`, it is left out.
+   * Returns the shifts and absences of a driver or a trailer on the day, and the shift of the night before. With `startAt`, only those
+   * in the way of a shift that starts then.
    */
   engagementsOf(kind: FleetKind, id: string, startAt?: Maybe<Date>): Engagements<Candidate> {
     const resource = (kind === 'user' ? this.driver(id) : this.trailer(id)) ?? { id };
-    const nights = this.nightShifts.current.value?.filter(({ endAt }) => !isBefore(endAt, startAt)) ?? [];
+    const shifts = [...(this.nightShifts.current.value ?? []), ...this.board.shifts.all];
 
-    return engagementsOf(kind, resource, {
-      shifts: [...nights, ...this.board.shifts.all],
-      absences: this.absences,
-    });
+    return engagementsOf(kind, resource, { startAt, shifts, absences: this.absences });
   }
 
   resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Absence | undefined {

@@ -59,7 +59,7 @@ async function start() {
 
 const row = (driver: Row) => screen.queryByRole('button', { name: new RegExp(driver.text('name')) });
 
-test('only the shifts of the same day make a driver busy, and a suggested trailer is saved with the driver', async () => {
+test('a driver is free for the evening after a night shift, but not after a shift of the same day, and a suggested trailer is saved with the driver', async () => {
   const {
     offer,
     load,
@@ -71,6 +71,7 @@ test('only the shifts of the same day make a driver busy, and a suggested traile
     db,
   } = await start();
   const [shift, sameDay, nextDay, lastNight] = [offer(), offer(), offer(41), offer(39)];
+  shift.one('job-schedule-shift')?.set({ 'start-at': db.calendar.at(40, '16:00'), 'end-at': null });
   const night = { 'start-at': db.calendar.at(39, '18:00'), 'end-at': db.calendar.at(40, '05:00') };
   lastNight.one('job-schedule-shift')?.set(night);
   assignDriver(lastNight, free);

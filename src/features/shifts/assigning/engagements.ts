@@ -1,4 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
+import { isBefore } from '@lib/dates/compare-dates';
+import { addHours } from '@lib/dates/instant';
 import { whyUnable, type Worker } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
 
@@ -11,11 +13,18 @@ const FIELDS = {
 
 export type FleetKind = keyof typeof FIELDS;
 
+/** Drivers who have worked all night need sleep before their next shift. */
+const REST_HOURS = 10;
+
 /** A working shift, or any copy of one. */
-type Manned = { readonly id: string } & Readonly<Record<(typeof FIELDS)[FleetKind][number], Maybe<string>>>;
+type Manned = { readonly id: string; readonly endAt: Maybe<Date> } & Readonly<
+  Record<(typeof FIELDS)[FleetKind][number], Maybe<string>>
+>;
 
 /** The shifts and absences around a shift's time. */
 export interface FleetDay<Shift> {
+  /** When the new shift starts. Shifts that end long enough before it are not in its way. */
+  readonly startAt?: Maybe<Date>;
   readonly shifts: readonly Shift[];
   readonly absences: readonly Absence[];
   /** Whether some shifts or absences could not be read. */
@@ -38,10 +47,13 @@ export interface Engagements<Shift> {
 export function engagementsOf<Shift extends Manned>(
   kind: FleetKind,
   resource: { readonly id: string } & Worker,
-  { shifts, absences, isUnsure }: FleetDay<Shift>,
+  { startAt, shifts: all, absences, isUnsure }: FleetDay<Shift>,
 ): Engagements<Shift> {
   const [real, draft] = FIELDS[kind];
   const { id } = resource;
+  const shifts = all.filter(
+    ({ endAt }) => !startAt || !endAt || isBefore(startAt, addHours(endAt, REST_HOURS)),
+  );
 
   return {
     shifts: shifts.filter((shift) => shift[real] === id),

@@ -3,11 +3,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
-import { isBefore } from '@lib/dates/compare-dates';
-import { dayOf, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import type { Shift } from '../frame/shift';
 import type { FleetDay } from './engagements';
 import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
@@ -36,14 +32,5 @@ export function* loadFleetDay(
     shifts: spawn(owner, () => orIfFailed(loadShifts(startAt, truckerId), undefined)),
     absences: spawn(owner, () => orIfFailed(loadAbsences(owner, truckerId, time), undefined)),
   });
-  // The day's shifts include those of the night before. Once such a shift has ended, its driver and trailer can work again.
-  const zone = readersZone(owner.use(Clock));
-  const midnight = startOfDay(dayOf(startAt, zone), zone);
-  const isLastNights = (shift: Shift) => isBefore(shift.startAt, midnight) && isBefore(shift.endAt, startAt);
-
-  return {
-    shifts: shifts?.filter((shift) => !isLastNights(shift)) ?? [],
-    absences: absences ?? [],
-    isUnsure: !shifts || !absences,
-  };
+  return { startAt, shifts: shifts ?? [], absences: absences ?? [], isUnsure: !shifts || !absences };
 }
