@@ -32,7 +32,7 @@ export class Scroller extends Service {
     this.#backRoutePath = undefined;
 
     // If the user has already begun to scroll, leave the page where it is.
-    if (window.scrollY === 0) yield* this.scrollTo.perform(position);
+    if (position > 0 && window.scrollY === 0) yield* this.scrollTo.perform(position);
     if (document.activeElement?.matches('main')) this.#focusLinkTo(leftPath);
   });
 
