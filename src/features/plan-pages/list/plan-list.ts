@@ -57,8 +57,8 @@ export class PlanList {
   }
 
   /**
-   * Other screens load plans without their materials, which would look as if
-   * they had none. Abandoned plans are listed only if the user has chosen that status, as the server does it.
+   * Other screens load plans without their materials, which would look as if they had none. Abandoned plans are listed only if the
+   * user has chosen that status, as the server does it.
    */
   private readonly isLoadedForList = (plan: SummaryPlan): boolean =>
     plan.hasReceived('jobProductionPlanMaterialTypes') &&

@@ -43,8 +43,8 @@ const recipientsOf = (plan: Plan) => plan.meta.default_job_production_plan_broad
 class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
   @tracked accessor summary = '';
   @tracked accessor message = '';
-  /** The user ids of the chosen recipients. A plan without an entry sends to everybody. */
-  @tracked accessor chosenIdsByPlanId: Readonly<Record<string, readonly string[]>> = {};
+  /** User ids, by plan id. A plan without an entry sends to everybody. */
+  @tracked accessor chosenRecipients: Readonly<Record<string, readonly string[]>> = {};
 
   /** A second try leaves these out. */
   private readonly sentPlanIds = new Set<string>();
@@ -52,22 +52,22 @@ class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
   readonly validations: Validations = validations(this, () => ({
     summary: validates.length({ max: SUMMARY_MAX_LENGTH }),
     message: validates.presence(),
-    chosenIdsByPlanId: validates.inline(
+    chosenRecipients: validates.inline(
       () =>
         this.props.plans.some((plan) => this.userIdsFor(plan).length > 0) || 'There is nobody to send it to.',
     ),
   }));
 
   userIdsFor(plan: Plan): string[] {
-    const ids = this.chosenIdsByPlanId[plan.id];
+    const ids = this.chosenRecipients[plan.id];
     const recipients = recipientsOf(plan);
 
     return (ids ? recipientsAmong(recipients, ids) : recipients).map(userIdOf);
   }
 
   choose(plan: Plan, userIds: readonly string[] | undefined): void {
-    const { [plan.id]: _, ...others } = this.chosenIdsByPlanId;
-    this.chosenIdsByPlanId = userIds ? { ...others, [plan.id]: userIds } : others;
+    const { [plan.id]: _, ...others } = this.chosenRecipients;
+    this.chosenRecipients = userIds ? { ...others, [plan.id]: userIds } : others;
   }
 
   *save(): Flow<number> {
@@ -145,7 +145,7 @@ const BroadcastDialog = observer(function BroadcastDialog({
       <ul aria-label="Plans" className="grid grid-cols-1 gap-4">
         {plans.map((plan) => {
           const recipients = recipientsOf(plan);
-          const chosenIds = broadcast.chosenIdsByPlanId[plan.id];
+          const chosenIds = broadcast.chosenRecipients[plan.id];
 
           return (
             <li key={plan.id} className="grid grid-cols-1 gap-2 border-t pt-3">
