@@ -108,7 +108,6 @@ export const PlainCopies = lightCopies(FOLDER, {
     'quantity',
     'quantityCustomer',
     'quantityBroker',
-    'isCustomerCostPlus',
     'rateAmountCustomer',
     'rateStatusCustomer',
     'amountCustomer',
