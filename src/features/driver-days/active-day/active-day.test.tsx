@@ -122,8 +122,8 @@ test('a driver reads which hours wait to be sent, and can open a wrong ticket un
   expect(shift.getByText(/^5:00 AM to 9:30 AM/)).toBeVisible();
 
   await user.click(await shift.findByRole('button', { name: 'Show All' }));
-  const link = await shift.findByRole('link', { name: 'Open Ticket' });
-  expect(link.getAttribute('href')).toMatch(/\/truckers\/1\/shifts\/\d+\/material-transactions\/\d+$/);
+  await user.click(await shift.findByRole('link', { name: /20\.00 tons/ }));
+  await screen.findByRole('link', { name: 'Edit' });
 });
 
 test.each([

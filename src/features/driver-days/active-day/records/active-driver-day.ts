@@ -8,7 +8,6 @@ import { isValidIsoDate } from '@lib/dates/day';
 import { instantAt, isValidTime } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '@records/jobs/contact';
-import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'active-driver-day';
@@ -237,18 +236,6 @@ export class DayArrivalEstimate extends lightCopy(FOLDER, 'expected-time-of-arri
 
 export class DayAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement') {}
 
-export class DayTimeCard extends lightCopy(FOLDER, 'time-card', [
-  'status',
-  'submitAt',
-  'startAt',
-  'endAt',
-  'addressTimeZoneId',
-]) {
-  get endAtDate(): Date | null {
-    return endAtDateOf(this);
-  }
-}
-
 export class DayMovementTrip extends lightCopy(FOLDER, 'equipment-movement-trip') {}
 
 export class DayBranch extends lightCopy(FOLDER, 'broker', ['helpText'], {
@@ -267,6 +254,7 @@ export const PlainCopies = lightCopies(FOLDER, {
   ],
   developer: ['broker'],
   'job-production-plan-material-site': ['materialSite'],
+  'time-card': ['status', 'submitAt', 'startAt', 'endAt', 'addressTimeZoneId'],
   'time-card-pre-approval': ['createdBy', 'explicitStartAt', 'explicitEndAt', 'note'],
   'material-type': ['displayName'],
   tractor: ['number'],

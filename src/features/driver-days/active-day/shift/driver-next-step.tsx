@@ -17,6 +17,7 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { earliestCheckInAt } from '@records/shifts/check-in-window';
+import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
@@ -132,11 +133,11 @@ const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepP
 });
 
 /** Returns the hours that will be sent, so that the driver notices a card that ends too early. */
-function useCardHours(shift: DayShift): string {
+function useCardHours(shift: DayShift): Maybe<string> {
   const formatRange = useFormatRange();
   const [card] = shift.timeCards;
 
-  return formatRange(card?.startAt, card?.endAtDate, { timeZone: zoneOf(shift) });
+  return card?.endAt && formatRange(card.startAt, endAtDateOf(card), { timeZone: zoneOf(shift) });
 }
 
 const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {

@@ -8,7 +8,6 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
-import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
@@ -53,6 +52,12 @@ export const TicketItem = observer(function TicketItem({
 
   return (
     <ListItem
+      link={
+        shift && {
+          to: `${TRUCKER}.shifts.show.material-transactions.show`,
+          params: { ...shift.pageParams, material_transaction_id: ticket.id },
+        }
+      }
       title={joinPresent([ticket.ticketNumber ?? 'No number', ...quantitiesOf([ticket])], ' · ')}
       subtitle={
         <Facts
@@ -65,21 +70,10 @@ export const TicketItem = observer(function TicketItem({
       }
       aside={<StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />}
       actions={
-        ticket.needsCorrecting ? (
+        ticket.needsCorrecting && (
           <Btn icon="edit" onClick={() => setIsEditing(true)}>
             Correct
           </Btn>
-        ) : (
-          // Until the office has accepted the ticket, its page lets the driver correct it or take it back.
-          shift?.acceptedTrucker &&
-          ticket.status === 'submitted' && (
-            <BtnLinkTo
-              to={`${TRUCKER}.shifts.show.material-transactions.show`}
-              params={{ ...shift.pageParams, material_transaction_id: ticket.id }}
-            >
-              Open Ticket
-            </BtnLinkTo>
-          )
         )
       }
     >
