@@ -331,3 +331,17 @@ test('a plan knows when its figures were cached, or else when it came', () => {
   const before = Date.now();
   expect(cachedAt({})).toBeGreaterThanOrEqual(before);
 });
+
+test('a response may hold resources of types that the client lacks, and links to them keep their ids', () => {
+  const { store } = scriptedStore(ALL_RECORD_TYPES);
+  const unknown = { type: 'job-unit-prices', id: '5' };
+  const items = store.push(
+    {
+      data: [{ type: 'action-items', id: '1', relationships: { source: { data: unknown } } }],
+      included: [{ ...unknown, attributes: { 'currency-code': 'USD' } }],
+    },
+    'action-item',
+  );
+
+  expect(items.map(({ source, sourceId }) => [source, sourceId])).toEqual([[null, '5']]);
+});
