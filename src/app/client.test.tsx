@@ -9,6 +9,7 @@ import type { StandInInternet } from '@platform/network/stand-in-internet';
 import { Container, fullWidth, maxWidth } from '@session/layout/container';
 import { pageTitle, TitleBar } from '@session/layout/title-bar';
 import { UrlOpener } from '@session/navigation/url-opener';
+import { SetTitleBar } from '@spare/layout/set-title-bar';
 import { act, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -35,7 +36,7 @@ class QuarryRoute extends Route {
   ];
 }
 
-const QuarryView = routeView(QuarryRoute, () => null);
+const QuarryView = routeView(QuarryRoute, () => <SetTitleBar actionLabel="Edit" />);
 
 const quarries = mount('', {
   quarries: {
@@ -79,14 +80,14 @@ test('titles, the way up and the width follow the active routes', async () => {
 
   expect(document.title).toBe('Quarry #4 | Quarries | Ovan');
   expect(screen.getByRole('navigation', { name: 'Breadcrumbs' })).toHaveTextContent(/Quarries\s*North Pit$/);
-  expect(wayUp(app).at(-1)?.label).toBe('Quarries');
+  expect([wayUp(app).at(-1)?.label, titleBar.properties.actionLabel]).toEqual(['Quarries', 'Edit']);
   expect(app.use(Container).maxWidth).toBe(3000);
 
   await after(() => router.visit('/quarries/5'));
   expect(titleBar.title).toBe('Quarry #5');
 
   await after(() => router.visit('/quarries'));
-  expect([titleBar.title, wayUp(app).at(-1)?.label]).toEqual(['Quarries', 'Home']);
+  expect([titleBar.title, wayUp(app).at(-1)?.label, titleBar.properties]).toEqual(['Quarries', 'Home', {}]);
   expect(app.use(Container).maxWidth).toBe(1700);
 
   await after(() => router.visit('/gravel'));

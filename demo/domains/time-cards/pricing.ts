@@ -111,3 +111,21 @@ export const timeChanges = resource('time-card-time-changes', {
     applyChange(change);
   },
 });
+
+export const timeChangeProcessing = resource('process-time-card-time-changes', {
+  onCreate(request, { db }) {
+    const ids = (request.get('time-card-time-change-ids') ?? []) as readonly string[];
+
+    const results = ids.map((id) => {
+      const change = db.find('time-card-time-changes', id);
+      if (!change || change.flag('is-processed')) return [Boolean(change), id];
+
+      if (request.flag('delete-unprocessed')) change.remove();
+      else applyChange(change);
+
+      return [true, id];
+    });
+
+    request.set({ results });
+  },
+});

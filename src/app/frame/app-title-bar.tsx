@@ -5,7 +5,11 @@ import { NotificationsToggle } from '@features/communications/notifications/noti
 import { asNamed } from '@platform/translation/translated';
 import { Scroller } from '@session/layout/scroller';
 import { TitleBar, type TitleLevel } from '@session/layout/title-bar';
+import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Icon } from '@ui/icons/icon';
+import { iconNameFor } from '@ui/icons/icon-registry';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { SidebarToggle } from './app-sidebar';
@@ -21,7 +25,7 @@ const CRUMB =
 
 /** Says where the user is: the whole trail on a wide screen, one step back on a phone. */
 export const AppTitleBar = observer(function AppTitleBar() {
-  const { title, trail } = useService(TitleBar);
+  const { title, trail, properties } = useService(TitleBar);
   const { tree } = useService(Router);
   const hasTabBar = useHasTabBar();
   const levels = wayUp(useApp());
@@ -78,7 +82,9 @@ export const AppTitleBar = observer(function AppTitleBar() {
         )}
       </div>
 
+      {properties.hasDirtyAttributes && <Badge tone="yellow">Unsaved changes</Badge>}
       <RelatedPages />
+      <ScreenAction />
       <FastMenuOpener hasButton={!hasTabBar} />
       <QuickMenuOpener />
       {!hasTabBar && <NotificationsToggle />}
@@ -111,3 +117,28 @@ function UpLink({
     </Link>
   );
 }
+
+const ScreenAction = observer(function ScreenAction() {
+  const { properties } = useService(TitleBar);
+  const { actionLabel, actionIcon, actionRouteName, actionMethod } = properties;
+
+  const look = {
+    size: 'sm',
+    icon: actionIcon ? iconNameFor(actionIcon) : undefined,
+    'aria-label': actionLabel ?? actionIcon,
+    children: actionLabel,
+  } as const;
+
+  if (actionRouteName)
+    return <BtnLinkTo {...look} to={actionRouteName} params={properties.actionRouteArgs} />;
+  if (!actionMethod) return null;
+
+  return (
+    <Btn
+      {...look}
+      isPending={properties.isActionRunning}
+      isDisabled={properties.suppressEvents}
+      onClick={actionMethod}
+    />
+  );
+});

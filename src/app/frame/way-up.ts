@@ -19,17 +19,20 @@ const MAY_GO_ABOVE: Partial<Record<ScopeName, (user: SessionUser) => boolean>> =
   materialSupplier: isBranchStaff,
 };
 
-/** The levels above the current page that this user can go to, from the top down. */
+/** The levels above the current page that this user can go to, from the top down. A screen may name its own. */
 export function wayUp(app: App): TitleLevel[] {
   const router = app.use(Router);
+  const { trail, properties } = app.use(TitleBar);
+
+  const { backLabel = 'Back', backRouteName } = properties;
+  if (backRouteName) return [{ label: backLabel, link: { to: backRouteName } }];
+
   const page = router.current?.node;
 
   const ceiling = scopesAround(page).findLast(
     (scope) => MAY_GO_ABOVE[scope]?.(app.use(SessionUser)) === false,
   );
-  const within = app
-    .use(TitleBar)
-    .trail.filter(({ link }) => !ceiling || link.to.startsWith(SCOPES[ceiling].route));
+  const within = trail.filter(({ link }) => !ceiling || link.to.startsWith(SCOPES[ceiling].route));
 
   return [...(router.isActive('now') ? [] : [HOME]), ...within].filter(({ link }) => {
     const target = router.tree.find(link.to)?.leaf;

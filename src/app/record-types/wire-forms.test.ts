@@ -334,11 +334,11 @@ test('a plan knows when its figures were cached, or else when it came', () => {
 
 test('a response may hold resources of types that the client lacks, and links to them keep their ids', () => {
   const { store } = scriptedStore(ALL_RECORD_TYPES);
-  const unknown = { type: 'job-unit-prices', id: '5' };
+  const unknown = { type: 'weather-reports', id: '5' };
   const items = store.push(
     {
       data: [{ type: 'action-items', id: '1', relationships: { source: { data: unknown } } }],
-      included: [{ ...unknown, attributes: { 'currency-code': 'USD' } }],
+      included: [{ ...unknown, attributes: { sky: 'clear' } }],
     },
     'action-item',
   );

@@ -75,6 +75,11 @@ export const MODELS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
     'qualified-name': 'material-type',
     'fully-qualified-name': 'material-type',
   },
+  'material-type-labels': {
+    name: 'base-material-name',
+    'display-name': 'material-type',
+    'fully-qualified-name': 'material-type',
+  },
   'job-production-plan-material-types': {
     'display-name': 'material-type',
     'explicit-display-name': 'material-type',

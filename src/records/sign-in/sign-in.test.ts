@@ -27,3 +27,16 @@ test('a code has four to six digits', async () => {
   for (const code of ['123', '1234567', '12a4'])
     expect(messagesFor(code)).toEqual(['Code must be 4-6 digits']);
 });
+
+test('the contact of a password login must fit its method', async () => {
+  const { store } = await startServices({ as: null });
+  const login = store.create('password-login', {
+    contactMethod: 'email_address',
+    contactValue: '630-555-0101',
+    password: 'x',
+  });
+  expect(login.validations.messages).toEqual(['Must be formatted as a valid email address']);
+
+  login.contactMethod = 'mobile_number';
+  expect(login.validations.isValid).toBe(true);
+});

@@ -29,17 +29,20 @@ test.each([
   expect(store.create('tender-re-rate', { results }).isSuccessful).toBe(expected);
 });
 
-test('a tender goes as "tenders" in its own save, and by its kind in a link', async () => {
+test('a tender goes as "tenders" in its own save and in a rate update, and by its kind in any other link', async () => {
   const { store, demo } = await startServices();
   const tender = await store.find('broker-tender', demo.db.all('broker-tenders')[0]?.id ?? '');
+  const linkAs = (type: string) => ({ relationships: { tender: { data: { type, id: tender.id } } } });
 
   demo.faults.add({ method: 'POST', status: 422 });
   tender.sellerFinancialContactId = '1';
   await tender.save();
+  await expect(store.create('tender-rate-update', { tender }).save()).rejects.toBeDefined();
   await expect(store.create('tender-rejection', { tender }).save()).rejects.toBeDefined();
 
-  expect(demo.requests.slice(-2).map(({ body }) => body)).toMatchObject([
+  expect(demo.requests.slice(-3).map(({ body }) => body)).toMatchObject([
     { data: { type: 'tenders' } },
-    { data: { relationships: { tender: { data: { type: 'broker-tenders', id: tender.id } } } } },
+    { data: linkAs('tenders') },
+    { data: linkAs('broker-tenders') },
   ]);
 });

@@ -38,3 +38,12 @@ it('starts a formatter with a valid script, and refuses one without an entry poi
   formatter.formatterFunction = 'function other() {}';
   expect(script.isValid).toBe(false);
 });
+
+it("checks a plan's fields for its labor and equipment cost only once there is a plan", async () => {
+  const { store } = await startServices();
+  const cost = store.create('plan-labor-equipment-cost');
+  expect(cost.validations.errors).toHaveLength(1);
+
+  cost.jobProductionPlan = store.create('job-production-plan', { status: 'scrapped' });
+  expect(cost.validations.attr('jobProductionPlanStatus').isValid).toBe(false);
+});

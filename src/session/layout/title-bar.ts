@@ -1,10 +1,27 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Behaviour } from '@core/router/behaviour';
-import type { LinkTarget } from '@core/router/link-target';
+import type { LinkTarget, NavigationOptions } from '@core/router/link-target';
 import type { RouteName } from '@core/router/route-name';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import { RouteSettings } from './route-settings';
+
+/** The parts of the title bar that a screen can set, with `SetTitleBar`. */
+export interface TitleBarProperties {
+  title?: string;
+  backLabel?: string;
+  backRouteName?: RouteName;
+  actionLabel?: string;
+  actionIcon?: string;
+  /** The route that the action opens, if it does not run `actionMethod`. */
+  actionRouteName?: RouteName;
+  actionRouteArgs?: NavigationOptions['params'];
+  actionMethod?: () => void;
+  isActionRunning?: boolean;
+  /** The page holds unsaved changes. */
+  hasDirtyAttributes?: boolean;
+  suppressEvents?: boolean;
+}
 
 export interface TitleLevel {
   label: string;
@@ -15,8 +32,10 @@ export interface TitleLevel {
 
 type TitleSource = () => string | null | undefined;
 
-/** The texts of the title bar. Each route names its level. */
+/** The texts of the title bar. Routes name their levels, and a screen can add to them or replace them. */
 export class TitleBar extends Service {
+  @tracked accessor properties: TitleBarProperties = {};
+
   /**
    * A text before the title of the browser's tab, such as "2 NEW", so that the user notices it from another tab. The code that
    * sets it must also clear it.
@@ -36,7 +55,12 @@ export class TitleBar extends Service {
   }
 
   get title(): string {
-    return this.trail.at(-1)?.label ?? '';
+    return this.properties.title ?? this.trail.at(-1)?.label ?? '';
+  }
+
+  /** Replaces all texts that the last screen has set. */
+  resetProperties(properties: TitleBarProperties = {}): void {
+    this.properties = properties;
   }
 }
 
