@@ -4,8 +4,12 @@ import { wordsOf } from './words';
 
 export type Text = Maybe<string>;
 
-/** Phones type curved quotes. */
-const plain = (text: string) => text.toLowerCase().replaceAll(/[‘’]/g, "'").replaceAll(/[“”]/g, '"');
+/** Phones type curved quotes. Few texts have any, and in a list of thousands, replacing takes much longer than looking for them. */
+function plain(text: string): string {
+  const lowerCase = text.toLowerCase();
+  const hasCurvedQuotes = /[‘’“”]/.test(lowerCase);
+  return hasCurvedQuotes ? lowerCase.replaceAll(/[‘’]/g, "'").replaceAll(/[“”]/g, '"') : lowerCase;
+}
 
 /** Whether a value contains a text. Capitals and the kind of quotes make no difference. */
 export function containsText(value: unknown, text: string): boolean {
