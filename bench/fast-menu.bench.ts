@@ -21,7 +21,7 @@ export function measure(): Promise<Figure[]> {
       const pages = { few: page, many: await openPage() };
       const times: Record<keyof typeof SIZES, number[]> = { few: [], many: [] };
       for (const [word, count] of Object.entries(SIZES))
-        await hold(pages[word as keyof typeof SIZES], url, word, count);
+        await loadSuppliers(pages[word as keyof typeof SIZES], url, word, count);
 
       for (let round = 0; round < ROUNDS; round++)
         for (const size of ['few', 'many'] as const)
@@ -46,7 +46,7 @@ export function measure(): Promise<Figure[]> {
   );
 }
 
-async function hold(page: Page, url: string, word: string, count: number): Promise<void> {
+async function loadSuppliers(page: Page, url: string, word: string, count: number): Promise<void> {
   await page.goto(`${url}/#/browse`);
   await page.getByRole('button', { name: 'Quick menu' }).waitFor();
   await page.keyboard.press('Escape');

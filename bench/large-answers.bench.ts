@@ -9,7 +9,7 @@ import { withBrowser } from './runner/with-browser';
 const QUIET_MS = 1500;
 const BRANCH = '/browse/branches/1';
 
-interface Question {
+interface Scenario {
   name: string;
   /** The resource that is asked for. */
   type: string;
@@ -22,7 +22,7 @@ interface Question {
   act?: (page: Page, db: Rows) => Promise<void>;
 }
 
-const QUESTIONS: readonly Question[] = [
+const SCENARIOS: readonly Scenario[] = [
   {
     name: "Requests for a rate's tenders",
     type: 'rates',
@@ -95,7 +95,7 @@ const QUESTIONS: readonly Question[] = [
 ];
 
 /** Adds up what a page asks for of one resource, until it has been quiet for a while. */
-function watch(page: Page, { type, unit }: Question) {
+function watch(page: Page, { type, unit }: Scenario) {
   const asked = { requests: 0, bytes: 0 };
   const open = new Set<Request>();
   let lastAt = Date.now();
@@ -123,12 +123,12 @@ function watch(page: Page, { type, unit }: Question) {
   };
 }
 
-function compare(question: Question): Promise<Figure> {
-  const { name, unit, prepare, settle, act } = question;
+function measureGrowth(scenario: Scenario): Promise<Figure> {
+  const { name, unit, prepare, settle, act } = scenario;
 
   return withBrowser(
     async ({ page, url, demo: { db } }) => {
-      const during = watch(page, question);
+      const during = watch(page, scenario);
       const amounts: number[] = [];
 
       for (const count of [50, 2000]) {
@@ -148,6 +148,6 @@ function compare(question: Question): Promise<Figure> {
 
 export async function measure(): Promise<Figure[]> {
   const figures: Figure[] = [];
-  for (const question of QUESTIONS) figures.push(await compare(question));
+  for (const scenario of SCENARIOS) figures.push(await measureGrowth(scenario));
   return figures;
 }

@@ -10,14 +10,19 @@ const QUIET_MS = 2000;
 const VISITS = 3;
 
 /** Gives the live plan as many tickets that count, spread over its day so far. */
-function fillUpTo(count: number, db: Rows): void {
+function addTicketsUpTo(count: number, db: Rows): void {
   const plan = livePlanOf(db);
-  const held = plan.many('material-transactions').filter((ticket) => ticket.text('status') !== 'rejected');
+  const countedTickets = plan
+    .many('material-transactions')
+    .filter((ticket) => ticket.text('status') !== 'rejected');
   const shifts = plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift');
-  const [materialSite, materialType] = [held[0]?.one('material-site'), held[0]?.one('material-type')];
+  const [materialSite, materialType] = [
+    countedTickets[0]?.one('material-site'),
+    countedTickets[0]?.one('material-type'),
+  ];
   if (!materialSite || !materialType) throw new Error('The live plan has no loads');
 
-  const missing = count - held.length;
+  const missing = count - countedTickets.length;
   for (let index = 0; index < missing; index++) {
     const at = db.calendar.minutesAfter((-290 * (index + 1)) / missing);
     const load = { at, tons: 1, ticketNumber: index, status: 'accepted', materialSite, materialType };
@@ -64,7 +69,7 @@ export function measure(): Promise<Figure[]> {
       });
 
       async function openWith(ticketCount: number): Promise<number> {
-        fillUpTo(ticketCount, demo.db);
+        addTicketsUpTo(ticketCount, demo.db);
         const times: number[] = [];
 
         for (let visit = 0; visit < VISITS; visit++) {

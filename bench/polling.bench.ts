@@ -56,10 +56,10 @@ function holdPauses(): void {
 }
 
 /** Counts what inherits from the store's records, and then the heap without its garbage. */
-async function holdingsOf(page: Page) {
+async function memoryOf(page: Page) {
   const browser = await page.context().newCDPSession(page);
 
-  async function heirsOf(prototypeObjectId = '') {
+  async function instancesOf(prototypeObjectId = '') {
     const { objects } = await browser.send('Runtime.queryObjects', { prototypeObjectId });
     return async (read: string, returnByValue: boolean) => {
       const functionDeclaration = `function () { return ${read} }`;
@@ -69,9 +69,9 @@ async function holdingsOf(page: Page) {
   }
 
   const { result } = await browser.send('Runtime.evaluate', { expression: 'Object.prototype' });
-  const readObjects = await heirsOf(result.objectId);
+  const readObjects = await instancesOf(result.objectId);
   const record = await readObjects(`this.find((each) => Object.hasOwn(each, 'unloadRecord'))`, false);
-  const readRecords = await heirsOf(record.objectId);
+  const readRecords = await instancesOf(record.objectId);
   const records = Number((await readRecords('this.length', true)).value);
   // Otherwise the elements that this session has inspected would stay in memory.
   await browser.detach();
@@ -84,7 +84,7 @@ async function holdingsOf(page: Page) {
   return { records, bytes: usedSize };
 }
 
-function leaveAlone({ name, as, address, request }: Screen): Promise<Figure[]> {
+function measureScreen({ name, as, address, request }: Screen): Promise<Figure[]> {
   return withBrowser(
     async ({ page, url, demo }) => {
       const open = new Set<Request>();
@@ -96,13 +96,13 @@ function leaveAlone({ name, as, address, request }: Screen): Promise<Figure[]> {
         if (request.test(sent.url())) polls += 1;
       });
 
-      async function holdingsAfter(count: number) {
+      async function memoryAfter(count: number) {
         while (polls < count) {
           // The time limit of a running request is a pause too.
           if (open.size === 0) await page.evaluate('endPauses()');
           await page.waitForTimeout(20);
         }
-        return holdingsOf(page);
+        return memoryOf(page);
       }
 
       await page.addInitScript(holdPauses);
@@ -112,8 +112,8 @@ function leaveAlone({ name, as, address, request }: Screen): Promise<Figure[]> {
       await page.evaluate('endPauses()');
       await page.waitForTimeout(REST_MS);
 
-      const early = await holdingsAfter(EARLY);
-      const late = await holdingsAfter(LATE);
+      const early = await memoryAfter(EARLY);
+      const late = await memoryAfter(LATE);
 
       const against = `after ${LATE} polls, against ${EARLY}`;
       return [
@@ -132,6 +132,6 @@ function leaveAlone({ name, as, address, request }: Screen): Promise<Figure[]> {
 
 export async function measure(): Promise<Figure[]> {
   const figures: Figure[] = [];
-  for (const screen of SCREENS) figures.push(...(await leaveAlone(screen)));
+  for (const screen of SCREENS) figures.push(...(await measureScreen(screen)));
   return figures;
 }

@@ -14,9 +14,8 @@ interface Screen {
   seconds: number;
 }
 
-/** For each of them. */
-const BLOCK_SECONDS = 1;
-const REQUESTS_IN_A_ROW = 10;
+const MAX_BLOCK_SECONDS = 1;
+const MAX_REQUESTS_IN_A_ROW = 10;
 
 const SCREENS: readonly Screen[] = [
   { name: 'List of plans', address: `${BRANCH}/job-production-plans`, seconds: 4 },
@@ -82,11 +81,11 @@ async function measureScreen(bench: BrowserBench, screen: Screen, firstTab?: Pag
 function figuresOf({ name, seconds }: Screen, seen: Visit): Figure[] {
   return [
     { name: `${name}: last figure`, value: seen.seconds, budget: seconds, unit: 's' },
-    { name: `${name}: longest block`, value: seen.longestBlock, budget: BLOCK_SECONDS, unit: 's' },
+    { name: `${name}: longest block`, value: seen.longestBlock, budget: MAX_BLOCK_SECONDS, unit: 's' },
     {
       name: `${name}: requests that wait for one another`,
       value: seen.requestsInARow,
-      budget: REQUESTS_IN_A_ROW,
+      budget: MAX_REQUESTS_IN_A_ROW,
       unit: 'requests',
     },
   ];

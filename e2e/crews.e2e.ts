@@ -24,7 +24,7 @@ function hire(db: Rows, nickname: string): Row {
   });
 }
 
-const plan = (db: Rows, name: string, values: Values = {}) =>
+const addNamedPlan = (db: Rows, name: string, values: Values = {}) =>
   addPlan(db.get('job-sites', 1), {
     'job-name': name,
     'start-on': THURSDAY,
@@ -34,9 +34,9 @@ const plan = (db: Rows, name: string, values: Values = {}) =>
     ...values,
   });
 
-const need = (db: Rows, ofPlan: Row, resource?: Row) =>
+const addRequirement = (db: Rows, plan: Row, resource?: Row) =>
   db.add('labor-requirements', {
-    'job-production-plan': ofPlan,
+    'job-production-plan': plan,
     'resource-classification': foremanOf(db),
     'is-validating-overlapping': true,
     resource,
@@ -67,9 +67,9 @@ test('a planner staffs a day, switches on notifying, and sees an absence make th
   demo,
 }) => {
   const { db } = demo;
-  const elm = plan(db, 'Elm Court', { 'is-notifying-crew': false });
+  const elm = addNamedPlan(db, 'Elm Court', { 'is-notifying-crew': false });
   hire(db, 'Ann Reed');
-  const person = need(db, elm);
+  const person = addRequirement(db, elm);
   const machineKind = db.where('equipment-classifications', { name: 'Paver' })[0];
   const machine = db.add('equipment-requirements', {
     'job-production-plan': elm,
@@ -106,7 +106,7 @@ test('a planner staffs a day, switches on notifying, and sees an absence make th
   const foremen = db
     .where('laborers', { organization: 'Customer|1', 'is-active': true })
     .filter((row) => row.one('labor-classification') === foremanOf(db));
-  for (const index of foremen.keys()) if (index > 0) need(db, plan(db, `Job ${index}`));
+  for (const index of foremen.keys()) if (index > 0) addRequirement(db, addNamedPlan(db, `Job ${index}`));
 
   await page.getByRole('button', { name: 'Add Time Off' }).click();
   await page.getByRole('combobox', { name: 'Laborers' }).click();
@@ -131,10 +131,10 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   const ann = hire(db, 'Ann Reed');
   hire(db, 'Bob Stone');
   const project = db.get('projects', 1);
-  const elm = plan(db, 'Elm Court', { project });
-  const oak = plan(db, 'Oak Lane', { 'start-on': FRIDAY, project });
-  need(db, elm, ann);
-  need(db, oak, ann);
+  const elm = addNamedPlan(db, 'Elm Court', { project });
+  const oak = addNamedPlan(db, 'Oak Lane', { 'start-on': FRIDAY, project });
+  addRequirement(db, elm, ann);
+  addRequirement(db, oak, ann);
 
   await visit(`${CUSTOMER}/board?${DAYS}`, { as: 'planner' });
   const card = (row: string, day: string, name: string) =>
@@ -229,7 +229,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
 
   // Three at once, of which the server refuses one.
   const three = [THURSDAY, FRIDAY, SATURDAY].map((day, index) =>
-    plan(db, ['Ash', 'Birch', 'Fir'][index] ?? '', { 'start-on': day }),
+    addNamedPlan(db, ['Ash', 'Birch', 'Fir'][index] ?? '', { 'start-on': day }),
   );
   await page.getByRole('button', { name: 'Reload' }).click();
   await page.getByRole('button', { name: 'Select Plans' }).click();
@@ -317,8 +317,8 @@ test('a customer hires somebody, assigns them from their own schedule, and plans
   const { db } = demo;
   const zora = db.add('users', { name: 'Zora Quill' });
   db.add('customer-memberships', { organization: 'Customer|1', kind: 'operations', user: zora });
-  const elm = plan(db, 'Elm Court', { status: 'approved' });
-  need(db, elm);
+  const elm = addNamedPlan(db, 'Elm Court', { status: 'approved' });
+  addRequirement(db, elm);
   const credential = db.where('user-credential-classifications', { organization: 'Customer|1' })[0];
 
   await visit(`${CUSTOMER}/laborers/new`, { as: 'customer' });

@@ -4,7 +4,7 @@ import { expect, test } from './harness/test';
 
 const SUPPLIERS = '/browse/branches/1/material-suppliers';
 
-const named = (page: Page, name: string | RegExp) => page.getByRole('textbox', { name }).first();
+const textbox = (page: Page, name: string | RegExp) => page.getByRole('textbox', { name }).first();
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 async function pick(page: Page, select: string, option: RegExp) {
@@ -24,24 +24,24 @@ test('a planner keeps a supplier, its site and its mixes; a planned type stays a
 }) => {
   const { db } = demo;
   await visit(`${SUPPLIERS}/new`, { as: 'planner' });
-  await named(page, 'Name').fill('Heron Sand & Gravel');
+  await textbox(page, 'Name').fill('Heron Sand & Gravel');
   await press(page, 'Save');
   await expect(page).toHaveURL(/material-suppliers\/\d+$/);
   const supplier = `${SUPPLIERS}/${db.where('material-suppliers', { name: 'Heron Sand & Gravel' })[0]?.id}`;
 
   await visit(`${supplier}/material-sites/new`);
-  await named(page, 'Name').fill('Heron Pit');
+  await textbox(page, 'Name').fill('Heron Pit');
   await enterAddress(page, '1200 Quarry Road');
   await press(page, 'Save');
   await expect(page.getByRole('heading', { name: 'Heron Pit' })).toBeVisible();
 
   await visit(`${supplier}/material-types/new`);
-  await named(page, 'Name').fill('Heron Blend');
+  await textbox(page, 'Name').fill('Heron Blend');
   await press(page, 'Save');
   await expect(page.getByRole('heading', { name: 'Heron Blend' })).toBeVisible();
 
   await press(page, 'New Mix Design');
-  await named(page, 'Description').fill('Season blend');
+  await textbox(page, 'Description').fill('Season blend');
   await pick(page, 'Add a component', /^Concrete/);
   await pick(page, 'Add a component', /^Aggregate/);
   await page.getByLabel('Concrete', { exact: true }).fill('1,060');
@@ -69,7 +69,7 @@ test('a planner keeps a supplier, its site and its mixes; a planned type stays a
   const plant = db.where('material-sites', { name: 'Kestrel Portable Plant' })[0]?.id;
   await visit(`${SUPPLIERS}/1/material-sites/${plant}/portable-sites`);
   await press(page, 'Move to a New Location');
-  await named(page, 'Name').fill('Quarry Road Lot');
+  await textbox(page, 'Name').fill('Quarry Road Lot');
   await enterAddress(page, '1200 Quarry Road');
   await press(page, 'Move');
   const producing = page.getByRole('listitem').filter({ hasText: 'Producing' });
@@ -100,8 +100,8 @@ test('an estimate leads to a forecast from its level, and leaving the dashboard 
   await press(page, 'New Estimate');
   const askedBefore = asked();
   await pick(page, 'Material site', /North Aurora/);
-  await named(page, 'Tons').fill('1,060');
-  await named(page, 'Description').fill('Tank gauge');
+  await textbox(page, 'Tons').fill('1,060');
+  await textbox(page, 'Description').fill('Tank gauge');
   expect(asked()).toBe(askedBefore);
   await press(page, 'Save');
   await expect(page.getByText('1,060 tons')).toBeVisible();

@@ -13,14 +13,14 @@ const KNIP =
   'knip --production --include files,exports,types --include-entry-exports --reporter json --no-exit-code';
 
 /** The globs look for routes and for the classes of records. */
-const isLookedFor = (file: string, name: string) =>
+const needsNoImport = (file: string, name: string) =>
   /^src\/spare\/|routes\.ts$/.test(file) || (file.includes('/records/') && /^[A-Z][a-z]/.test(name));
 
 const { issues }: KnipReport = JSON.parse(execSync(KNIP, { encoding: 'utf8' }));
 const unreached = issues.flatMap(({ file, files, exports, types }) =>
   files.length > 0
     ? file
-    : [...exports.filter(({ name }) => !isLookedFor(file, name)), ...types].map(
+    : [...exports.filter(({ name }) => !needsNoImport(file, name)), ...types].map(
         ({ name }) => `${file}#${name}`,
       ),
 );

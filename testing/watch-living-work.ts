@@ -13,7 +13,7 @@ export function watchLivingWork(): () => string[] {
     if (living.has(key)) return;
 
     const origin = new Error(kind);
-    living.set(key, () => `${kind} ${placeOf(origin)}`);
+    living.set(key, () => `${kind} ${clientFilesOnStack(origin)}`);
   };
   const end = (key: unknown) => living.delete(key);
 
@@ -21,35 +21,37 @@ export function watchLivingWork(): () => string[] {
   Error.stackTraceLimit = 16;
   onTestFinished(() => void (Error.stackTraceLimit = stackTraceLimit));
 
-  after(FlowRun.prototype, 'begin', (run) => {
+  afterEachCall(FlowRun.prototype, 'begin', (run) => {
     begin(run, 'task');
     run.onFinish(() => end(run));
   });
 
-  after(
+  afterEachCall(
     Reaction.prototype,
     'track',
     (reaction) => reaction.isDisposed || begin(reaction, `reaction ${reaction.name_.replace(/@\d+/, '')}`),
   );
-  after(Reaction.prototype, 'dispose', end);
+  afterEachCall(Reaction.prototype, 'dispose', end);
 
   for (const { prototype, name } of [ResizeObserver, IntersectionObserver, MutationObserver]) {
-    after(prototype, 'observe', (observer) => begin(observer, name));
-    after(prototype, 'disconnect', end);
-    if ('unobserve' in prototype) after(prototype, 'unobserve', end);
+    afterEachCall(prototype, 'observe', (observer) => begin(observer, name));
+    afterEachCall(prototype, 'disconnect', end);
+    if ('unobserve' in prototype) afterEachCall(prototype, 'unobserve', end);
   }
 
   for (const target of [window, document]) {
-    after(target, 'addEventListener', (_, [type, listener]) => begin(listener, `${String(type)} listener`));
-    after(target, 'removeEventListener', (_, [, listener]) => end(listener));
+    afterEachCall(target, 'addEventListener', (_, [type, listener]) =>
+      begin(listener, `${String(type)} listener`),
+    );
+    afterEachCall(target, 'removeEventListener', (_, [, listener]) => end(listener));
   }
 
-  after(globalThis, 'setInterval', (_, __, timer) => begin(timer, 'interval'));
-  after(globalThis, 'setTimeout', (_, [, delay], timer) => {
+  afterEachCall(globalThis, 'setInterval', (_, __, timer) => begin(timer, 'interval'));
+  afterEachCall(globalThis, 'setTimeout', (_, [, delay], timer) => {
     if (Number(delay) >= LASTING_MS) begin(timer, 'timer');
   });
   for (const name of ['clearInterval', 'clearTimeout'] as const)
-    after(globalThis, name, (_, [timer]) => end(timer));
+    afterEachCall(globalThis, name, (_, [timer]) => end(timer));
 
   // Node marks a timer that has fired.
   const hasFired = (key: unknown) => Reflect.get(Object(key), '_destroyed') === true;
@@ -61,7 +63,7 @@ export function watchLivingWork(): () => string[] {
 const LASTING_MS = 500;
 
 /** Calls a listener after each call of a method, until the test ends. Vitest's spies would keep the arguments of every call. */
-function after<Target extends object>(
+function afterEachCall<Target extends object>(
   target: Target,
   method: keyof Target,
   listener: (self: Target, args: unknown[], result: unknown) => unknown,
@@ -76,7 +78,6 @@ function after<Target extends object>(
   onTestFinished(() => void Reflect.set(target, method, original));
 }
 
-/** Returns the client's files on the stack, without those of the core. */
-function placeOf({ stack = '' }: Error): string {
+function clientFilesOnStack({ stack = '' }: Error): string {
   return [...new Set(stack.match(/(?<=\/)src\/(?!core\/)[\w./-]+/g))].join(' < ');
 }

@@ -13,19 +13,18 @@ export interface Exchange {
  * they wait for a place among those under way, and not for a response.
  */
 export function requestsInARow(requests: readonly Exchange[]): number {
-  const stretches = [...groupToMap(requests, listOf).values()].flatMap(withoutOverlaps);
-  let [count, freeAt] = [0, 0];
+  const stretches = [...groupToMap(requests, addressWithoutFilterValues).values()].flatMap(withoutOverlaps);
+  let [count, lastEndedAt] = [0, 0];
 
   for (const { startedAt, endedAt } of sortBy(stretches, 'endedAt')) {
-    if (startedAt < freeAt) continue;
+    if (startedAt < lastEndedAt) continue;
     count += 1;
-    freeAt = endedAt;
+    lastEndedAt = endedAt;
   }
   return count;
 }
 
-/** Returns the address of a request, with the names of its filters but not their values. */
-function listOf({ url }: Exchange): string {
+function addressWithoutFilterValues({ url }: Exchange): string {
   const { pathname, searchParams } = new URL(url);
 
   return [pathname, ...searchParams.keys()].join(' ');

@@ -43,7 +43,7 @@ export async function withBrowser<T>(
     await startClockAt(context, now);
     if (user) await storeSession(context, url, demo.accessTokenFor(emailAddressOf(user)));
 
-    const waitingFor = unansweredBy(context);
+    const openRequests = trackOpenRequests(context);
     const openPage = async () => {
       const page = await context.newPage();
       await keepOffTheInternet(page);
@@ -56,7 +56,7 @@ export async function withBrowser<T>(
       const latest = demo.requests
         .slice(-REQUESTS_SHOWN)
         .map(({ status, method, address }) => [status, method, address]);
-      console.error('The browser was waiting for', waitingFor());
+      console.error('The browser was waiting for', openRequests());
       console.error(`The server had ${demo.openRequestCount} requests under way, and last got`, latest);
       throw failure;
     }
@@ -66,8 +66,7 @@ export async function withBrowser<T>(
   }
 }
 
-/** Returns the requests that have not been responded to, for a page that stays as it is without a word. */
-function unansweredBy(context: BrowserContext): () => string[] {
+function trackOpenRequests(context: BrowserContext): () => string[] {
   const requests = new Set<Request>();
   context.on('request', (request) => requests.add(request));
   context.on('requestfinished', (request) => requests.delete(request));

@@ -44,12 +44,12 @@ const MAY_BE_GONE = [
 export function answerDirtily(demo: DemoServer, { rules }: Company, named: readonly Row[]): void {
   const { db, fetch } = demo;
   const user = db.get('users', DEMO_USERS[crawlOptions.user ?? 'admin'].id).handle;
-  const there = new Set([user, ...named.map(({ handle }) => handle)]);
+  const neverGone = new Set([user, ...named.map(({ handle }) => handle)]);
   const chance = (subject: string, share: number) =>
     new Random(`${crawlOptions.seed ?? 1} ${subject}`).chance(share);
 
   const isGone = (type: string, id: string) =>
-    MAY_BE_GONE.includes(type) && !there.has(`${type}/${id}`) && chance(`gone ${type}/${id}`, 0.05);
+    MAY_BE_GONE.includes(type) && !neverGone.has(`${type}/${id}`) && chance(`gone ${type}/${id}`, 0.05);
 
   const isMissing = (type: string, id: string, key: string) =>
     !NEVER_MISSING.test(key) &&

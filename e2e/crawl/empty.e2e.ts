@@ -35,7 +35,7 @@ crawl('empty', {
     return atEachWidth(stop, async () => [
       ...(await watcher.problems()),
       ...(await missingEmptyState(stop)),
-      ...(await voids(page)),
+      ...(await emptyBoxes(page)),
     ]);
   },
 });
@@ -53,7 +53,7 @@ async function missingEmptyState({ tab: { page }, demo, screen, visit }: Stop): 
 }
 
 /** A table with nothing under its headers, or a card that has a bare title and nothing else to say. */
-function voids(page: Page): Promise<string[]> {
+function emptyBoxes(page: Page): Promise<string[]> {
   return page.locator('main :is(.rounded-card.divide-y, table):visible').evaluateAll((boxes: HTMLElement[]) =>
     boxes
       .filter((box) => {

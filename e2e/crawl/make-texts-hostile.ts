@@ -14,8 +14,7 @@ const HOSTILE_TEXT = [
 const TYPED_BY_PEOPLE =
   /(^|-)(name|nickname|title|label|abbreviation|description|notes?|comment|body|message|markdown|text|headline|summary|instructions|explanation|action|address|formatted|city|number|url)$|external-.*id$/;
 
-/** Signing in goes by it. */
-const SPARED = 'email-address';
+const SIGN_IN_KEY = 'email-address';
 
 /** Every text that people can type gets markup, a script, a formula, quotes and 300 letters without a break. */
 export function makeTextsHostile(db: Rows): void {
@@ -37,7 +36,9 @@ function typedTexts(db: Rows): { row: Row; key: string; value: string }[] {
 
   return [...rows].flatMap((row) =>
     Object.entries(row.stored).flatMap(([key, value]) =>
-      typeof value === 'string' && key !== SPARED && TYPED_BY_PEOPLE.test(key) ? { row, key, value } : [],
+      typeof value === 'string' && key !== SIGN_IN_KEY && TYPED_BY_PEOPLE.test(key)
+        ? { row, key, value }
+        : [],
     ),
   );
 }

@@ -42,8 +42,8 @@ export class OpenedScreen {
   /** Each with the path that has led to it. */
   readonly #problems = new Map<string, string>();
 
-  /** Controls that reveal nothing, such as the head of a sorted column. The phone need not repeat them. */
-  readonly #idle = new Set([LEAVES_THE_CLIENT]);
+  /** Such as the head of a sorted column. The phone need not repeat them. */
+  readonly #kindsThatRevealNothing = new Set([LEAVES_THE_CLIENT]);
 
   readonly #typesByText: ReadonlyMap<string, string>;
   #size = MONITOR;
@@ -59,7 +59,7 @@ export class OpenedScreen {
     for (const size of [MONITOR, PHONE]) {
       this.#size = size;
       await this.#startAnew();
-      await this.#openEach([], new Set(this.#idle));
+      await this.#openEach([], new Set(this.#kindsThatRevealNothing));
     }
 
     // The crawl goes on to judge where the client stands.
@@ -68,13 +68,13 @@ export class OpenedScreen {
   }
 
   /** Opens what the last control of the path has revealed; without a path, all that the screen has. */
-  async #openEach(path: Path, met: Set<string>): Promise<void> {
+  async #openEach(path: Path, triedKinds: Set<string>): Promise<void> {
     const { page } = this.stop.tab;
     const kinds = new Set(await this.#kindsAfter(path));
-    const unmet = [...kinds].filter((kind) => !met.has(kind));
-    for (const kind of unmet) met.add(kind);
+    const newKinds = [...kinds].filter((kind) => !triedKinds.has(kind));
+    for (const kind of newKinds) triedKinds.add(kind);
 
-    for (const kind of unmet) {
+    for (const kind of newKinds) {
       const next = [...path, kind];
       if (!(await this.#open(next))) continue;
 
@@ -83,10 +83,10 @@ export class OpenedScreen {
 
       if (revealsSomething) {
         this.#state = this.#currentState;
-        if (next.length < MAX_DEPTH) await this.#openEach(next, met);
+        if (next.length < MAX_DEPTH) await this.#openEach(next, triedKinds);
         this.#state = stateBefore;
       } else {
-        this.#idle.add(kind);
+        this.#kindsThatRevealNothing.add(kind);
       }
       await closeRevealed(page, next.length);
     }

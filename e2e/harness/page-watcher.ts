@@ -62,7 +62,7 @@ export class PageWatcher {
 
   /** Waits until the page has come to rest, then returns what is wrong with it and what went wrong since the last call. */
   async problems(): Promise<string[]> {
-    const restlessness = await this.#waitForRest();
+    const signOfWork = await this.#waitForRest();
 
     const { boundaries, shown } = await this.page.evaluate(() => {
       const failures = document.querySelectorAll<HTMLElement>('[data-error-boundary]');
@@ -81,7 +81,7 @@ export class PageWatcher {
 
     return [
       ...uniq(this.#problems.splice(0)),
-      ...(restlessness ? [restlessness] : []),
+      ...(signOfWork ? [signOfWork] : []),
       ...failures.map((text) => `Error boundary: ${text}`),
       ...Array.from(shown.matchAll(LEAKED_VALUE), ({ index }) => `On the page: ${around(shown, index)}`),
     ];
@@ -104,16 +104,16 @@ export class PageWatcher {
       if (request) return `Still asking for ${request.url()}`;
 
       const requestsBefore = this.#requestCount;
-      const restlessness = await this.page
-        .evaluate(restlessnessWithin, { ms: QUIET_MS, busy: BUSY })
+      const signOfWork = await this.page
+        .evaluate(signOfWorkWithin, { ms: QUIET_MS, busy: BUSY })
         .catch((error: unknown) => {
           // The page is loading anew.
           if (String(error).includes('context was destroyed')) return 'It keeps reloading';
           throw error;
         });
-      if (!restlessness && this.#requestCount === requestsBefore) return undefined;
+      if (!signOfWork && this.#requestCount === requestsBefore) return undefined;
 
-      if (Date.now() > giveUpAt) return restlessness ?? 'Requests never stop';
+      if (Date.now() > giveUpAt) return signOfWork ?? 'Requests never stop';
     }
   }
 
@@ -122,8 +122,8 @@ export class PageWatcher {
   }
 }
 
-/** Runs in the page. Returns the first sign that the page is still at work. */
-async function restlessnessWithin({ ms, busy }: { ms: number; busy: string }): Promise<string | undefined> {
+/** Runs in the page. */
+async function signOfWorkWithin({ ms, busy }: { ms: number; busy: string }): Promise<string | undefined> {
   const step = 30;
 
   for (let waited = 0; waited < ms; waited += step) {

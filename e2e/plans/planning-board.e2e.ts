@@ -13,7 +13,7 @@ const [WEDNESDAY, THURSDAY, FRIDAY, MONDAY] = ['2031-06-04', '2031-06-05', '2031
 const BOARD = `${PLANS}/schedule?start-on=${WEDNESDAY}&end-on=2031-06-10`;
 const CHANGES = '/v1/job-production-plan-schedule-changes';
 
-const plan = (db: Rows, name: string, values: Values = {}) =>
+const addNamedPlan = (db: Rows, name: string, values: Values = {}) =>
   addPlan(db.get('job-sites', 1), {
     'job-name': name,
     'start-on': THURSDAY,
@@ -30,7 +30,10 @@ test('a plan is dragged to another day; an approved one asks first, and a refuse
   visit,
   demo,
 }) => {
-  const [elm, oak] = [plan(demo.db, 'Elm Court'), plan(demo.db, 'Oak Lane', { status: 'approved' })];
+  const [elm, oak] = [
+    addNamedPlan(demo.db, 'Elm Court'),
+    addNamedPlan(demo.db, 'Oak Lane', { status: 'approved' }),
+  ];
   await visit(BOARD, { as: 'planner' });
 
   await card(page, THURSDAY, 'Elm Court').dragTo(day(page, FRIDAY));
@@ -56,7 +59,7 @@ test('a plan is dragged to another day; an approved one asks first, and a refuse
 });
 
 test('a plan is moved and copied by keyboard, and keeps the focus', async ({ page, visit, demo }) => {
-  const elm = plan(demo.db, 'Elm Court');
+  const elm = addNamedPlan(demo.db, 'Elm Court');
   await visit(BOARD, { as: 'planner' });
 
   await page.getByRole('button', { name: 'Pick up Elm Court' }).focus();
@@ -80,8 +83,8 @@ test.describe('on a phone', () => {
     visit,
     demo,
   }) => {
-    const elm = plan(demo.db, 'Elm Court');
-    for (const name of ['Ash', 'Birch', 'Cedar', 'Fir']) plan(demo.db, name, { 'start-on': MONDAY });
+    const elm = addNamedPlan(demo.db, 'Elm Court');
+    for (const name of ['Ash', 'Birch', 'Cedar', 'Fir']) addNamedPlan(demo.db, name, { 'start-on': MONDAY });
     await visit(BOARD, { as: 'planner' });
 
     await dragByTouch(
@@ -99,7 +102,7 @@ test('a long day draws the cards near the view, and loses none to the keys, a dr
   visit,
   demo,
 }) => {
-  for (let number = 10; number < 50; number++) plan(demo.db, `Lot ${number}`);
+  for (let number = 10; number < 50; number++) addNamedPlan(demo.db, `Lot ${number}`);
   await visit(`${PLANS}/schedule?start-on=${WEDNESDAY}&end-on=2031-06-17`, { as: 'planner' });
   const link = (name: string) => page.getByRole('link', { name });
 
@@ -132,7 +135,7 @@ test('a new lineup takes a plan, and is copied by dragging and to a run of days'
   visit,
   demo,
 }) => {
-  plan(demo.db, 'Elm Court');
+  addNamedPlan(demo.db, 'Elm Court');
   await visit(BOARD, { as: 'planner' });
   const lineup = (date: string) => day(page, date).getByRole('group', { name: 'Lineup Paving' });
 
@@ -164,7 +167,7 @@ test('a new lineup takes a plan, and is copied by dragging and to a run of days'
 });
 
 test('a board that opens on one material still offers the others', async ({ page, visit, demo }) => {
-  plan(demo.db, 'Elm Court');
+  addNamedPlan(demo.db, 'Elm Court');
   addPlan(demo.db.get('job-sites', 1), { 'job-name': 'Oak Lane', 'start-on': FRIDAY }, KINDS_OF_WORK.stone);
   await visit(`${BOARD}&material-types=Aggregate`, { as: 'planner' });
   await expect(page.locator('[data-plan-id]')).toHaveText([/Oak Lane/]);
@@ -176,7 +179,11 @@ test('a board that opens on one material still offers the others', async ({ page
 });
 
 test('a template is dragged onto a day', async ({ page, visit, demo }) => {
-  plan(demo.db, 'Elm Court', { 'is-template': true, 'template-name': 'Usual Overlay', 'start-on': null });
+  addNamedPlan(demo.db, 'Elm Court', {
+    'is-template': true,
+    'template-name': 'Usual Overlay',
+    'start-on': null,
+  });
   await visit(BOARD, { as: 'planner' });
 
   await page.getByRole('button', { name: 'Templates' }).click();
@@ -186,8 +193,8 @@ test('a template is dragged onto a day', async ({ page, visit, demo }) => {
 });
 
 test('all plans are moved over a weekend, with progress', async ({ page, visit, demo }) => {
-  plan(demo.db, 'Elm Court');
-  plan(demo.db, 'Oak Lane', { 'start-on': FRIDAY });
+  addNamedPlan(demo.db, 'Elm Court');
+  addNamedPlan(demo.db, 'Oak Lane', { 'start-on': FRIDAY });
   await visit(BOARD, { as: 'planner' });
 
   await page.getByRole('button', { name: 'Move All' }).click();
@@ -212,7 +219,7 @@ test("previewing a schedule change writes nothing, and applying it moves the pla
   visit,
   demo,
 }) => {
-  const elm = plan(demo.db, 'Elm Court');
+  const elm = addNamedPlan(demo.db, 'Elm Court');
   const shift = demo.db.add('job-schedule-shifts', {
     job: elm.one('zombie-job'),
     'start-at': elm.get('start-at'),

@@ -10,11 +10,9 @@ const TABLE = /export const (\w+) = lightCopies\((?:'([^']+)'|(\w+)), \{(.*?)\}\
 const ROW = /([\w-]+)'?: \[/g;
 
 interface DeclaredType {
-  className: string;
-  /** Of the table that holds the class. */
-  row?: string;
-  /** As other files import it. */
-  path: string;
+  exportName: string;
+  tableKey?: string;
+  importPath: string;
 }
 
 /** Every record type by its name. */
@@ -26,7 +24,7 @@ export function declaredTypes(): Map<string, DeclaredType> {
 
   for (const file of files.filter((path) => RECORD_FILE.test(path))) {
     const source = readFileSync(`src/${file}`, 'utf8');
-    const path = `@${file.slice(0, -'.ts'.length)}`;
+    const importPath = `@${file.slice(0, -'.ts'.length)}`;
     // A long folder name may be a constant of the same file.
     const folderOf = (literal?: string, constant?: string) =>
       literal ?? new RegExp(`const ${constant} = '([^']+)'`).exec(source)?.[1];
@@ -35,21 +33,21 @@ export function declaredTypes(): Map<string, DeclaredType> {
       types.set(name, type);
     };
 
-    for (const [, className = '', full, literal, constant, type] of source.matchAll(DECLARATION))
-      add(full ?? `${folderOf(literal, constant)}.${type}`, { className, path });
+    for (const [, exportName = '', full, literal, constant, type] of source.matchAll(DECLARATION))
+      add(full ?? `${folderOf(literal, constant)}.${type}`, { exportName, importPath });
 
-    for (const [, className = '', literal, constant, rows = ''] of source.matchAll(TABLE))
-      for (const [, row] of rows.matchAll(ROW))
-        add(`${folderOf(literal, constant)}.${row}`, { className, row, path });
+    for (const [, exportName = '', literal, constant, rows = ''] of source.matchAll(TABLE))
+      for (const [, tableKey] of rows.matchAll(ROW))
+        add(`${folderOf(literal, constant)}.${tableKey}`, { exportName, tableKey, importPath });
   }
   return types;
 }
 
 export function generate(): Record<string, string> {
-  const entries = [...declaredTypes()].map(([name, { path, className, row }]) =>
-    row
-      ? `    '${name}': InstanceType<(typeof import('${path}').${className})['${row}']>;`
-      : `    '${name}': import('${path}').${className};`,
+  const entries = [...declaredTypes()].map(([name, { importPath, exportName, tableKey }]) =>
+    tableKey
+      ? `    '${name}': InstanceType<(typeof import('${importPath}').${exportName})['${tableKey}']>;`
+      : `    '${name}': import('${importPath}').${exportName};`,
   );
 
   return {

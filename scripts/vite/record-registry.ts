@@ -15,10 +15,13 @@ export function recordRegistry(): Plugin {
       handler() {
         const types = [...declaredTypes().values()];
         const imports = types.map(
-          ({ className, path }, index) => `import { ${className} as type${index} } from '${path}';`,
+          ({ exportName, importPath }, index) =>
+            `import { ${exportName} as type${index} } from '${importPath}';`,
         );
 
-        const classes = types.map(({ row }, index) => (row ? `type${index}['${row}']` : `type${index}`));
+        const classes = types.map(({ tableKey }, index) =>
+          tableKey ? `type${index}['${tableKey}']` : `type${index}`,
+        );
 
         return `${imports.join('\n')}\nexport const ALL_RECORD_TYPES = [${classes.join()}];`;
       },

@@ -42,7 +42,7 @@ function sellUnmatched({ db }: DemoServer): void {
 }
 
 /** On a lineup: each press lets a second go by, for a countdown or for work that takes its time. */
-const secondsOf = (count: number) => Array<string>(count).fill('Explain the choices');
+const waitSeconds = (count: number) => Array<string>(count).fill('Explain the choices');
 
 const PLAN_FORM = 'customers.show.job-production-plans.show.edit';
 
@@ -164,7 +164,7 @@ export const ACTS: readonly Act[] = [
     screen: 'branches.show.lineups.show',
     subject: 'lineup-job-schedule-shifts',
     shown: [],
-    pressed: [/^Dispatch \d+ shift/, ...secondsOf(3)],
+    pressed: [/^Dispatch \d+ shift/, ...waitSeconds(3)],
   },
   {
     screen: 'branches.show.lineups.show',
@@ -172,7 +172,7 @@ export const ACTS: readonly Act[] = [
     prepare: refuseDispatchedShifts,
     shown: [],
     // They belong to three dispatches, which run one after another.
-    pressed: [/^Offer \d+ shifts again/, ...secondsOf(12)],
+    pressed: [/^Offer \d+ shifts again/, ...waitSeconds(12)],
   },
   {
     screen: 'customers.show.material-transactions',

@@ -15,11 +15,12 @@ interface Situation {
 
 const DAY = 86_400_000;
 
-const ENDED = /cancel|abandon|void|reject|invalid|scrap|declin|closed|complete/;
-const ENDING = /-(cancellation|abandonment|rejection|invalidation|completion|return|unapproval)s$/;
-const MOMENT = /^(?!created|updated)(.*-)?(at|on|date)$/;
-const FLAG = /cancel|abandon|void|archiv|active|closed|approved|accepted|hold/;
-const TEXT = /(^|-)(name|title|notes?|description|comment|body|subject|text|quantity|count|tons|hours)$/;
+const END_STATUS = /cancel|abandon|void|reject|invalid|scrap|declin|closed|complete/;
+const END_ACTION_TYPE = /-(cancellation|abandonment|rejection|invalidation|completion|return|unapproval)s$/;
+const TIME_KEY = /^(?!created|updated)(.*-)?(at|on|date)$/;
+const END_FLAG_KEY = /cancel|abandon|void|archiv|active|closed|approved|accepted|hold/;
+const EDITED_KEY =
+  /(^|-)(name|title|notes?|description|comment|body|subject|text|quantity|count|tons|hours)$/;
 
 export const CHANGES = {
   async delete(row, { demo }) {
@@ -28,7 +29,7 @@ export const CHANGES = {
   },
 
   async edit(row, { demo }) {
-    const attributes = changedAttributes(row, TEXT, (value) => {
+    const attributes = changedAttributes(row, EDITED_KEY, (value) => {
       if (typeof value === 'number') return value + 3;
       return typeof value === 'string' && value ? `${value} (changed)` : undefined;
     });
@@ -40,7 +41,11 @@ export const CHANGES = {
     const { name } = row.schema;
 
     for (const action of demo.db.schema.types) {
-      if (!action.type.startsWith(name) || !ENDING.test(action.type) || !action.relationships.has(name))
+      if (
+        !action.type.startsWith(name) ||
+        !END_ACTION_TYPE.test(action.type) ||
+        !action.relationships.has(name)
+      )
         continue;
 
       const relationships = { [name]: { data: identifier(row) } };
@@ -50,12 +55,12 @@ export const CHANGES = {
 
     for (const [key, value] of Object.entries(row.stored)) {
       if (!row.schema.attributes.has(key)) continue;
-      if (typeof value === 'boolean' && FLAG.test(key))
+      if (typeof value === 'boolean' && END_FLAG_KEY.test(key))
         return update(demo, row, { attributes: { [key]: !value } });
 
       if (key !== 'status') continue;
       const statuses = demo.db.all(row.type).map((other) => other.text(key));
-      const next = statuses.find((status) => status !== value && ENDED.test(status));
+      const next = statuses.find((status) => status !== value && END_STATUS.test(status));
       if (next) return update(demo, row, { attributes: { [key]: next } });
     }
 
@@ -74,7 +79,7 @@ export const CHANGES = {
       if (isMoved) return 'moved by 60 days';
     }
 
-    const attributes = changedAttributes(row, MOMENT, (value) => {
+    const attributes = changedAttributes(row, TIME_KEY, (value) => {
       const time = typeof value === 'string' ? Date.parse(value) : NaN;
       if (Number.isNaN(time)) return undefined;
 

@@ -46,7 +46,7 @@ export async function pressAfterChanges(press: Press, kinds: readonly RivalKind[
 }
 
 async function pressAlone(press: Press): Promise<Shown> {
-  const { written, requests, missing } = await run(press);
+  const { written, requests, missing } = await showAndPress(press);
   if (missing) throw new Error(missing);
   if (written.size === 0) throw new Error(`It writes nothing. Next come: ${controlNames()}`);
 
@@ -59,7 +59,9 @@ async function pressAlone(press: Press): Promise<Shown> {
 }
 
 async function pressAfterChange(press: Press, shown: Shown, kind: RivalKind): Promise<string[]> {
-  const { written, theirs, change } = await run(press, (demo) => changeAsColleague(demo, shown, kind));
+  const { written, theirs, change } = await showAndPress(press, (demo) =>
+    changeAsColleague(demo, shown, kind),
+  );
   if (!change) return [];
 
   const faults = faultsOf(written, theirs, shown, kind);
@@ -68,21 +70,21 @@ async function pressAfterChange(press: Press, shown: Shown, kind: RivalKind): Pr
 
 /** Writing less than was shown is always right. */
 function faultsOf(written: Written, theirs: Written, shown: Shown, kind: RivalKind): string[] {
-  const shownNews = [...shown.written].filter(([, { isNew }]) => isNew);
-  const theirNews = [...theirs].filter(([, { isNew }]) => isNew);
+  const newRowsShown = [...shown.written].filter(([, { isNew }]) => isNew);
+  const newRowsOfColleague = [...theirs].filter(([, { isNew }]) => isNew);
 
   return [...written].flatMap(([handle, { values, isNew, links }]): string[] => {
     const text = `${handle} ${JSON.stringify(values) ?? 'deleted'}`.slice(0, MOST_TEXT);
 
     if (isNew) {
       // A new row's id depends on other new rows, so this finds the row by its type and its links.
-      const isLikeIt = ([other, write]: (typeof shownNews)[number]) =>
+      const isLikeIt = ([other, write]: (typeof newRowsShown)[number]) =>
         typeOf(other) === typeOf(handle) && links.every((link) => write.links.includes(link));
-      const index = shownNews.findIndex(isLikeIt);
+      const index = newRowsShown.findIndex(isLikeIt);
       if (index < 0) return [`makes more than was shown: ${text}`];
 
-      shownNews.splice(index, 1);
-      if (kind === 'same' && theirNews.some(isLikeIt)) return [`makes it a second time: ${text}`];
+      newRowsShown.splice(index, 1);
+      if (kind === 'same' && newRowsOfColleague.some(isLikeIt)) return [`makes it a second time: ${text}`];
       return kind === 'end' && links.includes(shown.handle) ? [`goes on with what has ended: ${text}`] : [];
     }
 
@@ -105,7 +107,7 @@ function withoutNewIds({ values }: Pick<Write, 'values'>, written: Written): unk
   return JSON.parse(text);
 }
 
-async function run(
+async function showAndPress(
   { act, address, company }: Press,
   changeMeanwhile?: (demo: DemoServer) => Promise<string | undefined>,
 ) {

@@ -20,7 +20,7 @@ const company = seededCompany(NOW);
 const cardOf = (db: Rows) =>
   db.all('time-cards').find((card) => card.one('trucker')?.id === '1' && card.one('customer')?.id === '1');
 
-function workOf(side: 'customer' | 'broker'): RouteHint {
+function cardHintFor(side: 'customer' | 'broker'): RouteHint {
   return {
     params(db) {
       const card = cardOf(db);
@@ -47,10 +47,10 @@ const hints = [
           trucker_shift_set_id: cardOf(db)?.one('tender-job-schedule-shift.trucker-shift-set'),
         }),
       },
-      'customers.show.shifts.show': workOf('customer'),
-      'customers.show.shifts.show.time-cards': workOf('customer'),
-      'truckers.show.shifts.show': workOf('broker'),
-      'truckers.show.shifts.show.time-cards': workOf('broker'),
+      'customers.show.shifts.show': cardHintFor('customer'),
+      'customers.show.shifts.show.time-cards': cardHintFor('customer'),
+      'truckers.show.shifts.show': cardHintFor('broker'),
+      'truckers.show.shifts.show.time-cards': cardHintFor('broker'),
       'invoices.time-card-report': daysOfCards,
       'truckers.show.time-card-report': daysOfCards,
       'monitor.day': {
@@ -144,8 +144,8 @@ async function read({ address }: Visit, viewer: Viewer, raised: readonly Side[])
       for (const row of db.where('memberships', { user: DEMO_USERS[viewer.as].id }))
         row.set(viewer.membership ?? {});
       keepApart(db);
-      raise(db, raised);
-      unsettle(db, viewer.hidden, raised);
+      raiseAmounts(db, raised);
+      addGapsAndShortfalls(db, viewer.hidden, raised);
     },
   });
 
@@ -197,7 +197,7 @@ function keepApart(db: Rows): void {
   for (const card of db.all('time-cards')) priceCard(card);
 }
 
-function raise(db: Rows, sides: readonly Side[]): void {
+function raiseAmounts(db: Rows, sides: readonly Side[]): void {
   const raiseOf = (terms: Row | undefined, row: Row, key: string) => {
     const side = terms?.one('buyer')?.is('customers') ? 'customer' : 'trucker';
     if (sides.includes(side)) row.set({ [key]: row.number(key) * 1.5 });
@@ -213,7 +213,7 @@ function raise(db: Rows, sides: readonly Side[]): void {
  * Half of the cards have no rates on the user's own side, for which nothing of the other's may stand in. To the others, what
  * their days fell short of was added on both sides: lines whose quantity is money.
  */
-function unsettle(db: Rows, hidden: readonly Side[], raised: readonly Side[]): void {
+function addGapsAndShortfalls(db: Rows, hidden: readonly Side[], raised: readonly Side[]): void {
   for (const { side, key, shortfall: name } of SIDES) {
     const gap = { [`rate-amount-${key}`]: null, [`rate-status-${key}`]: 'missing', [`amount-${key}`]: 0 };
     const [unit] = db.where('service-type-unit-of-measures', { name });

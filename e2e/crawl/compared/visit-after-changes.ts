@@ -17,7 +17,7 @@ export interface Made {
   row: string;
   kind: Kind;
   what: string;
-  /** Whether the open screen has since asked all its questions again that bring the row. */
+  /** Whether the open screen has since repeated every query that returns the row. */
   isPolled?: boolean;
 }
 
@@ -81,12 +81,12 @@ async function visit({ address, company, kept, only, round = 0 }: Visited, clien
 
   const asked = new Set(demo.requests);
   await pass(MINUTES, demo);
-  const askedAgain = new Set(
-    demo.requests.filter((request) => !asked.has(request)).map(({ address: again }) => questionOf(again)),
+  const repeatedQueries = new Set(
+    demo.requests.filter((request) => !asked.has(request)).map(({ address: again }) => queryOf(again)),
   );
   for (const change of made) {
-    const bringing = [...responses].filter(([, rows]) => rows.some(({ handle }) => handle === change.row));
-    change.isPolled = bringing.every(([question]) => askedAgain.has(question));
+    const queries = [...responses].filter(([, rows]) => rows.some(({ handle }) => handle === change.row));
+    change.isPolled = queries.every(([query]) => repeatedQueries.has(query));
   }
 
   const fresh = await openClient({ address, company, server: demo });
@@ -129,7 +129,7 @@ function differenceOf(old: Client, fresh: Client): Omit<Difference, 'after'> | u
 }
 
 /** A poll asks for other values, such as the moment of the last one, and may ask for less besides. */
-function questionOf(address: string): string {
+function queryOf(address: string): string {
   const { pathname, searchParams } = new URL(address, 'https://server.test');
   const filters = [...searchParams.keys()].filter(
     (key) => key.startsWith('filter') && !/updated.at.min|not.id/.test(key),
@@ -153,8 +153,8 @@ async function responsesOf(demo: DemoServer): Promise<Map<string, Row[]>> {
       ({ type, id }) => demo.db.rowAt(`${type}/${id}`) ?? [],
     );
 
-    const question = questionOf(address);
-    responses.set(question, [...(responses.get(question) ?? []), ...rows]);
+    const query = queryOf(address);
+    responses.set(query, [...(responses.get(query) ?? []), ...rows]);
   }
 
   return responses;
@@ -176,7 +176,7 @@ async function changeSome(
   const types = uniq([...shown].map(({ type }) => type));
 
   for (const [turn, shownType] of types.entries()) {
-    const left = [...shown]
+    const unchanged = [...shown]
       .filter(({ type }) => type === shownType)
       .toSorted((a, b) => Number(a.id) - Number(b.id));
 
@@ -184,13 +184,13 @@ async function changeSome(
       const kind = KINDS[(round + turn + index) % KINDS.length] ?? 'edit';
 
       // The rules may protect the first rows of a list.
-      for (const row of left.slice(0, 3)) {
+      for (const row of unchanged.slice(0, 3)) {
         const { handle } = row;
         const what = await CHANGES[kind](row, { demo, kept });
         if (!what) continue;
 
         made.push({ row: handle, kind, what });
-        left.splice(left.indexOf(row), 1);
+        unchanged.splice(unchanged.indexOf(row), 1);
         break;
       }
     }

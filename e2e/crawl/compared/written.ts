@@ -15,7 +15,7 @@ export type Written = ReadonlyMap<string, Write>;
 const BOOKKEEPING = /^_|^(created|updated)-(at|by)$/;
 
 /** Records that the client creates only to read what the server works out. */
-const ASKING = /-(infos|checksums|calculators)$/;
+const CALCULATION_TYPE = /-(infos|checksums|calculators)$/;
 
 /** Returns a function that tells what has been written on the server since. */
 export function watchWrites({ db }: DemoServer): () => Written {
@@ -33,9 +33,11 @@ export function watchWrites({ db }: DemoServer): () => Written {
 
       for (const [id, row] of rows) {
         const previous = old?.get(id);
-        const isQuestion =
-          ASKING.test(type.type) || row['should-persist'] === false || row['skip-persistence'] === true;
-        if (row === previous || isQuestion) continue;
+        const isCalculation =
+          CALCULATION_TYPE.test(type.type) ||
+          row['should-persist'] === false ||
+          row['skip-persistence'] === true;
+        if (row === previous || isCalculation) continue;
 
         const keys = Object.keys({ ...previous, ...row }).filter(
           (key) => !BOOKKEEPING.test(key) && JSON.stringify(row[key]) !== JSON.stringify(previous?.[key]),
