@@ -7,7 +7,7 @@ import { StoredRow } from './stored-row';
 import { Tables } from './tables';
 
 export class Database implements RowHost {
-  readonly #rows = new Map<string, Row>();
+  readonly #rowsByHandle = new Map<string, Row>();
 
   constructor(
     readonly schema: Schema,
@@ -54,7 +54,7 @@ export class Database implements RowHost {
   }
 
   where(type: string, values: Values): Row[] {
-    const holds = (row: Row, key: string, value: unknown) => {
+    const matches = (row: Row, key: string, value: unknown) => {
       if (!row.schema.relationships.has(key)) return row.get(key) === value;
 
       const linked = row.many(key);
@@ -66,7 +66,7 @@ export class Database implements RowHost {
     };
 
     const conditions = Object.entries(values);
-    return this.all(type).filter((row) => conditions.every(([key, value]) => holds(row, key, value)));
+    return this.all(type).filter((row) => conditions.every(([key, value]) => matches(row, key, value)));
   }
 
   findByReference(reference: string): Row | undefined {
@@ -76,7 +76,7 @@ export class Database implements RowHost {
   }
 
   rowAt(handle: string): Row | undefined {
-    const known = this.#rows.get(handle);
+    const known = this.#rowsByHandle.get(handle);
     if (known) return this.tables.of(known.type).rows.has(known.id) ? known : undefined;
 
     const slash = handle.indexOf('/');
@@ -85,10 +85,10 @@ export class Database implements RowHost {
 
   #row(type: ResourceType, id: string): Row {
     const handle = `${type.type}/${id}`;
-    let row = this.#rows.get(handle);
+    let row = this.#rowsByHandle.get(handle);
     if (!row) {
       row = new StoredRow(this, type, id);
-      this.#rows.set(handle, row);
+      this.#rowsByHandle.set(handle, row);
     }
     return row;
   }

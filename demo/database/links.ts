@@ -8,15 +8,15 @@ export function linkedRows(db: RowHost, row: Row, relationship: Relationship): R
   const own = handlesIn(row.stored, relationship.key).flatMap((handle) => db.rowAt(handle) ?? []);
   if (!relationship.inverse || (!relationship.isMany && own.length > 0)) return own;
 
-  const pointing = rowsPointingAt(db, row, relationship);
-  return own.length === 0 ? pointing : [...new Set([...own, ...pointing])];
+  const rowsPointingBack = rowsPointingAt(db, row, relationship);
+  return own.length === 0 ? rowsPointingBack : [...new Set([...own, ...rowsPointingBack])];
 }
 
 export function writeLinks(db: RowHost, row: Row, relationship: Relationship, value: unknown): void {
   const handles = [value ?? []].flat().map((link) => handleOf(db, row, relationship, link));
   const { key, inverse, isMany } = relationship;
   if (!isMany && handles.length > 1) throw new Error(`"${key}" of "${row.type}" takes one row`);
-  if (!inverse) return store(db, row, key, handles);
+  if (!inverse) return writeHandles(db, row, key, handles);
 
   for (const other of rowsPointingAt(db, row, relationship)) {
     if (!handles.includes(other.handle)) unlink(db, other, inverse, row);
@@ -24,15 +24,16 @@ export function writeLinks(db: RowHost, row: Row, relationship: Relationship, va
 
   const ownHandles = handles.filter((handle) => {
     const target = db.rowAt(handle);
-    const back = target?.schema.relationships.get(inverse);
-    if (!target || !back || back.isMany) return true;
+    const inverseRelationship = target?.schema.relationships.get(inverse);
+    if (!target || !inverseRelationship || inverseRelationship.isMany) return true;
 
-    // Each target can have only one partner, so it leaves its former one.
-    for (const rival of rowsPointingAt(db, target, back)) if (rival !== row) unlink(db, rival, key, target);
-    store(db, target, inverse, [row.handle]);
+    // Each target can have only one partner.
+    for (const formerPartner of rowsPointingAt(db, target, inverseRelationship))
+      if (formerPartner !== row) unlink(db, formerPartner, key, target);
+    writeHandles(db, target, inverse, [row.handle]);
     return !isMany;
   });
-  store(db, row, key, ownHandles);
+  writeHandles(db, row, key, ownHandles);
 }
 
 function rowsPointingAt(db: RowHost, row: Row, { target, inverse }: Relationship): Row[] {
@@ -53,10 +54,10 @@ export function byId(a: Row, b: Row): number {
 
 function unlink(db: RowHost, row: Row, key: string, linked: Row): void {
   const remaining = handlesIn(row.stored, key).filter((handle) => handle !== linked.handle);
-  store(db, row, key, remaining);
+  writeHandles(db, row, key, remaining);
 }
 
-function store(db: RowHost, row: Row, key: string, handles: readonly string[]): void {
+function writeHandles(db: RowHost, row: Row, key: string, handles: readonly string[]): void {
   db.tables.write(row.type, row.id, { ...row.stored, [key]: handles });
 }
 

@@ -20,7 +20,7 @@ export class Table {
     for (const [key, index] of this.#indexes) {
       if (previous?.[key] === values?.[key]) continue;
       for (const handle of handlesIn(previous, key)) index.get(handle)?.delete(id);
-      enter(index, id, handlesIn(values, key));
+      addToIndex(index, id, handlesIn(values, key));
     }
 
     if (values) this.rows.set(id, values);
@@ -33,7 +33,7 @@ export class Table {
     let index = this.#indexes.get(key);
     if (!index) {
       index = new Map();
-      for (const [id, values] of this.rows) enter(index, id, handlesIn(values, key));
+      for (const [id, values] of this.rows) addToIndex(index, id, handlesIn(values, key));
       this.#indexes.set(key, index);
     }
     return index.get(handle) ?? [];
@@ -44,6 +44,6 @@ export function handlesIn(values: Stored | undefined, key: string): readonly str
   return (values?.[key] as readonly string[] | undefined) ?? [];
 }
 
-function enter(index: Map<string, Set<string>>, id: string, handles: readonly string[]): void {
+function addToIndex(index: Map<string, Set<string>>, id: string, handles: readonly string[]): void {
   for (const handle of handles) index.set(handle, (index.get(handle) ?? new Set<string>()).add(id));
 }

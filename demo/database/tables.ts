@@ -4,13 +4,13 @@ const EMPTY = new Table();
 
 /** All stored values. A copy shares each table until either side writes to it, so a test's own data costs nothing. */
 export class Tables {
-  readonly #owned = new Set<Table>();
+  readonly #unsharedTables = new Set<Table>();
   #undoLog: (() => void)[] | undefined;
 
   constructor(private readonly tables = new Map<string, Table>()) {}
 
   copy(): Tables {
-    this.#owned.clear();
+    this.#unsharedTables.clear();
     return new Tables(new Map(this.tables));
   }
 
@@ -44,9 +44,9 @@ export class Tables {
 
   #writable(type: string): Table {
     let table = this.of(type);
-    if (!this.#owned.has(table)) {
+    if (!this.#unsharedTables.has(table)) {
       table = table.copy();
-      this.#owned.add(table);
+      this.#unsharedTables.add(table);
       this.tables.set(type, table);
     }
     return table;

@@ -8,8 +8,7 @@ import type { Query } from './query';
 
 type IncludeTree = Map<string, IncludeTree>;
 
-/** The fields that a request asks for, for all rows of one type. */
-interface Shape {
+interface RequestedFields {
   attributes: string[];
   relationships: Set<string>;
   linkOnly: ReadonlySet<string>;
@@ -18,9 +17,9 @@ interface Shape {
 
 /** Writes one response: its rows with what they include, cut to the asked fields. */
 export class DocumentWriter {
-  readonly #shapes = new Map<ResourceType, Shape>();
-  /** Each row of the response, with the relationships through which the request includes more. */
-  readonly #followed = new Map<Row, Set<string>>();
+  readonly #requestedFieldsByType = new Map<ResourceType, RequestedFields>();
+  /** Has an entry for every row of the response. */
+  readonly #includedKeysByRow = new Map<Row, Set<string>>();
 
   constructor(
     private readonly query: Query,
@@ -41,10 +40,10 @@ export class DocumentWriter {
 
   write(data: Row | readonly Row[] | null, meta?: Record<string, unknown>) {
     const primary = new Set([data ?? []].flat());
-    this.#follow(primary, includeTree(this.query.include));
+    this.#addIncluded(primary, includeTree(this.query.include));
 
     const resources = [...primary].map((row) => this.#resource(row));
-    const included = [...this.#followed.keys()].filter((row) => !primary.has(row));
+    const included = [...this.#includedKeysByRow.keys()].filter((row) => !primary.has(row));
 
     return {
       data: Array.isArray(data) ? resources : (resources[0] ?? null),
@@ -53,11 +52,12 @@ export class DocumentWriter {
     };
   }
 
-  #follow(rows: ReadonlySet<Row>, tree: IncludeTree): void {
-    for (const row of rows) if (!this.#followed.has(row)) this.#followed.set(row, new Set());
+  #addIncluded(rows: ReadonlySet<Row>, tree: IncludeTree): void {
+    for (const row of rows)
+      if (!this.#includedKeysByRow.has(row)) this.#includedKeysByRow.set(row, new Set());
 
     for (const [name, subtree] of tree) {
-      const reached = new Set<Row>();
+      const relatedRows = new Set<Row>();
       const keys = new Map<ResourceType, string | undefined>();
 
       for (const row of rows) {
@@ -65,36 +65,36 @@ export class DocumentWriter {
         const key = keys.get(row.schema);
         if (key === undefined || !row.schema.relationships.has(key)) continue;
 
-        this.#followed.get(row)?.add(key);
-        for (const related of row.many(key)) reached.add(related);
+        this.#includedKeysByRow.get(row)?.add(key);
+        for (const related of row.many(key)) relatedRows.add(related);
       }
-      this.#follow(reached, subtree);
+      this.#addIncluded(relatedRows, subtree);
     }
   }
 
   #resource(row: Row) {
-    const shape = this.#shapeOf(row.schema);
-    const followed = this.#followed.get(row);
+    const requested = this.#requestedFieldsOf(row.schema);
+    const includedKeys = this.#includedKeysByRow.get(row);
 
     const rules = this.rules.of(row.schema);
 
     const attributes: Record<string, unknown> = {};
-    for (const key of shape.attributes)
+    for (const key of requested.attributes)
       attributes[key] = rules.personal[key]?.(row, this.context) ?? row.get(key);
 
     const relationships: Record<string, unknown> = {};
     for (const { key, isMany } of row.schema.relationships.values()) {
-      if (!shape.relationships.has(key)) continue;
-      const isFollowed = followed?.has(key);
+      if (!requested.relationships.has(key)) continue;
+      const isIncluded = includedKeys?.has(key);
 
-      if (isMany) relationships[key] = this.#toMany(row, key, isFollowed);
-      else if (isFollowed || !(this.query.namesOnlyIncluded || shape.linkOnly.has(key)))
+      if (isMany) relationships[key] = this.#toMany(row, key, isIncluded);
+      else if (isIncluded || !(this.query.namesOnlyIncluded || requested.linkOnly.has(key)))
         relationships[key] = { data: identifier(row.one(key)) };
       else relationships[key] = { links: this.#links(row, key) };
     }
 
     const meta: Record<string, unknown> = { ...(row.get('meta') as object | undefined) };
-    for (const key of shape.metaKeys) meta[key] = rules.meta[key]?.(row, this.context) ?? null;
+    for (const key of requested.metaKeys) meta[key] = rules.meta[key]?.(row, this.context) ?? null;
 
     return {
       type: row.type,
@@ -105,10 +105,10 @@ export class DocumentWriter {
     };
   }
 
-  #toMany(row: Row, key: string, isFollowed = false) {
+  #toMany(row: Row, key: string, isIncluded = false) {
     return {
       links: this.#links(row, key),
-      ...(isFollowed && { data: row.many(key).map(identifier) }),
+      ...(isIncluded && { data: row.many(key).map(identifier) }),
     };
   }
 
@@ -116,9 +116,9 @@ export class DocumentWriter {
     return { related: `${this.context.url.origin}/v1/${row.type}/${encodeURIComponent(row.id)}/${key}` };
   }
 
-  #shapeOf(type: ResourceType): Shape {
-    let shape = this.#shapes.get(type);
-    if (!shape) {
+  #requestedFieldsOf(type: ResourceType): RequestedFields {
+    let requested = this.#requestedFieldsByType.get(type);
+    if (!requested) {
       const fields = this.#listFor(this.query.fields, type)?.map((name) => fieldKeyOf(type, name));
       const isAsked = (key: string) => !fields || fields.includes(key);
 
@@ -128,7 +128,7 @@ export class DocumentWriter {
         ? []
         : all.flatMap((rules) => rules.defaultMeta ?? []);
 
-      shape = {
+      requested = {
         attributes: [...type.attributes.keys()].filter(isAsked),
         relationships: new Set([...type.relationships.keys()].filter(isAsked)),
         linkOnly: new Set(all.flatMap((rules) => rules.linkOnly ?? [])),
@@ -136,9 +136,9 @@ export class DocumentWriter {
           .map((key) => (key in meta ? key : key.replaceAll('-', '_')))
           .filter((key) => key in meta),
       };
-      this.#shapes.set(type, shape);
+      this.#requestedFieldsByType.set(type, requested);
     }
-    return shape;
+    return requested;
   }
 
   /** All that the request lists for a type or its bases, however it spells them. */

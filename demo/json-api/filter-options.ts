@@ -26,8 +26,8 @@ export function filterOptionsOf(
   const rows = filterRows(db.all(type.type), type, rules, { ...context, filters: scopeFilters });
 
   return filters.flatMap((filter) => {
-    const standIn = rules.of(type).filters[dasherized(filter)];
-    const path = (typeof standIn === 'string' ? standIn : dasherized(filter)).split('.');
+    const declaredFilter = rules.of(type).filters[dasherized(filter)];
+    const path = (typeof declaredFilter === 'string' ? declaredFilter : dasherized(filter)).split('.');
     if (!isFieldPath(db.schema, db.schema.family(type.type), path)) return [];
 
     return {

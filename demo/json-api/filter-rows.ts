@@ -54,8 +54,8 @@ function rowTest(
     const field = form.exec(name)?.[1];
     if (field === undefined) continue;
 
-    const standIn = filters[field];
-    const path = (typeof standIn === 'string' ? standIn : field).split('.');
+    const declaredFilter = filters[field];
+    const path = (typeof declaredFilter === 'string' ? declaredFilter : field).split('.');
     if (!isFieldPath(context.db.schema, context.db.schema.family(type.type), path)) continue;
 
     const read = pathReader(path);
@@ -68,7 +68,7 @@ function rowTest(
 
 function filterValue(text: string, db: Rows): FilterValue {
   const list = commaList(text).flatMap(eachReference);
-  const names = new Set(
+  const idsAndHandles = new Set(
     list.map((entry) => (entry.includes('|') ? db.findByReference(entry)?.handle : entry)),
   );
 
@@ -76,7 +76,8 @@ function filterValue(text: string, db: Rows): FilterValue {
     text,
     list,
     isTrue: text === 'true',
-    names: (rows) => [rows ?? []].flat().some((row) => names.has(row.id) || names.has(row.handle)),
+    names: (rows) =>
+      [rows ?? []].flat().some((row) => idsAndHandles.has(row.id) || idsAndHandles.has(row.handle)),
   };
 }
 
@@ -101,7 +102,7 @@ function negated(test: ValuesTest): ValuesTest {
 
 /** Both ends are included. Against instants, a day stands for all of that day in the company's zone. */
 function within(bound: string, calendar: Calendar, end: 'min' | 'max'): ValuesTest {
-  const holds = <T>(value: T, limit: T) => (end === 'min' ? value >= limit : value <= limit);
+  const meetsBound = <T>(value: T, limit: T) => (end === 'min' ? value >= limit : value <= limit);
   const isInstant = (text: string) => /\d{4}\D.*\d:\d\d/.test(text) && !Number.isNaN(Date.parse(text));
 
   const boundTime = isInstant(bound) ? Date.parse(bound) : undefined;
@@ -109,13 +110,13 @@ function within(bound: string, calendar: Calendar, end: 'min' | 'max'): ValuesTe
 
   const isWithin = (value: unknown) => {
     const text = String(value);
-    if (DAY.test(text)) return holds(text, boundDay);
+    if (DAY.test(text)) return meetsBound(text, boundDay);
     if (isInstant(text)) {
       return boundTime === undefined
-        ? holds(calendar.dayOf(text), boundDay)
-        : holds(Date.parse(text), boundTime);
+        ? meetsBound(calendar.dayOf(text), boundDay)
+        : meetsBound(Date.parse(text), boundTime);
     }
-    return Number.isNaN(Number(text)) ? holds(text, bound) : holds(Number(text), Number(bound));
+    return Number.isNaN(Number(text)) ? meetsBound(text, bound) : meetsBound(Number(text), Number(bound));
   };
 
   return (values) => values.some(isWithin);

@@ -6,7 +6,7 @@ import type { ResourceType } from '../schema/resource-type';
 import type { Schema } from '../schema/schema';
 import { commaList, partsOf } from './query';
 
-const LIST = /^\/v1\/([\w-]+)(?:\/[^/]+\/([\w-]+))?$/;
+const LIST_ADDRESS = /^\/v1\/([\w-]+)(?:\/[^/]+\/([\w-]+))?$/;
 
 /** The filters that we only assume, or all but `id`. */
 export type IgnoredFilters = 'assumed' | 'all';
@@ -40,9 +40,10 @@ export class NameCheck {
   }
 
   *#namesIn(url: URL, body: unknown): Generator<NameUse> {
-    const types = this.#addressed(url);
+    const types = this.#typesInAddress(url);
     if (types.length > 0)
-      for (const [parameter, value] of url.searchParams) yield* this.#parameter(types, parameter, value);
+      for (const [parameter, value] of url.searchParams)
+        yield* this.#namesInParameter(types, parameter, value);
 
     const data = isJsonObject(body) && isJsonObject(body.data) ? body.data : {};
     const written = this.schema.family(String(data.type));
@@ -63,7 +64,7 @@ export class NameCheck {
 
   /** Removes filters from a request, as a server does that ignores what it does not know. */
   dropFilters(url: URL, which: IgnoredFilters): void {
-    const types = this.#addressed(url);
+    const types = this.#typesInAddress(url);
 
     for (const parameter of new Set(url.searchParams.keys())) {
       const [family, name] = partsOf(parameter);
@@ -74,18 +75,18 @@ export class NameCheck {
   }
 
   /** The type that the address lists or shows, with its subtypes. */
-  #addressed({ pathname }: URL): readonly ResourceType[] {
-    const [, type = '', relationship] = LIST.exec(pathname) ?? /^\/v1\/([\w-]+)/.exec(pathname) ?? [];
+  #typesInAddress({ pathname }: URL): readonly ResourceType[] {
+    const [, type = '', relationship] = LIST_ADDRESS.exec(pathname) ?? /^\/v1\/([\w-]+)/.exec(pathname) ?? [];
     const types = this.schema.family(type);
     return relationship ? this.#targets(types, relationship) : types;
   }
 
-  *#parameter(types: readonly ResourceType[], parameter: string, value: string): Generator<NameUse> {
+  *#namesInParameter(types: readonly ResourceType[], parameter: string, value: string): Generator<NameUse> {
     const [family, name] = partsOf(parameter);
     const keys = commaList(value);
 
     if (family === 'filter') yield { types, kind: 'filter', name };
-    else if (family === 'include') for (const path of keys) yield* this.#include(types, path);
+    else if (family === 'include') for (const path of keys) yield* this.#namesInInclude(types, path);
     else if (family === 'sort')
       for (const key of keys) yield { types, kind: 'sort', name: key.replace(/^-/, '') };
     else if (family === 'fields')
@@ -97,12 +98,12 @@ export class NameCheck {
       yield { types, kind: 'parameter', name: parameter };
   }
 
-  *#include(types: readonly ResourceType[], path: string): Generator<NameUse> {
-    let reached = types;
+  *#namesInInclude(types: readonly ResourceType[], path: string): Generator<NameUse> {
+    let typesAtStep = types;
     for (const name of path.split('.')) {
       // An abstract target without known members may have any field.
-      yield { types: reached, kind: 'field', name };
-      reached = this.#targets(reached, name);
+      yield { types: typesAtStep, kind: 'field', name };
+      typesAtStep = this.#targets(typesAtStep, name);
     }
   }
 

@@ -21,7 +21,7 @@ export function sortRows(
   const readers = sort.map((term) => sortReader(term.replace(/^-/, ''), type, rules, context));
   const directions = sort.map((term) => (term.startsWith('-') ? -1 : 1));
 
-  const shuffled = orderOfEquals(context.url.search);
+  const rankAmongEquals = orderOfEquals(context.url.search);
 
   return rows
     .map((row) => ({ row, values: readers.map((read) => read(row)) }))
@@ -30,7 +30,7 @@ export function sortRows(
         const order = compare(a.values[index], b.values[index]);
         if (order !== 0) return order * direction;
       }
-      return shuffled(a.row) - shuffled(b.row);
+      return rankAmongEquals(a.row) - rankAmongEquals(b.row);
     })
     .map(({ row }) => row);
 }

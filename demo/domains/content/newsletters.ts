@@ -80,15 +80,15 @@ export const newsletters = resource('newsletters', {
  * newsletter is also open to the members of its companies.
  */
 function mayRead(newsletter: Row, user: Row): boolean {
-  const isOut = newsletter.flag('is-published');
+  const isPublished = newsletter.flag('is-published');
   const organization = newsletter.one('organization');
-  if (!organization) return isOut;
+  if (!organization) return isPublished;
 
   return user.many('memberships').some((membership) => {
-    const own = membership.one('organization');
-    const isAbove = own === organization || own === branchOf(organization);
+    const employer = membership.one('organization');
+    const worksForSender = employer === organization || employer === branchOf(organization);
 
-    return isAbove || (isOut && membership.one('broker') === organization);
+    return worksForSender || (isPublished && membership.one('broker') === organization);
   });
 }
 

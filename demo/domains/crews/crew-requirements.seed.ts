@@ -23,8 +23,8 @@ const CREWS_BY_WORK: Record<string, readonly Position[]> = {
   [KINDS_OF_WORK.patching.name]: [['Foreman'], ['Operator', 'Skid Steer'], ['Laborer']],
 };
 
-/** The large company has only as many crews as the small one, so plans beyond this number get none. */
-const MOST_PLANS = 300;
+/** The large company has only as many crews as the small one. */
+const MAX_PLANS_WITH_CREWS = 300;
 
 const STAFFED_STATUSES = new Set(['editing', 'submitted', 'approved', 'complete']);
 
@@ -52,7 +52,9 @@ export const crewRequirementsSeed = seed(
       return free;
     }
 
-    for (const plan of db.all('job-production-plans').slice(0, scale === 'large' ? MOST_PLANS : undefined)) {
+    for (const plan of db
+      .all('job-production-plans')
+      .slice(0, scale === 'large' ? MAX_PLANS_WITH_CREWS : undefined)) {
       plan.set({
         'is-managing-crew-requirements': true,
         'is-notifying-crew': plan.text('status') === 'approved',

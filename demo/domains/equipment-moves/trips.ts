@@ -12,7 +12,7 @@ const lastDeparture =
     movesOf(trip).length > 0 &&
     test(Math.max(...movesOf(trip).map((move) => Date.parse(move.text(DEPARTURE)))), Date.parse(text));
 
-function isWhole(trip: Row): boolean {
+function isReadyForDispatch(trip: Row): boolean {
   const stops = trip.many('stops');
 
   return (
@@ -29,7 +29,7 @@ export const trips = resource('equipment-movement-trips', {
     'max-origin-at-min-min': lastDeparture((departure, asked) => departure >= asked),
     'max-origin-at-min-max': lastDeparture((departure, asked) => departure <= asked),
   },
-  meta: { valid_for_dispatch: isWhole },
+  meta: { valid_for_dispatch: isReadyForDispatch },
 });
 
 const dayOf = (plan: Row, text: string) => (text.includes('T') ? plan.db.calendar.dayOf(text) : text);

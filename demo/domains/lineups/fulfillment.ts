@@ -4,7 +4,7 @@ import { countOf } from '@lib/text/pluralize';
 import { copyAgreedRates } from '../rates/rates';
 import { addTender } from '../tenders/add-tender';
 
-const STANDING = new Set(['editing', 'offered', 'accepted', 'sourced']);
+const LIVE_TENDER_STATUSES = new Set(['editing', 'offered', 'accepted', 'sourced']);
 
 /** Gives a new dispatch those of its lineup's shifts that are ready and that no dispatch has taken. */
 export function takeReadyShifts(dispatch: Row): void {
@@ -27,7 +27,7 @@ export function fulfill(dispatch: Row): void {
     .filter((shift) => !shift.get('cancelled-at'));
 
   const offersToTruckers = dispatch.flag('auto-offer-trucker-tenders');
-  const offered = dispatch.flag('auto-accept-trucker-tenders') ? 'accepted' : 'offered';
+  const statusOnceOffered = dispatch.flag('auto-accept-trucker-tenders') ? 'accepted' : 'offered';
   const truckerOf = (shift: Row) => shift.one('lineup-job-schedule-shift.trucker');
 
   tenderMissing(
@@ -35,18 +35,18 @@ export function fulfill(dispatch: Row): void {
     (shift) => shift.one('broker'),
     dispatch.flag('auto-offer-customer-tenders') ? 'accepted' : 'editing',
   );
-  tenderMissing('broker-tenders', truckerOf, offersToTruckers ? offered : 'editing');
+  tenderMissing('broker-tenders', truckerOf, offersToTruckers ? statusOnceOffered : 'editing');
 
-  const stranded = shifts.filter((shift) => !truckerOf(shift)).length;
-  const result = stranded > 0 ? 'failure' : 'success';
+  const countWithoutTrucker = shifts.filter((shift) => !truckerOf(shift)).length;
+  const result = countWithoutTrucker > 0 ? 'failure' : 'success';
   const message =
-    stranded > 0
-      ? `No trucker is chosen for ${countOf(stranded, 'shift')}.`
+    countWithoutTrucker > 0
+      ? `No trucker is chosen for ${countOf(countWithoutTrucker, 'shift')}.`
       : `Tendered ${countOf(shifts.length, 'shift')}.`;
 
   dispatch.set({
     'is-fulfilling': false,
-    'is-fulfilled': stranded === 0,
+    'is-fulfilled': countWithoutTrucker === 0,
     'fulfilled-with-auto-offer': offersToTruckers,
     'fulfillment-count': dispatch.number('fulfillment-count') + 1,
     'fulfillment-result': result,
@@ -79,7 +79,7 @@ export const fulfillmentRunsOf = (dispatch: Row): unknown[] => [dispatch.get('_r
 function isTendered(shift: Row, type: string): boolean {
   return shift.many('tender-job-schedule-shifts').some((offer) => {
     const tender = offer.one('tender');
-    return tender?.is(type) && STANDING.has(tender.text('status')) && !offer.get('cancelled-at');
+    return tender?.is(type) && LIVE_TENDER_STATUSES.has(tender.text('status')) && !offer.get('cancelled-at');
   });
 }
 

@@ -17,14 +17,17 @@ const isBelow = (count: number, most: unknown) => typeof most !== 'number' || co
 
 function canTake(fleet: Fleet, shift: Row): boolean {
   const { limits, shifts } = fleet;
-  const keepsTo = (key: string, concerns: (constraint: Record<string, unknown>, shift: Row) => boolean) =>
+  const meetsConstraints = (
+    key: string,
+    appliesTo: (constraint: Record<string, unknown>, shift: Row) => boolean,
+  ) =>
     [limits.get(key)]
       .flat()
       .filter(isObject)
-      .filter((constraint) => concerns(constraint, shift))
+      .filter((constraint) => appliesTo(constraint, shift))
       .every((constraint) =>
         isBelow(
-          shifts.filter((each) => concerns(constraint, each)).length,
+          shifts.filter((each) => appliesTo(constraint, each)).length,
           constraint.maximum_assignment_count,
         ),
       );
@@ -32,10 +35,10 @@ function canTake(fleet: Fleet, shift: Row): boolean {
   return (
     isBelow(shifts.length, limits.get('maximum-assignment-count')) &&
     isBelow(minutesAway(fleet) - 1, limits.get('maximum-minutes-to-start-site')) &&
-    keepsTo('material-type-constraints', ({ material_type_base_qualified_name: name }, each) =>
+    meetsConstraints('material-type-constraints', ({ material_type_base_qualified_name: name }, each) =>
       each.many(MATERIALS).some((material) => material.text('base-qualified-name') === name),
     ) &&
-    keepsTo(
+    meetsConstraints(
       'trailer-classification-constraints',
       ({ trailer_classification_id: id }, each) => each.one('trailer-classification')?.id === String(id),
     )

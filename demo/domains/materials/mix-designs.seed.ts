@@ -1,8 +1,7 @@
 import { seed } from '@demo/engine/seed';
 import { materialTypesSeed } from './material-types.seed';
 
-/** Pounds in a ton of mix. */
-const RECIPES = {
+const POUNDS_PER_TON_BY_COURSE = {
   Surface: { 'CA-7 Clean Stone': 900, 'FA-2 Sand': 690, Millings: 300, 'PG 64-22': 110 },
   Binder: { 'CA-7 Clean Stone': 1060, 'FA-2 Sand': 350, Millings: 500, 'PG 64-22': 90 },
 };
@@ -10,7 +9,7 @@ const RECIPES = {
 export const mixDesignsSeed = seed('mix-designs', [materialTypesSeed], ({ db, calendar }) => {
   const named = (name: string) => db.where('material-types', { name })[0];
 
-  for (const [course, recipe] of Object.entries(RECIPES)) {
+  for (const [course, recipe] of Object.entries(POUNDS_PER_TON_BY_COURSE)) {
     for (const type of named(course)?.many('material-sub-types') ?? []) {
       db.add('material-mix-designs', {
         description: `${type.text('external-material-type-id')} season design`,

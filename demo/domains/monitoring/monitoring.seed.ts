@@ -7,8 +7,7 @@ import { minutes, type Leg, roundsOf } from '../truck-movements/itinerary';
 import { livePlanOf } from '../truck-movements/live-plan';
 import { livePlanSeed } from '../truck-movements/live-plan.seed';
 
-/** How long a truck that does not wait stays at a site. */
-const USUAL_STAY = minutes(6);
+const STAY_WITHOUT_WAIT_MS = minutes(6);
 
 /** When plans are submitted and approved: so many days before their start, at these times. Most customers call the last one late. */
 const LEAD_TIMES = [
@@ -56,7 +55,7 @@ function addWaits(shift: Row): void {
 }
 
 function waitIn({ start, end }: Leg) {
-  const until = end - USUAL_STAY;
+  const until = end - STAY_WITHOUT_WAIT_MS;
 
   return until > start
     ? [{ start_at: new Date(start).toISOString(), end_at: new Date(until).toISOString() }]

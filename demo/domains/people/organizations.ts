@@ -48,8 +48,7 @@ function isControlled(organization: Row): boolean {
 }
 
 function companyRules(kind: string, settings: object, computed: Rules['computed'] = {}): Rules {
-  // A setting that is blank on the company's own setting record comes from its branch.
-  const inForce = (key: string) => (company: Row) => {
+  const ownOrBranchValue = (key: string) => (company: Row) => {
     const own = company.one(`${kind}-setting`)?.get(key);
     return isBlank(own) && kind !== 'broker' ? company.one('broker')?.get(key) : own;
   };
@@ -57,7 +56,7 @@ function companyRules(kind: string, settings: object, computed: Rules['computed'
 
   return {
     computed: {
-      ...Object.fromEntries(keys.map((key) => [key, inForce(key)])),
+      ...Object.fromEntries(keys.map((key) => [key, ownOrBranchValue(key)])),
       'phone-number-formatted': (company) => formatPhoneNumber(company.text('phone-number')),
       ...computed,
     },

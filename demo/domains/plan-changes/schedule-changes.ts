@@ -54,12 +54,14 @@ class Rescheduling {
     const [start, jobSiteStart] = [startOf(plan), jobSiteStartOf(plan)];
 
     if (start && this.#kind !== 'job_site') {
-      this.#writeDayAndTime('start', this.#move(plan, 'start_at', start));
+      this.#writeDayAndTime('start', this.#recordMove(plan, 'start_at', start));
     }
     if (!jobSiteStart) return;
 
     const moved =
-      this.#kind === 'material_site' ? jobSiteStart : this.#move(plan, 'job_site_start_at', jobSiteStart);
+      this.#kind === 'material_site'
+        ? jobSiteStart
+        : this.#recordMove(plan, 'job_site_start_at', jobSiteStart);
 
     if (this.#kind === 'job_site' && start && moved < start) {
       throw invalid('The job site cannot start before the material site.');
@@ -84,7 +86,7 @@ class Rescheduling {
       if (this.change.flag('skip-update-crew-requirements')) {
         this.writes.push([requirement, { 'start-at': start, 'end-at': requirement.get('end-at-effective') }]);
       } else {
-        this.#move(requirement, 'start_at', start);
+        this.#recordMove(requirement, 'start_at', start);
         this.#moveTimes(requirement, ['start-at', 'end-at']);
       }
     }
@@ -95,13 +97,13 @@ class Rescheduling {
       const site = shift.one('start-site')?.is('material-sites') ? 'material_site' : 'job_site';
       if (shift.get('cancelled-at') || (this.#kind !== 'both' && this.#kind !== site)) continue;
 
-      this.#move(shift, 'start_at', shift.text('start-at'));
+      this.#recordMove(shift, 'start_at', shift.text('start-at'));
       this.#moveTimes(shift, SHIFT_TIMES);
     }
   }
 
   /** Adds the change of one time to the list, and returns the new time. */
-  #move(row: Row, attribute: string, before: string): string {
+  #recordMove(row: Row, attribute: string, before: string): string {
     const after = this.#shifted(before);
     this.entries.push({ class_name: row.reference.split('|')[0], attribute, via: this.#kind, before, after });
 

@@ -2,8 +2,8 @@ import type { Row } from '@demo/database/row';
 import { seed } from '@demo/engine/seed';
 import { planPageSeed } from '../plans/page/plan-page.seed';
 import { timeSheetsSeed } from '../time-sheets/time-sheets.seed';
-/** The server finds the actual costs of each kind under this path of the plan. */
-const SOURCES: Record<string, string> = {
+
+const ALLOCATION_PATHS_BY_RESOURCE: Record<string, string> = {
   Material: 'material-transactions.material-transaction-cost-code-allocation',
   Trucking: 'tender-job-schedule-shifts.time-cards.time-card-cost-code-allocation',
 };
@@ -13,7 +13,9 @@ export const projectItemsSeed = seed('project-items', [planPageSeed, timeSheetsS
 
   for (const actual of db.all('project-phase-cost-item-actuals')) {
     const path =
-      SOURCES[actual.one('project-phase-cost-item.project-resource-classification')?.text('name') ?? ''];
+      ALLOCATION_PATHS_BY_RESOURCE[
+        actual.one('project-phase-cost-item.project-resource-classification')?.text('name') ?? ''
+      ];
 
     actual.set({
       'cost-code-allocation': (path ? actual.many(`job-production-plan.${path}`)[0] : sheet) ?? null,

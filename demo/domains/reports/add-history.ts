@@ -13,7 +13,7 @@ import { addLine } from '../time-cards/time-cards.seed';
 
 const WEEKS = 61;
 const TONS_PER_LOAD = 21;
-const HELD_EVERY = 7;
+const CARDS_PER_HELD_HOUR = 7;
 const HELD_HOUR_PRICES = { customer: 95, broker: 85 };
 const FIRST_TICKET_NUMBER = 310_000;
 const MATERIALS = [
@@ -194,7 +194,7 @@ class History {
       'created-at': endAt,
     });
     for (const unit of card.many('job.service-type-unit-of-measures')) addLine(card, unit);
-    if (Number(card.id) % HELD_EVERY === 0) this.#addHeldHour(card);
+    if (Number(card.id) % CARDS_PER_HELD_HOUR === 0) this.#addHeldHour(card);
 
     const minutesAfterEnd = { submitted: random.integer(5, 240), approved: random.integer(300, 1800) };
     for (const [status, minutes] of Object.entries(minutesAfterEnd)) {

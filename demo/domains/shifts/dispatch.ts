@@ -5,14 +5,12 @@ import { driversOf } from '../people/members';
 
 const TRUCKS_PER_TENDER = 3;
 
-/** A trucker whose drivers never acknowledge a shift. */
-const WITHOUT_ANSWERS = 'Ironwood Cartage';
+const TRUCKER_WITHOUT_ACKNOWLEDGEMENTS = 'Ironwood Cartage';
 
 /** Plays the dispatchers of the demo week: offers shifts to truckers and puts no driver on two shifts of one day. */
 export class Dispatch {
   readonly #drivers: ReadonlyMap<Row, Row[]>;
-  /** How many drivers of a trucker are out, by day and trucker. */
-  readonly #driversOut = new Map<string, number>();
+  readonly #busyCountByDayAndTrucker = new Map<string, number>();
 
   constructor(private readonly tools: SeedTools) {
     this.#drivers = new Map(tools.db.all('truckers').map((trucker) => [trucker, driversOf(trucker)]));
@@ -70,17 +68,18 @@ export class Dispatch {
 
   #leastBusyTrucker(branch: Row, day: string): Row | undefined {
     const freeDrivers = (trucker: Row) =>
-      (this.#drivers.get(trucker)?.length ?? 0) - (this.#driversOut.get(`${day}/${trucker.id}`) ?? 0);
+      (this.#drivers.get(trucker)?.length ?? 0) -
+      (this.#busyCountByDayAndTrucker.get(`${day}/${trucker.id}`) ?? 0);
 
     return branch.many('truckers').toSorted((a, b) => freeDrivers(b) - freeDrivers(a))[0];
   }
 
   #nextDriver(trucker: Row, day: string): Row | undefined {
     const key = `${day}/${trucker.id}`;
-    const out = this.#driversOut.get(key) ?? 0;
-    this.#driversOut.set(key, out + 1);
+    const busyCount = this.#busyCountByDayAndTrucker.get(key) ?? 0;
+    this.#busyCountByDayAndTrucker.set(key, busyCount + 1);
 
-    return this.#drivers.get(trucker)?.[out];
+    return this.#drivers.get(trucker)?.[busyCount];
   }
 
   #addHistory(tender: Row): void {
@@ -105,7 +104,10 @@ export class Dispatch {
     const { db, calendar, random } = this.tools;
     const byDriver = { 'tender-job-schedule-shift': offer, 'created-by': driver };
 
-    if (random.chance(0.85) && offer.one('tender.seller')?.text('company-name') !== WITHOUT_ANSWERS) {
+    if (
+      random.chance(0.85) &&
+      offer.one('tender.seller')?.text('company-name') !== TRUCKER_WITHOUT_ACKNOWLEDGEMENTS
+    ) {
       const createdAt = calendar.minutesAfter(
         random.integer(5, 180),
         offer.text('seller-operations-contact-assigned-at'),

@@ -15,8 +15,8 @@ function offersOf(shift: Row | undefined, type: TenderType, isWanted: (status: s
   });
 }
 
-const at = (path: string) => (row: Row) => row.one(path);
-const planned = (key: string) => (offer: Row) => offer.one('job-schedule-shift')?.get(key);
+const rowAt = (path: string) => (row: Row) => row.one(path);
+const fromPlannedShift = (key: string) => (offer: Row) => offer.one('job-schedule-shift')?.get(key);
 const brokerTenderOf = (offer: Row) => offer.many('tender').find((tender) => tender.is('broker-tenders'));
 
 const zoneOfShift = (shift: Row) => {
@@ -29,10 +29,10 @@ export const jobScheduleShifts = resource('job-schedule-shifts', {
     relationships: [{ key: 'job-production-plan', target: 'job-production-plans', isMany: false }],
   },
   computed: {
-    'job-production-plan': at('job.job-production-plan'),
-    'job-site': at('job.job-site'),
-    customer: at('job.customer'),
-    broker: at('job.customer.broker'),
+    'job-production-plan': rowAt('job.job-production-plan'),
+    'job-site': rowAt('job.job-site'),
+    customer: rowAt('job.customer'),
+    broker: rowAt('job.customer.broker'),
     'time-zone-id': zoneOfShift,
     'start-date': (shift) =>
       shift.get('start-at') ? shift.db.calendar.dayOf(shift.text('start-at'), zoneOfShift(shift)) : null,
@@ -43,11 +43,11 @@ export const jobScheduleShifts = resource('job-schedule-shifts', {
     'accepted-customer-tender-job-schedule-shift': (shift) =>
       offersOf(shift, 'customer-tenders', isAcceptedTenderStatus)[0],
     [WORKING_SHIFT]: (shift) => offersOf(shift, 'broker-tenders', isAcceptedTenderStatus)[0],
-    'accepted-trucker': at(`${WORKING_SHIFT}.tender.seller`),
-    'accepted-driver': at(`${WORKING_SHIFT}.seller-operations-contact`),
-    'accepted-trailer': at(`${WORKING_SHIFT}.trailer`),
-    'ready-to-work': at(`${WORKING_SHIFT}.ready-to-work`),
-    'time-card': at(`${WORKING_SHIFT}.time-cards`),
+    'accepted-trucker': rowAt(`${WORKING_SHIFT}.tender.seller`),
+    'accepted-driver': rowAt(`${WORKING_SHIFT}.seller-operations-contact`),
+    'accepted-trailer': rowAt(`${WORKING_SHIFT}.trailer`),
+    'ready-to-work': rowAt(`${WORKING_SHIFT}.ready-to-work`),
+    'time-card': rowAt(`${WORKING_SHIFT}.time-cards`),
   },
   meta: {
     job_production_plan_job_name: (shift) => shift.one('job-production-plan')?.get('job-name'),
@@ -64,14 +64,14 @@ export const jobScheduleShifts = resource('job-schedule-shifts', {
 
 export const tenderJobScheduleShifts = resource('tender-job-schedule-shifts', {
   computed: {
-    'start-at': planned('start-at'),
-    'end-at': planned('end-at'),
-    'time-zone-id': planned('time-zone-id'),
-    'is-managed': planned('is-managed'),
+    'start-at': fromPlannedShift('start-at'),
+    'end-at': fromPlannedShift('end-at'),
+    'time-zone-id': fromPlannedShift('time-zone-id'),
+    'is-managed': fromPlannedShift('is-managed'),
     'tender-type': (offer) => (brokerTenderOf(offer) ? 'BrokerTender' : 'CustomerTender'),
     'broker-tender': brokerTenderOf,
-    [WORKING_SHIFT]: at(`job-schedule-shift.${WORKING_SHIFT}`),
-    'accepted-trucker': at('job-schedule-shift.accepted-trucker'),
+    [WORKING_SHIFT]: rowAt(`job-schedule-shift.${WORKING_SHIFT}`),
+    'accepted-trucker': rowAt('job-schedule-shift.accepted-trucker'),
     'ready-to-work': (offer) =>
       offer.many('service-events').find((event) => event.text('kind') === 'ready_to_work'),
     'implied-time-card-start-at': (offer) => {

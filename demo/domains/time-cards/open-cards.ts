@@ -20,13 +20,13 @@ function priceOpenCards(terms: readonly Row[]): void {
   for (const card of uniq(tenders.flatMap(cardsUnder))) if (!isInvoiced(card)) priceCard(card);
 }
 
-const followers = (type: string, pathToTerms: string) => {
+const repriceOnSave = (type: string, pathToTerms: string) => {
   const price = (row: Row) => priceOpenCards(row.many(pathToTerms));
   return resource(type, { onCreate: price, onUpdate: price });
 };
 
-export const adjustedCards = followers('rate-adjustments', 'rate.rated');
-export const indexedCards = followers('cost-index-entries', 'cost-index.rate-adjustments.rate.rated');
+export const adjustedCards = repriceOnSave('rate-adjustments', 'rate.rated');
+export const indexedCards = repriceOnSave('cost-index-entries', 'cost-index.rate-adjustments.rate.rated');
 
 export const ratedCards = resource('rates', {
   onCreate: (rate) => priceOpenCards(rate.many('rated')),

@@ -15,20 +15,20 @@ export const shiftRigsSeed = seed('shift-rigs', [shiftsSeed, vehiclesSeed], ({ d
     const trailersByClass: Map<Row | undefined, Row[]> = groupToMap(trucker.many('trailers'), (trailer) =>
       trailer.one('trailer-classification'),
     );
-    /** How many trailers are out, by day and class. */
-    const trailersOut = new Map<string, number>();
+    const usedCountByDayAndClass = new Map<string, number>();
 
     for (const driver of driversOf(trucker)) {
       for (const shift of shiftsByDriver.get(driver) ?? []) {
         const wanted = shift.one('lineup-trailer-classification');
         const key = `${calendar.dayOf(shift.text('start-at'))}/${wanted?.id}`;
-        const out = trailersOut.get(key) ?? 0;
+        const usedCount = usedCountByDayAndClass.get(key) ?? 0;
         const trailers: Row[] = trailersByClass.get(wanted) ?? [];
 
-        if (out === trailers.length) trailers.push(addTrailer(trucker, wanted, addTractor(trucker, random)));
+        if (usedCount === trailers.length)
+          trailers.push(addTrailer(trucker, wanted, addTractor(trucker, random)));
         trailersByClass.set(wanted, trailers);
-        trailersOut.set(key, out + 1);
-        shift.set({ trailer: trailers[out], tractor: trailers[out]?.one('tractor') });
+        usedCountByDayAndClass.set(key, usedCount + 1);
+        shift.set({ trailer: trailers[usedCount], tractor: trailers[usedCount]?.one('tractor') });
       }
     }
   }
