@@ -86,7 +86,7 @@ test('a planner staffs a day, switches on notifying, and sees an absence make th
     'Assign Ann Reed to Elm Court',
   );
   await expect(page.getByRole('button', { name: 'Foreman on Elm Court: Ann Reed' })).toBeVisible();
-  expect(person.one('resource')?.text('nickname')).toBe('Ann Reed');
+  await expect.poll(() => person.one('resource')?.text('nickname')).toBe('Ann Reed');
 
   // The list holds only pavers for as long as the paver's place is carried.
   const open = page.getByRole('button', { name: 'Paver on Elm Court: open' });
