@@ -11,6 +11,8 @@ import type { Tone } from '../theme/tone';
 import { sectionKey } from './open-sections';
 import { CardSections } from './use-card-sections';
 
+const MIN_SEARCH_LENGTH = 4;
+
 interface CardSectionProps {
   title: string;
   /** The section's key is made from this name, or else from the title. The section's element has the same id. */
@@ -19,6 +21,8 @@ interface CardSectionProps {
   summary?: ReactNode;
   /** Opens the section at first, even if it is not among the card's `openSections`. */
   isInitiallyOpen?: boolean;
+  /** The text that the user searches for in the card. If it has at least four characters, the section is open. */
+  searchText?: string;
   /** Colours the edge of the section while it is closed, to draw attention to it. */
   tone?: Tone;
   children: ReactNode;
@@ -33,6 +37,7 @@ export const CardSection = observer(function CardSection({
   sectionName,
   summary,
   isInitiallyOpen,
+  searchText = '',
   tone,
   children,
 }: CardSectionProps) {
@@ -48,7 +53,7 @@ export const CardSection = observer(function CardSection({
   const wasListed = useHasBeen(card.isOpen(key));
   const isOpenByItself = Boolean(isInitiallyOpen) && !wasToggled && !wasListed;
 
-  const isOpen = card.isOpen(key) || isOpenByItself;
+  const isOpen = card.isOpen(key) || isOpenByItself || searchText.length >= MIN_SEARCH_LENGTH;
   const hasBeenOpen = useHasBeen(isOpen);
 
   const { ref, revealSoon } = useRevealAfterToggle();
@@ -62,7 +67,12 @@ export const CardSection = observer(function CardSection({
 
   return (
     <div ref={ref} id={key} className={cn(!isOpen && 'print:hidden')}>
-      <Heading className="break-after-avoid bg-surface">
+      <Heading
+        className={cn(
+          'break-after-avoid bg-surface',
+          isOpen && card.hasStickyPanels && 'sticky top-title-bar z-10 print:static',
+        )}
+      >
         <Button
           aria-expanded={isOpen}
           aria-controls={bodyId}

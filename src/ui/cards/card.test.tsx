@@ -11,13 +11,15 @@ import { sectionKey, withAllToggled } from './open-sections';
 const openTitles = () =>
   screen.queryAllByRole('button', { expanded: true }).map((title) => title.textContent);
 
-function Plan(props: CardProps) {
+function Plan({ searchText, ...props }: CardProps & { searchText?: string }) {
   return (
     <Card title="Plan" {...props}>
       <CardSection title="Crew">
         <input aria-label="Foreman" />
       </CardSection>
-      <CardSection title="Trucks">Fourteen</CardSection>
+      <CardSection title="Trucks" searchText={searchText}>
+        Fourteen
+      </CardSection>
     </Card>
   );
 }
@@ -92,6 +94,14 @@ test('a closed section keeps what was typed in it', () => {
   press('Crew');
 
   expect(screen.getByLabelText('Foreman')).toHaveValue('Marcus');
+});
+
+test('a search opens a section from its fourth character', () => {
+  const { rerender } = renderKit(<Plan searchText="fou" />);
+  expect(openTitles()).toEqual([]);
+
+  rerender(<Plan searchText="four" />);
+  expect(openTitles()).toEqual(['Trucks']);
 });
 
 test.each([

@@ -17,6 +17,8 @@ export interface CardProps extends CardSectionsOptions {
   actions?: ReactNode;
   /** Shows a skeleton in place of the content. */
   isLoading?: boolean;
+  /** The card's place in a stack. Later cards appear a moment later. */
+  index?: number;
   shouldAnimate?: boolean;
   id?: string;
   className?: string;
@@ -25,14 +27,25 @@ export interface CardProps extends CardSectionsOptions {
 }
 
 export function Card(props: CardProps) {
-  const { title, subtitle, icon, actions, isLoading, shouldAnimate = true, id, className, children } = props;
+  const {
+    title,
+    subtitle,
+    icon,
+    actions,
+    isLoading,
+    index,
+    shouldAnimate = true,
+    id,
+    className,
+    children,
+  } = props;
   const sections = useCardSections(props);
   const content = isLoading ? <LoadingRows shape="details" count={3} /> : children;
 
   return (
     <div
       id={id}
-      style={entryAnimation('card')}
+      style={entryAnimation('card', index)}
       className={cn(
         CARD_SURFACE,
         // Do not print a card that has only an empty state.

@@ -5,11 +5,13 @@ export interface CardSectionsOptions {
   /** The keys of the open sections, separated by commas. If this is a query parameter, a link opens the same sections. */
   openSections?: string | null;
   onSetOpenSections?: (openSections: string) => void;
+  /** Keeps the titles of open sections in view, below the title bar. */
+  hasStickyPanels?: boolean;
   /** Leaves out the button that opens or closes all sections, where the header needs its room. */
   hidesToggleAll?: boolean;
 }
 
-export function useCardSections({ openSections, onSetOpenSections }: CardSectionsOptions) {
+export function useCardSections({ openSections, onSetOpenSections, hasStickyPanels }: CardSectionsOptions) {
   const [allSections, setAllSections] = useState<readonly string[]>([]);
 
   // When the caller passes another list, that list replaces what the user has opened.
@@ -27,6 +29,7 @@ export function useCardSections({ openSections, onSetOpenSections }: CardSection
   }
 
   return {
+    hasStickyPanels,
     register,
     count: allSections.length,
     areAllOpen: list.current === allSections.join(','),

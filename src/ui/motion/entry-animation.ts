@@ -4,13 +4,16 @@ import type { CSSProperties } from 'react';
 const MAX_DELAY_MS = 400;
 
 const ENTRIES = {
-  card: { duration: 600, delay: 0, step: 0, from: -10 },
+  card: { duration: 600, delay: 0, step: 400, from: -10 },
   item: { duration: 300, delay: 0, step: 50, from: 7 },
+  insert: { duration: 300, delay: 10, step: 50, from: -7 },
   reveal: { duration: 150, delay: 200, step: 0, from: 5 },
 };
 
+export type EntryKind = keyof typeof ENTRIES;
+
 /** Returns the `style` for an element with the class `enter`. Later elements of a list appear a moment later. */
-export function entryAnimation(kind: keyof typeof ENTRIES, index = 0): CSSProperties {
+export function entryAnimation(kind: EntryKind, index = 0): CSSProperties {
   const { duration, delay, step, from } = ENTRIES[kind];
 
   return {

@@ -5,6 +5,7 @@ interface ScrollIntoViewOptions extends ScrollOptions {
   /** Scrolls each time this becomes true, for example when the address names this row. */
   when?: boolean;
   unlessInView?: boolean;
+  afterScroll?: () => void;
 }
 
 /**
@@ -16,6 +17,7 @@ export function useScrollIntoView<T extends Element>({
   offset = -120,
   duration,
   unlessInView,
+  afterScroll,
 }: ScrollIntoViewOptions = {}) {
   const ref = useRef<T>(null);
   const scrollToElement = useScrollToElement();
@@ -25,6 +27,7 @@ export function useScrollIntoView<T extends Element>({
     if (unlessInView && top >= 0 && top < window.innerHeight) return;
 
     scrollToElement(element, { offset, duration });
+    afterScroll?.();
   });
 
   useEffect(() => {
