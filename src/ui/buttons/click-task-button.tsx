@@ -16,12 +16,18 @@ interface ClickOptions {
   isCancellable?: boolean;
   waitFor?: number;
   onCancel?: () => void;
+  /** The button presses itself when it appears. */
+  clickOnInit?: boolean;
   /** Handles a failure. By default, it is reported and shown as a notice. */
   onError?: (errors: readonly ErrorObject[]) => void;
 }
 
 class ClickTask extends ViewState<ClickOptions> {
   @tracked accessor waitSecondsRemaining: number | null = null;
+
+  override setUp(): void {
+    if (this.props.clickOnInit) this.clickTask.start();
+  }
 
   click = (): void => {
     if (this.waitSecondsRemaining === null) return this.clickTask.start();
@@ -72,10 +78,11 @@ export const ClickTaskButton = observer(function ClickTaskButton({
   isCancellable,
   waitFor,
   onCancel,
+  clickOnInit,
   onError,
   ...props
 }: ClickOptions & Omit<BtnProps, 'onClick'>) {
-  const state = useViewState(ClickTask, { onClick, isCancellable, waitFor, onCancel, onError });
+  const state = useViewState(ClickTask, { onClick, isCancellable, waitFor, onCancel, clickOnInit, onError });
 
   if (state.waitSecondsRemaining === null) {
     return <Btn {...props} isPending={props.isPending || state.clickTask.isRunning} onClick={state.click} />;

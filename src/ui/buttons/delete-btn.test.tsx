@@ -6,22 +6,37 @@ import { scriptedStore } from '@testing/scripted-store';
 import { expect, test, vi } from 'vitest';
 import { DeleteBtn } from './delete-btn';
 
+function authorWithAllWorks(id: string) {
+  const [book, biography] = [
+    { type: 'books', id },
+    { type: 'biographies', id },
+  ];
+
+  return {
+    data: { type: 'authors', id, relationships: { books: { data: [book] }, biography: { data: biography } } },
+    included: [book, biography].map((resource) => ({ ...resource, attributes: {} })),
+  };
+}
+
 function setUp() {
   const { app, store, requests, nextRequest } = scriptedStore();
-  store.push({ data: ['1', '2'].map((id) => ({ type: 'authors', id, attributes: {} })) }, 'author');
+  for (const id of ['1', '2']) store.push(authorWithAllWorks(id), 'author');
+
   const authors = [...store.peekAll('author')];
+  for (const author of authors) Object.assign(author, { dependentDestroy: ['books'] });
 
   const afterDestroy = vi.fn();
   const { unmount } = render(
     <AppContext value={app}>
-      <DeleteBtn model={authors} afterDestroy={afterDestroy} />
+      <DeleteBtn model={authors} deleteRelationships={['biography']} afterDestroy={afterDestroy} />
     </AppContext>,
   );
 
-  /** Responds to the next request, and returns which request it was. */
+  /** Responds to the only open request, and returns which request it was. */
   const respond = (body?: unknown, status = 200) =>
     act(async () => {
       const request = await nextRequest();
+      expect(requests).toEqual([]);
       await request.respond(body, status);
 
       return request.line.replace('DELETE https://server.test/v1/', '');
@@ -30,23 +45,23 @@ function setUp() {
   press('Delete Author');
   press('Confirm Delete');
 
-  return { app, authors, requests, afterDestroy, respond, unmount };
+  return { app, authors, afterDestroy, respond, unmount };
 }
 
-test('deletes one after another, and says so even when its row has gone', async () => {
-  const { authors, requests, afterDestroy, respond, unmount } = setUp();
+test('deletes dependents first, one at a time, and says so even when its row has gone', async () => {
+  const { authors, afterDestroy, respond, unmount } = setUp();
 
-  await vi.waitFor(() => expect(requests).toHaveLength(1));
-  const first = await respond();
+  const paths = [await respond()];
   unmount();
-  expect([first, await respond()]).toEqual(['authors/1', 'authors/2']);
+  while (paths.length < 6) paths.push(await respond());
+  expect(paths).toEqual(['books/1', 'biographies/1', 'authors/1', 'books/2', 'biographies/2', 'authors/2']);
   await vi.waitFor(() => expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors));
 });
 
 test('stops at a refusal, which is shown, and another try deletes only what is left', async () => {
   const { app, authors, afterDestroy, respond } = setUp();
 
-  await respond();
+  for (const path of ['books/1', 'biographies/1', 'authors/1']) expect(await respond()).toBe(path);
   await respond({ errors: [{ status: '422', detail: 'The book is lent' }] }, 422);
   expect(await screen.findByRole('button', { name: 'Delete Author' })).toBeVisible();
   expect(flashTexts(app)).toEqual(['The book is lent']);
@@ -54,6 +69,6 @@ test('stops at a refusal, which is shown, and another try deletes only what is l
 
   press('Delete Author');
   press('Confirm Delete');
-  expect(await respond()).toBe('authors/2');
+  for (const path of ['books/2', 'biographies/2', 'authors/2']) expect(await respond()).toBe(path);
   await vi.waitFor(() => expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors));
 });

@@ -1,3 +1,4 @@
+import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
@@ -8,34 +9,37 @@ import type { Size } from '../theme/size';
 import { Btn } from './btn';
 import { useStaged } from './use-staged';
 
+/** A record type can name relationships whose records are deleted before it. */
+type Destroyable = BaseModel & { dependentDestroy?: readonly string[] };
+
 interface DeleteBtnProps<Model> {
   model: Model | readonly Model[] | null | undefined;
   label?: string;
   confirmationLabel?: string;
   size?: Size;
   isDisabled?: boolean;
+  /** Further relationships whose records are deleted first. */
+  deleteRelationships?: readonly (keyof Model & string)[];
   /** Called after all records were deleted. */
   afterDestroy?: (records: readonly Model[]) => void;
 }
 
 /** Deletes in two steps: a trash can, then "Confirm Delete". */
-export const DeleteBtn = observer(function DeleteBtn<Model extends BaseModel>(props: DeleteBtnProps<Model>) {
-  const { label, confirmationLabel = 'Confirm Delete', size = 'sm', isDisabled, afterDestroy } = props;
+export const DeleteBtn = observer(function DeleteBtn<Model extends Destroyable>(
+  props: DeleteBtnProps<Model>,
+) {
+  const { label, confirmationLabel = 'Confirm Delete', size = 'sm', isDisabled } = props;
+  const { deleteRelationships, afterDestroy } = props;
   const records = [props.model ?? []].flat() as Model[];
 
   const { isStaged, setIsStaged, focusRef } = useStaged();
 
-  /**
-   * Deletes one record after another, and stops at the first failure. After a failure, the next try leaves out the records that
-   * are deleted already.
-   */
-  function* deleteEach() {
-    for (const record of records) if (!record.isDestroyed && !(yield* tryDelete(record))) return;
-    afterDestroy?.(records);
-  }
-
   const destroyTask = useTask({ policy: 'drop' }, function* () {
-    if (records[0]) yield* toTheEnd(records[0], deleteEach);
+    if (records[0])
+      yield* toTheEnd(records[0], function* () {
+        if (yield* deleteEach(records, deleteRelationships)) afterDestroy?.(records);
+      });
+
     setIsStaged(false);
   });
 
@@ -87,3 +91,25 @@ export const DeleteBtn = observer(function DeleteBtn<Model extends BaseModel>(pr
     </span>
   );
 });
+
+/**
+ * Deletes one record after another, each after the records that depend on it. Stops at the first failure, and returns whether all
+ * were deleted. After a failure, the next try leaves out the records that are deleted already.
+ */
+function* deleteEach(
+  records: readonly Destroyable[],
+  deleteRelationships: readonly string[] = [],
+): Flow<boolean> {
+  for (const record of records) {
+    if (record.isDestroyed) continue;
+
+    for (const name of [...(record.dependentDestroy ?? []), ...deleteRelationships]) {
+      const related: unknown = yield* record.load(name as keyof Destroyable & string);
+      if (!(yield* deleteEach([related ?? []].flat() as Destroyable[]))) return false;
+    }
+
+    if (!(yield* tryDelete(record))) return false;
+  }
+
+  return true;
+}
