@@ -7,6 +7,7 @@ import { type CalendarDay, type CalendarRange, calendarWeeks } from './calendar-
 
 interface Props extends CalendarRange {
   label: string;
+  onDayClick?: (day: CalendarDay) => void;
   /** Draws the content of a day. */
   children?: (day: CalendarDay) => ReactNode;
 }
@@ -14,7 +15,12 @@ interface Props extends CalendarRange {
 const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 
 /** A wall calendar of whole weeks, from the week of `startOn` to that of `endOn`. */
-export const CalendarMonth = observer(function CalendarMonth({ label, children, ...range }: Props) {
+export const CalendarMonth = observer(function CalendarMonth({
+  label,
+  onDayClick,
+  children,
+  ...range
+}: Props) {
   const weeks = calendarWeeks(range, useReadersToday());
 
   return (
@@ -34,17 +40,22 @@ export const CalendarMonth = observer(function CalendarMonth({ label, children, 
           </tr>
         </thead>
         <tbody>
-          {weeks.map((week) => (
-            <tr key={week[0]?.date} className="divide-x border-t">
-              {week.map((day) => (
+          {weeks.map(({ offset, days }) => (
+            <tr key={offset} className="divide-x border-t">
+              {days.map((day) => (
                 <td
                   key={day.date}
                   className={cn(
                     'relative h-24 p-1 align-top text-xs',
-                    !day.isInRange && 'bg-sunken text-ink-subtle',
+                    !(day.isInRange && day.isActiveOn) && 'bg-sunken text-ink-subtle',
+                    onDayClick && 'hover:bg-hover',
                   )}
                 >
-                  <DayNumber day={day} namesMonth={day.dayOfMonth === 1 || day.date === range.startOn} />
+                  <DayNumber
+                    day={day}
+                    namesMonth={day.isFirstDayOfMonth || day.date === range.startOn}
+                    onClick={onDayClick}
+                  />
                   <div className="pointer-events-none relative mt-1 grid grid-cols-1 gap-1 [&_:is(a,button,input)]:pointer-events-auto">
                     {children?.(day)}
                   </div>
@@ -58,8 +69,16 @@ export const CalendarMonth = observer(function CalendarMonth({ label, children, 
   );
 });
 
-function DayNumber({ day, namesMonth }: { day: CalendarDay; namesMonth: boolean }) {
-  return (
+function DayNumber({
+  day,
+  namesMonth,
+  onClick,
+}: {
+  day: CalendarDay;
+  namesMonth: boolean;
+  onClick: Props['onDayClick'];
+}) {
+  const number = (
     <time
       dateTime={day.date}
       aria-current={day.isToday ? 'date' : undefined}
@@ -70,5 +89,18 @@ function DayNumber({ day, namesMonth }: { day: CalendarDay; namesMonth: boolean 
     >
       {namesMonth ? formatDay(day.date, 'MMM D') : day.dayOfMonth}
     </time>
+  );
+
+  if (!onClick) return number;
+
+  return (
+    <button
+      type="button"
+      aria-label={formatDay(day.date, 'dddd, MMMM D, YYYY')}
+      className="cover-parent cursor-pointer rounded-full"
+      onClick={() => onClick(day)}
+    >
+      {number}
+    </button>
   );
 }

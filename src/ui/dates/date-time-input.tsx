@@ -22,6 +22,8 @@ export type DateTimeInputProps = ClearableProps<Date> &
     isUpperLimit?: boolean;
     /** Set this if the form has proposed the first value. Its day then counts as not chosen yet. */
     isProposed?: boolean;
+    /** If false, the day stays, and only the time can be changed. */
+    allowDateChange?: boolean;
   };
 
 /**
@@ -31,9 +33,9 @@ export type DateTimeInputProps = ClearableProps<Date> &
  */
 export function DateTimeInput(props: DateTimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId, increment, blankMeridiem, size } = props;
-  const { isUpperLimit, near, startAt } = props;
+  const { allowDateChange = true, isUpperLimit, near, startAt } = props;
   const clock = useService(Clock);
-  const [isDayPicked, setIsDayPicked] = useState(false);
+  const [isDayPicked, setIsDayPicked] = useState(!allowDateChange);
 
   // If the user types a time while the day cannot be read, the time waits here for the day.
   const [unreadDay, setUnreadDay] = useState<{ over?: number; time?: Date }>();
@@ -84,7 +86,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
         label={`${label}: date`}
         isLabelHidden
         isClearable
-        isDisabled={props.isDisabled}
+        isDisabled={props.isDisabled || !allowDateChange}
         className="max-w-52 min-w-40 flex-1"
         value={value ? dayOf(value, timeZoneId) : null}
         onChange={changeDay}

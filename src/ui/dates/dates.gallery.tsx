@@ -62,8 +62,16 @@ export function Times() {
 export function Month() {
   return (
     <Specimen title="Wall calendar" layout="bare">
-      <CalendarMonth label="Paving days" startOn="2024-05-22" endOn="2024-06-06">
-        {(day) => day.isInRange && <span className="px-1 text-ink-muted">{day.dayOfMonth * 60} t</span>}
+      <CalendarMonth
+        label="Paving days"
+        startOn="2024-05-22"
+        endOn="2024-06-06"
+        activeOnDays={[1, 2, 3, 4, 5]}
+      >
+        {(day) =>
+          day.isInRange &&
+          day.isActiveOn && <span className="px-1 text-ink-muted">{day.dayOfWeek * 180} t</span>
+        }
       </CalendarMonth>
     </Specimen>
   );
