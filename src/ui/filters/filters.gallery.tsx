@@ -41,7 +41,7 @@ export function OtherPieces() {
   return (
     <Specimen title="A chip, remembered filters, and a change of many statuses" layout="stack">
       <div>
-        <SelectedFilterValue label="Kessler Hauling" onClick={() => {}} />
+        <SelectedFilterValue icon="trucker" label="Kessler Hauling" onClick={() => {}} />
       </div>
       <StatusFiltersSettings
         settingsGroup="gallery"

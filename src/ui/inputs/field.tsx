@@ -4,6 +4,7 @@ import { createContext, type ReactNode, use, useId } from 'react';
 import type { FieldProps } from './input-props';
 import { SaveMark } from './save-mark';
 import { SavesItself, useEntry } from './use-entry';
+import { useHighlight } from './use-highlight';
 
 /** "row" puts the label and hint beside the control, as in a list of settings. */
 export const FieldLayout = createContext<'stacked' | 'row'>('stacked');
@@ -36,6 +37,7 @@ export const Field = observer(function Field({ children, isInline, ...field }: P
   const { label, name, hint, error, warning, isLabelHidden, saveState } = field;
   const id = useId();
   const isRow = use(FieldLayout) === 'row' && !isLabelHidden;
+  const isHighlighted = useHighlight(field.highlightOn);
   const savesItself = use(SavesItself) || !!saveState;
   const entryEvents = useEntry(id, field.value, savesItself);
   const message = error || warning;
@@ -84,6 +86,7 @@ export const Field = observer(function Field({ children, isInline, ...field }: P
       >
         {label}
       </label>
+      {field.isDefaultChanged && <span className="text-xs text-ink-subtle">Changed from default</span>}
       {saveState && <SaveMark state={saveState} />}
     </div>
   );
@@ -115,7 +118,12 @@ export const Field = observer(function Field({ children, isInline, ...field }: P
     ...entryEvents,
     'data-field': name ?? label,
     'data-inline': isInline ? '' : undefined,
-    className: cn('relative min-w-0 scroll-my-28 rounded-sm', layout, field.className),
+    className: cn(
+      'relative min-w-0 scroll-my-28 rounded-sm transition-[background-color,box-shadow] duration-300',
+      isHighlighted && 'bg-accent/10 ring-6 ring-accent/10',
+      layout,
+      field.className,
+    ),
   });
 
   if (isRow) {

@@ -18,6 +18,10 @@ export interface FieldProps {
   /** Given by editors that save at once. */
   saveState?: SaveState;
   onRetry?: () => void;
+  /** Marks a value that the user has changed from its default. */
+  isDefaultChanged?: boolean;
+  /** The field is highlighted for a second when this changes. Use it for values that another field fills in. */
+  highlightOn?: unknown;
   size?: ControlSize;
   className?: string;
 }

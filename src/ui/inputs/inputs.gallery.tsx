@@ -41,6 +41,7 @@ export function Typed() {
       <SearchInput
         placeholder="Search plans"
         debounce={400}
+        isShowingLoadingIcon
         value={search.value}
         onSearch={search.onChange}
       />

@@ -1,6 +1,7 @@
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { Icon } from '@ui/icons/icon';
+import { Spinner } from '@ui/loading/spinner';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
@@ -20,6 +21,8 @@ interface Props {
    * field is always reported at once.
    */
   debounce?: number | 'enter';
+  /** Shows a spinner until `onSearch` is called. */
+  isShowingLoadingIcon?: boolean;
   takesFocus?: boolean;
   size?: ControlSize;
   className?: string;
@@ -79,6 +82,7 @@ export const SearchInput = observer(function SearchInput(props: Props) {
           searchTask.start(draft.text, 0);
         })}
       />
+      {props.isShowingLoadingIcon && searchTask.isRunning && <Spinner className="mr-1" />}
       {draft.text && (
         <button type="button" aria-label="Clear search" className={CONTROL_BUTTON} onClick={clear}>
           <Icon name="times" />

@@ -11,13 +11,15 @@ import { toggleSelection } from './toggle-selection';
 export interface MultiSelectProps<Value> extends InputProps<readonly Value[], NoInfer<Value>[]>, SelectLook {
   options: readonly Option<Value>[];
   showSelectControls?: boolean;
+  /** The most values that can be chosen. If the user chooses another one, the oldest choice is dropped. */
+  maxSelected?: number;
 }
 
 const NAMED_CHOICES = 3;
 
 /** Several values out of a list of any length. It reports each change, and commits when the list closes. */
 export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
-  const { label, options, onChange, onCommit, showSelectControls = true } = props;
+  const { label, options, onChange, onCommit, maxSelected, showSelectControls = true } = props;
   const selected = props.value ?? [];
 
   const chosen = compact(
@@ -41,9 +43,11 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
   const selectControls = (shown: readonly Option<Value>[]) => (
     <div className="flex shrink-0 items-center gap-1 border-t border-line py-1 pr-1 pl-3">
       <span className="flex-1 text-xs text-ink-subtle tabular-nums">{selected.length} selected</span>
-      <Btn size="sm" variant="ghost" onClick={() => selectAll(shown)}>
-        Select all
-      </Btn>
+      {!maxSelected && (
+        <Btn size="sm" variant="ghost" onClick={() => selectAll(shown)}>
+          Select all
+        </Btn>
+      )}
       <Btn size="sm" variant="ghost" onClick={() => onChange([])}>
         Select none
       </Btn>
@@ -82,7 +86,7 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
               isMultiple
               initialSearch={initialSearch}
               isSelected={(value) => selected.some((each) => isSameOptionValue(each, value))}
-              onPick={(value) => onChange(toggleSelection(selected, value))}
+              onPick={(value) => onChange(toggleSelection(selected, value, maxSelected))}
               footer={showSelectControls ? selectControls : undefined}
             />
           )}

@@ -231,12 +231,8 @@ describe('MultiSelect', () => {
     expect(onCommit).toHaveBeenCalledOnce();
   });
 
-  it('adds a choice without changing the given list', () => {
-    expect(toggleSelection(Object.freeze(['planned', 'actual']), 'goal')).toEqual([
-      'planned',
-      'actual',
-      'goal',
-    ]);
+  it('drops the oldest choice past the limit, and leaves the given list alone', () => {
+    expect(toggleSelection(Object.freeze(['planned', 'actual']), 'goal', 2)).toEqual(['actual', 'goal']);
   });
 });
 
