@@ -23,6 +23,8 @@ interface Props<Value> {
   id: string;
   /** The attribute's name in camel case. The server must store the value as the record has it: a text, a number or a flag. */
   attribute: string;
+  /** Called after each save with the value that the server now has, even if it has refused the new one. */
+  onSave?: (value: Value | null) => void;
   children: (field: BoundField<Value | null>) => ReactNode;
 }
 
@@ -57,6 +59,7 @@ class AttributeEditor<Value> extends ViewState<Props<Value>> {
 
     // The value was saved, even if it cannot be read back.
     yield* settled(this.fetchTask.perform());
+    this.props.onSave?.(this.fetchedAttribute ?? null);
 
     if (outcome.state === 'failed') throw outcome.error;
   }

@@ -290,8 +290,9 @@ describe('editing in place', () => {
   ])(
     'reads an attribute by its dashed key, and again after a save that was %s',
     async (_, respond, held, editors) => {
+      const onSave = vi.fn();
       const { user, nextRequest } = setUp(() => (
-        <InlineAttributeEditor<number> modelName="book" id="1" attribute="pageCount">
+        <InlineAttributeEditor<number> modelName="book" id="1" attribute="pageCount" onSave={onSave}>
           {(field) => <NumberInput {...field} />}
         </InlineAttributeEditor>
       ));
@@ -310,6 +311,7 @@ describe('editing in place', () => {
       await accept(refresh, bookData({}));
       await accept(await nextRequest(), bookData({ 'page-count': held }));
 
+      expect(onSave.mock.calls).toEqual([[held]]);
       expect(screen.queryAllByRole('textbox')).toHaveLength(editors);
       expect(screen.queryAllByText(held)).toHaveLength(1 - editors);
     },

@@ -61,7 +61,7 @@ export const AttributeField = observer(function AttributeField(props: AttributeF
               {View ? (
                 <View model={inForceOn} {...{ attribute, dependentAttribute, value }} />
               ) : (
-                <OrBlank blank="Not set">{plainText(value, setting.unit)}</OrBlank>
+                <OrBlank blank={setting.valueIfBlank ?? 'Not set'}>{plainText(value, setting.unit)}</OrBlank>
               )}
             </div>
 

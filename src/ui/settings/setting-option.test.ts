@@ -11,7 +11,10 @@ test('a label is made from the attribute unless it is given, and only the label 
   expect(['wage', 'payroll'].some((text) => matchesSearch(labelled, text))).toBe(false);
 });
 
-test('an inherited setting is written to the field of its own value', () => {
-  const own = { ...WAGE, explicitAttribute: 'own' };
-  expect(valuesToWrite(own, { isPrevailingWage: false })).toEqual({ own: false });
+test.each([
+  [{ explicitAttribute: 'own' }, false, { own: false }],
+  [{ setTransform: () => 7 }, 3, { isPrevailingWage: 7 }],
+  [{ setTransform: () => 0 }, 3, { isPrevailingWage: 3 }],
+])('with %o the value %o is written as %o', (option, value, written) => {
+  expect(valuesToWrite({ ...WAGE, ...option }, { isPrevailingWage: value })).toEqual(written);
 });

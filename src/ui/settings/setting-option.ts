@@ -35,6 +35,8 @@ export interface SettingOption<ModelName extends string = string> {
   label?: string;
   hint?: string;
   group?: string | null;
+  /** By default, "Not set". */
+  valueIfBlank?: string;
   /** Shown after a whole number, such as "days". */
   unit?: string;
   isEditable?: boolean;
@@ -46,6 +48,8 @@ export interface SettingOption<ModelName extends string = string> {
   inForceOn?: ModelName;
   /** A second attribute, which the custom components show and edit together with the first. */
   dependentAttribute?: string;
+  /** Changes a value before it is saved. If it returns something falsy, the value is saved as it is. */
+  setTransform?: (value: unknown) => unknown;
   customShowComponent?: (props: SettingViewProps<never>) => ReactNode;
   customEditComponent?: (props: SettingEditorProps<never>) => ReactNode;
 }
@@ -60,9 +64,9 @@ export function matchesSearch(setting: SettingOption, searchText: string): boole
 
 /** Returns the values to save, by field. */
 export function valuesToWrite(setting: SettingOption, values: SettingValues): SettingValues {
-  const { attribute, explicitAttribute = attribute } = setting;
+  const { attribute, explicitAttribute = attribute, setTransform } = setting;
   if (!(attribute in values)) return values;
 
   const { [attribute]: value, ...others } = values;
-  return { ...others, [explicitAttribute]: value };
+  return { ...others, [explicitAttribute]: setTransform?.(value) || value };
 }
