@@ -4,6 +4,7 @@ import { ViewState } from '@core/views/view-state';
 export interface AlertCardInputs {
   hasItems: boolean;
   isLoading: boolean;
+  isCollapsable: boolean;
   willOpenOnLoad: boolean;
   onRefresh?: () => void;
   onCollapseChange?: (isOpen: boolean) => void;
@@ -55,12 +56,12 @@ export class AlertCardState extends ViewState<AlertCardInputs> {
   };
 
   #toggleCollapse(): void {
-    const { hasItems, isLoading, onCollapseChange } = this.props;
+    const { hasItems, isLoading, isCollapsable, onCollapseChange } = this.props;
 
     if (!hasItems) {
       if (isLoading) this.#openRequestedBy ??= 'user';
       else this.forceRefresh();
-    } else {
+    } else if (isCollapsable) {
       this.#openRequestedBy = null;
       this.isOpen = !this.isOpen;
       onCollapseChange?.(this.isOpen);

@@ -15,22 +15,38 @@ interface AlertCardProps {
   /** The card's key in the stack's `namesHash`. */
   name: string;
   count?: number;
+  /** How many records there would be without the card's settings. If that is more than `count`, the card shows both numbers. */
+  unfilteredCount?: number;
+  /** Whether the card can open. By default, it can if `count` is above 0. */
+  hasItems?: boolean;
   isLoading?: boolean;
+  /** If false, a press on the title neither opens nor closes the card. */
+  isCollapsable?: boolean;
+  /** Opens the card as soon as it has records, even if the stack's `openAlerts` does not name it. */
+  willOpenOnLoad?: boolean;
   /** Settings that open with the cog. */
   settings?: ReactNode;
   children: ReactNode;
 }
 
 export const AlertCard = observer(function AlertCard(props: AlertCardProps) {
-  const { name, count = 0, isLoading = false, settings, children } = props;
-  const hasItems = count > 0;
+  const {
+    name,
+    count = 0,
+    unfilteredCount = 0,
+    hasItems = count > 0,
+    isLoading = false,
+    settings,
+    children,
+  } = props;
   const stack = use(AlertCardsContext);
   const { shortName = name, fullName = name } = stack.namesHash[name] ?? {};
 
   const card = useViewState(AlertCardState, {
     hasItems,
     isLoading,
-    willOpenOnLoad: commaListIncludes(stack.openAlerts, shortName),
+    isCollapsable: props.isCollapsable ?? true,
+    willOpenOnLoad: props.willOpenOnLoad || commaListIncludes(stack.openAlerts, shortName),
     onRefresh: () => stack.onRefresh?.(shortName),
     onCollapseChange: (isOpen: boolean) => stack.onCollapseChange?.(shortName, isOpen),
   });
@@ -56,7 +72,11 @@ export const AlertCard = observer(function AlertCard(props: AlertCardProps) {
               className={cn('text-ink-subtle transition-transform', isShowingItems && 'rotate-90')}
             />
             <span className={cn(!hasItems && 'text-ink-muted')}>{fullName}</span>
-            {(count > 0 || !isLoading) && <Badge tone={hasItems ? 'orange' : 'grey'}>{count}</Badge>}
+            {(count > 0 || !isLoading) && (
+              <Badge tone={hasItems ? 'orange' : 'grey'}>
+                {count < unfilteredCount ? `${count} of ${unfilteredCount}` : count}
+              </Badge>
+            )}
           </Button>
         </Heading>
 

@@ -31,7 +31,7 @@ export function AlertsGallery() {
 
       <Specimen title="Alert cards" layout="bare">
         <AlertCards namesHash={NAMES} openAlerts="l" onRefresh={() => {}}>
-          <AlertCard name="late" count={2} settings="Only my business units">
+          <AlertCard name="late" count={2} unfilteredCount={5} settings="Only my business units">
             <List>
               <ListItem title="Marcus Oyelaran" aside="12 min" />
               <ListItem title="Priya Raman" aside="4 min" />

@@ -11,6 +11,8 @@ import { parseServerErrors, type ShowableError } from './parse-server-errors';
 export interface ServerErrorsProps {
   errors: readonly ShowableError[] | null | undefined;
   heading?: string;
+  /** Whether each line names the type of its record. By default, only if there are several types. */
+  showModelName?: boolean;
   onRetry?: () => void;
   className?: string;
 }
@@ -19,6 +21,7 @@ export interface ServerErrorsProps {
 export const ServerErrors = observer(function ServerErrors({
   errors,
   heading,
+  showModelName,
   onRetry,
   className,
 }: ServerErrorsProps) {
@@ -28,7 +31,8 @@ export const ServerErrors = observer(function ServerErrors({
   );
   if (lines.length === 0) return null;
 
-  const namesModels = new Set(lines.map(({ modelName }) => modelName).filter(Boolean)).size > 1;
+  const namesModels =
+    showModelName ?? new Set(lines.map(({ modelName }) => modelName).filter(Boolean)).size > 1;
 
   return (
     <AlertBox

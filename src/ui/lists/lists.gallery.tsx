@@ -33,7 +33,7 @@ export function ListsGallery() {
     <>
       <Specimen title="Rows" layout="bare">
         <List>
-          <ListSection title="Today" summary="3 shifts">
+          <ListSection title="Today" summary="3 shifts" isCollapsible>
             <ListItem
               link={OTHER_SCREEN}
               leading={<CircleIcon icon="truck" />}
@@ -55,7 +55,7 @@ export function ListsGallery() {
             />
             <ListItem title="Depot Street patching" isSelected onClick={() => {}} aside="64 tons" />
           </ListSection>
-          <ListSection title="Tomorrow">
+          <ListSection title="Tomorrow" isCollapsible isInitiallyCollapsed>
             <ListItem title="Airport taxiway C" />
           </ListSection>
         </List>

@@ -16,6 +16,8 @@ interface StatusChangeDisplayProps {
     changedAt?: Date | null;
     changedBy?: { name?: string | null } | null;
   };
+  /** Says what has changed, if a history mixes several things, such as "Time card". */
+  prefix?: string;
   timeZoneId?: Zone;
 }
 
@@ -25,6 +27,7 @@ interface StatusChangeDisplayProps {
  */
 export const StatusChangeDisplay = observer(function StatusChangeDisplay({
   statusChange,
+  prefix,
   timeZoneId,
 }: StatusChangeDisplayProps) {
   const formatWhen = useFormatWhen();
@@ -33,6 +36,7 @@ export const StatusChangeDisplay = observer(function StatusChangeDisplay({
   return (
     <div className="grid grid-cols-1 gap-1.5 wrap-anywhere">
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
+        {prefix && <span className="font-medium">{prefix}</span>}
         <StatusBadge status={status} variant="quiet" />
         {changedBy?.name && <span className="text-ink-muted">by {changedBy.name}</span>}
         {changedAt && (

@@ -7,13 +7,14 @@ import { OrBlank } from './or-blank';
 
 interface PropertyProps {
   icon: IconName;
+  /** By default, the icon's own label. */
+  label?: string;
   value: ReactNode;
+  valueIfBlank?: string;
 }
 
 /** Shows a value, with an icon as its label. */
-export function Property({ icon, value }: PropertyProps) {
-  const label = labelForIcon(icon);
-
+export function Property({ icon, label = labelForIcon(icon), value, valueIfBlank = 'none' }: PropertyProps) {
   return (
     <span className="relative inline-flex min-w-0 items-start gap-1.5">
       <span title={label} className={cn('flex', DO_NOT_EXPORT)}>
@@ -21,7 +22,7 @@ export function Property({ icon, value }: PropertyProps) {
         {label && <span className="sr-only">{label}: </span>}
       </span>
       <span className="min-w-0 wrap-break-word">
-        <OrBlank blank="none">{value}</OrBlank>
+        <OrBlank blank={valueIfBlank}>{value}</OrBlank>
       </span>
     </span>
   );
