@@ -4,7 +4,7 @@ import { useService } from '@core/services/use-service';
 import { fromPromise } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { type Coordinates, coordinatesOf, type LatLng, latLngOf, type Point } from '@platform/maps/geometry';
-import type { MapType } from '@platform/maps/map-canvas';
+import type { MapCanvas, MapType } from '@platform/maps/map-canvas';
 import { Maps, type PlaceSuggestion } from '@platform/maps/maps';
 import type { InputProps } from '@ui/inputs/input-props';
 import { MapMarker } from '@ui/maps/map-marker';
@@ -18,6 +18,7 @@ interface CoordinatesMapProps extends InputProps<Point, Coordinates> {
   /** Where the map opens if there is no value. */
   center?: Point | null;
   zoom?: number;
+  onLoad?: (map: MapCanvas) => void;
   /** Further markers. */
   children?: ReactNode;
 }
@@ -33,7 +34,7 @@ class ChosenMapType extends Service {
 
 /** Sets a position without an address. A click or a drag moves the pin, and the search moves only the map. */
 export const CoordinatesMap = observer(function CoordinatesMap(props: CoordinatesMapProps) {
-  const { zoom = 13, isDisabled, children } = props;
+  const { zoom = 13, onLoad, isDisabled, children } = props;
   const maps = useService(Maps);
   const mapType = useService(ChosenMapType);
   const position = latLngOf(props.value);
@@ -73,6 +74,7 @@ export const CoordinatesMap = observer(function CoordinatesMap(props: Coordinate
         center={center ?? undefined}
         zoom={center ? zoom : 4}
         mapType={mapType.value}
+        onLoad={onLoad}
         onMapTypeChange={mapType.choose}
         onClick={isDisabled ? undefined : place}
         className="rounded-control border"

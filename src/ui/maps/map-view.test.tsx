@@ -11,10 +11,11 @@ import { MapView } from './map-view';
 test('a map that fails to load can be tried again, and then stays where the user left it', async () => {
   const { app } = platformApp();
   const createMap = vi.spyOn(app.use(Maps), 'createMap').mockRejectedValue(new Error('Offline'));
+  const onLoad = vi.fn();
   const view = (title: string) => (
     <StrictMode>
       <AppContext value={app}>
-        <MapView label="Sites" center={{ lat: 41, lng: -87 }} zoom={12}>
+        <MapView label="Sites" center={{ lat: 41, lng: -87 }} zoom={12} onLoad={onLoad}>
           <MapMarker position={{ lat: 41, lng: -87 }} title={title} />
         </MapView>
       </AppContext>
@@ -23,7 +24,7 @@ test('a map that fails to load can be tried again, and then stays where the user
 
   const { rerender } = render(view('Plant'));
   const retry = await screen.findByRole('button', { name: 'Try Again' });
-  createMap.mockReset();
+  createMap.mockRestore();
   await userEvent.click(retry);
   const marker = await screen.findByTitle('Plant');
 
@@ -31,5 +32,5 @@ test('a map that fails to load can be tried again, and then stays where the user
   rerender(view('Quarry'));
 
   expect(screen.getByTitle('Quarry')).toBe(marker);
-  expect(await createMap.mock.results.at(-1)?.value).toMatchObject({ zoom: 13 });
+  expect(onLoad.mock.calls).toMatchObject([[{ zoom: 13 }]]);
 });

@@ -17,6 +17,7 @@ interface MapViewProps extends Partial<MapOptions> {
   label: string;
   /** The area to show. It takes precedence over `center` and `zoom`. */
   bounds?: Bounds | null;
+  onLoad?: (map: MapCanvas) => void;
   className?: string;
   /** The `MapMarker`s and `MapLine`s on the map. */
   children?: ReactNode;
@@ -72,6 +73,7 @@ function useMapCanvas(props: Omit<MapViewProps, 'label'>) {
   const [map, setMap] = useState<MapCanvas | null>(null);
   const [hasFailed, setHasFailed] = useState(false);
 
+  const onLoad = useEffectEvent((loaded: MapCanvas) => props.onLoad?.(loaded));
   const onClick = useEffectEvent((point: LatLng) => props.onClick?.(point));
   const onMapTypeChange = useEffectEvent((type: MapType) => props.onMapTypeChange?.(type));
   const firstView = useEffectEvent(() => ({
@@ -98,6 +100,7 @@ function useMapCanvas(props: Omit<MapViewProps, 'label'>) {
 
         canvas = created;
         setMap(created);
+        onLoad(created);
       },
       () => isWanted && setHasFailed(true),
     );

@@ -6,15 +6,22 @@ import { MapPin } from './map-pin';
 interface TooltipMarkerProps extends MapMarkerProps {
   /** Shown in the tooltip, beneath the title. */
   details?: ReactNode;
+  /** Whether the tooltip is open at first, until the user opens or closes it. */
+  isTooltipOpen?: boolean;
 }
 
 /** A marker that opens a tooltip with details and directions. */
-export function TooltipMarker({ details, children = <MapPin />, ...marker }: TooltipMarkerProps) {
+export function TooltipMarker({
+  details,
+  isTooltipOpen,
+  children = <MapPin />,
+  ...marker
+}: TooltipMarkerProps) {
   const pin = useRef<HTMLDivElement>(null);
-  const [isOpen, setIsOpen] = useState(false);
+  const [isOpenByUser, setIsOpenByUser] = useState<boolean>();
 
   function open() {
-    setIsOpen(true);
+    setIsOpenByUser(true);
     marker.onClick?.();
   }
 
@@ -22,12 +29,12 @@ export function TooltipMarker({ details, children = <MapPin />, ...marker }: Too
     <MapMarker {...marker} onClick={open}>
       <div ref={pin}>{children}</div>
 
-      {isOpen && (
+      {(isOpenByUser ?? isTooltipOpen) && (
         <MapLinkTooltip
           position={marker.position}
           title={marker.title}
           anchor={pin}
-          onClose={() => setIsOpen(false)}
+          onClose={() => setIsOpenByUser(false)}
         >
           {details}
         </MapLinkTooltip>
