@@ -14,6 +14,8 @@ import { LeftOutColumns, UnfoldCell, UnfoldedRow, visibilityOf } from './unfoldi
 
 export interface RowOptions {
   tone?: Tone;
+  /** Leaves the row out of an export. */
+  ignoreInDocExport?: boolean;
   className?: string;
 }
 
@@ -35,6 +37,8 @@ interface Props<Item> {
   pinned?: Column<Item>;
   rowOptions?: (item: Item) => RowOptions;
   details?: RowDetails<Item>;
+  /** The row's number, if the table numbers its rows. */
+  number?: number;
   /** The row's position in the table. Screen readers need it if not all rows are drawn. */
   position?: number;
   colSpan: number;
@@ -51,7 +55,7 @@ function exportOf<Item>({ type, value: read, cell, format }: Column<Item>, value
 
 /** Shows one row of a `DataTable`, and its details when it is unfolded. */
 export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
-  const { item, columns, leftOut, pinned, rowOptions, details, position, colSpan } = props;
+  const { item, columns, leftOut, pinned, rowOptions, details, number, position, colSpan } = props;
   const formatDateTime = useFormatDateTime();
   const [isChosen, setIsChosen] = useState(false);
   const isUnfolded = isChosen || Boolean(details?.isShowingAll);
@@ -83,6 +87,11 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
             isUnfolded={isUnfolded}
             onToggle={() => setIsChosen(!isChosen)}
           />
+        )}
+        {number && (
+          <Cell type="number" value={number} className="text-ink-subtle">
+            {number}
+          </Cell>
         )}
         {columns.map((column) => {
           const content = contentOf(column);

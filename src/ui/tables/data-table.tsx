@@ -28,6 +28,8 @@ interface Props<Item> extends Omit<TableProps, 'children'> {
   /** Returns the React key of a row. Not needed if the rows have an `id`. */
   rowKey?: (item: Item) => string;
   rowOptions?: (item: Item) => RowOptions;
+  /** Numbers the rows. */
+  showIndex?: boolean;
   /** Lets the user unfold each row to see more. */
   details?: RowDetails<Item>;
   emptyText?: ReactNode;
@@ -43,7 +45,7 @@ const HEADER_ROWS = 1;
 
 /** A table with columns that can be sorted. An export first draws all rows, and then reads the table. */
 export const DataTable = observer(function DataTable<Item extends object>(props: Props<Item>) {
-  const { rowKey = idOf, rowOptions, emptyText = 'Nothing to show' } = props;
+  const { rowKey = idOf, rowOptions, showIndex, emptyText = 'Nothing to show' } = props;
   const [ownSort, setOwnSort] = useState(props.defaultSort);
   const { sort = ownSort, onSort = setOwnSort } = props;
   const isPhone = useMedia().isXs;
@@ -57,7 +59,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const leftOut = isPhone ? columns.filter(({ isWideOnly }) => isWideOnly) : [];
   const hasUnfoldCell = Boolean(details) || (leftOut.length > 0 && rows.length > 0);
   const pinned = pinnedColumn(columns);
-  const colSpan = columns.length + (hasUnfoldCell ? 1 : 0);
+  const colSpan = columns.length + (showIndex ? 1 : 0) + (hasUnfoldCell ? 1 : 0);
   const hasTotal = rows.length > 0 && columns.some(({ total }) => total);
 
   return (
@@ -69,6 +71,11 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
       <TableHeader>
         <tr>
           {hasUnfoldCell && <UnfoldHeader />}
+          {showIndex && (
+            <HeaderCell align="right" className="w-px">
+              #
+            </HeaderCell>
+          )}
           {columns.map((column) => (
             <HeaderCell
               key={keyOf(column)}
@@ -86,7 +93,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
 
       <tbody>
         <NearTableRows
-          {...{ rows, columns, leftOut, pinned, rowOptions, details, colSpan, rowKey }}
+          {...{ rows, columns, leftOut, pinned, rowOptions, details, colSpan, rowKey, showIndex }}
           // Draw the rows with the longest texts at once. Otherwise, the columns would change their width while the user reads.
           drawnFirst={rows.length > FIRST_ROWS ? widestRows(rows, columns) : undefined}
         />
@@ -105,22 +112,23 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
 
       {hasTotal && (
         <TableFooter>
-          <TotalRow {...{ rows, columns, leftOut, pinned, hasUnfoldCell, colSpan }} />
+          <TotalRow {...{ rows, columns, leftOut, pinned, hasUnfoldCell, showIndex, colSpan }} />
         </TableFooter>
       )}
     </Table>
   );
 });
 
-interface RowsProps<Item> extends Omit<ComponentProps<typeof DataRow<Item>>, 'item' | 'position'> {
+interface RowsProps<Item> extends Omit<ComponentProps<typeof DataRow<Item>>, 'item' | 'number' | 'position'> {
   rows: readonly Item[];
   rowKey: (item: Item) => string;
+  showIndex?: boolean;
   drawnFirst?: ReadonlySet<Item>;
 }
 
 /** This is a component of its own, so that the table is not drawn again when more rows come near the view. */
 const NearTableRows = observer(function NearTableRows<Item extends object>(props: RowsProps<Item>) {
-  const { rows, rowKey, drawnFirst, ...shared } = props;
+  const { rows, rowKey, showIndex, drawnFirst, ...shared } = props;
   const keyOfRow = ([index, item]: readonly [number, Item]) => rowKey(item) || `row-${index}`;
 
   return (
@@ -136,6 +144,7 @@ const NearTableRows = observer(function NearTableRows<Item extends object>(props
           <DataRow
             {...shared}
             item={row[1]}
+            number={showIndex ? row[0] + 1 : undefined}
             position={rows.length > FIRST_ROWS ? HEADER_ROWS + row[0] + 1 : undefined}
           />
         )

@@ -32,6 +32,8 @@ export interface TableProps extends ExportOptions {
   isIncomplete?: boolean;
   /** Small buttons beside the title. */
   actions?: ReactNode;
+  /** Further tables below this one. Its workbook has a sheet for each, as for a table in a row. */
+  childTables?: ReactNode;
   size?: keyof typeof SIZES;
   isInset?: boolean;
   /** The table scrolls within the window's height, and its header stays in view. For tables that are wider than the page. */
@@ -54,7 +56,7 @@ export const Table = observer(function Table(props: TableProps) {
   const isTitleShown = title && !props.isTitleHidden;
 
   return (
-    <div ref={container} className={cn(DO_NOT_EXPORT, 'grid min-w-0 grid-cols-1', props.className)}>
+    <div ref={container} className={cn(DO_NOT_EXPORT, 'grid min-w-0 grid-cols-1 gap-4', props.className)}>
       <div className={cn(isInset && CARD_SURFACE)}>
         {(isTitleShown || isExportable || actions) && (
           <div className="ui-table-header-title flex min-h-12 flex-wrap items-center gap-3 border-b px-gutter py-2">
@@ -108,6 +110,8 @@ export const Table = observer(function Table(props: TableProps) {
           />
         </div>
       </div>
+
+      {props.childTables}
     </div>
   );
 });

@@ -38,6 +38,7 @@ export function Tables() {
         <DataTable
           title="Plans this week"
           isExportable
+          showIndex
           rows={PLANS}
           columns={COLUMNS}
           defaultSort={{ by: 'Tons', direction: 'descending' }}

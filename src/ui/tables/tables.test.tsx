@@ -35,6 +35,8 @@ const COLUMNS: Column<(typeof JOBS)[number]>[] = [
   { header: 'Margin', value: () => 1, hidden: true },
 ];
 
+const EXTRA = [{ dataArray: [] }, { dataArray: [['Loads'], [12]] }];
+
 async function exportAs(
   kind: string,
   view: ReactNode,
@@ -103,11 +105,15 @@ test('on a phone a row and the total unfold to the columns that are left out, wh
   expect(readTable(screen.getByRole('table'))).toEqual(exported);
 });
 
-test("a CSV export holds the table's cells", async () => {
-  const files = await exportAs('CSV', <DataTable isExportable rows={JOBS} columns={COLUMNS} />);
+test("a CSV export holds the table's cells, and a file for each further data set", async () => {
+  const files = await exportAs(
+    'CSV',
+    <DataTable isExportable rows={JOBS} columns={COLUMNS} additionalExportData={EXTRA} />,
+  );
 
   expect(files.map(({ fileName }) => fileName.replace(/\d{4}-\d\d-\d\dT[\d:]{8}\.\d{3}Z/, 'TIME'))).toEqual([
     'table-data-TIME.csv',
+    'table-data-1-TIME.csv',
   ]);
   expect(await readCsv(files[0]?.content)).toEqual([
     ['Job', 'Cost'],
@@ -118,24 +124,31 @@ test("a CSV export holds the table's cells", async () => {
   ]);
 });
 
-test('a workbook has a sheet for the table, and for each table in an unfolded row', async () => {
+test('a workbook has a sheet for the table, each table in a row or below it, and each data set', async () => {
   const [file] = await exportAs(
     'Excel',
     <DataTable
       title="Jobs & Loads (May)"
       isExportable
+      showChildSheetsFirstInExport
       rows={JOBS.slice(0, 1)}
       columns={COLUMNS}
+      additionalExportData={[...EXTRA, { title: 'Data-1', dataArray: [['Twin']] }]}
       details={{
         labelOf: ({ name }) => name,
         isShowingAll: true,
         render: () => <DataTable title={'x'.repeat(40)} rows={[]} columns={COLUMNS} />,
       }}
+      childTables={<DataTable title="Others" rows={[]} columns={COLUMNS} />}
     />,
   );
 
   expect(file?.fileName).toMatch(/^table-Jobs & Loads \(May\)-.*Z\.xlsx$/);
   expect(file && (await readWorkbook(await file.content.arrayBuffer()))).toEqual([
+    { sheet: `0-${'x'.repeat(26)}`, data: [['Job', 'Cost']] },
+    { sheet: '1-Others', data: [['Job', 'Cost']] },
+    { sheet: 'data-1', data: [['Loads'], [12]] },
+    { sheet: 'Data-1-2', data: [['Twin']] },
     {
       sheet: 'Jobs___Loads__May_',
       data: [
@@ -144,7 +157,6 @@ test('a workbook has a sheet for the table, and for each table in an unfolded ro
         ['Total', 1000.5],
       ],
     },
-    { sheet: `0-${'x'.repeat(26)}`, data: [['Job', 'Cost']] },
   ]);
 });
 
@@ -161,7 +173,7 @@ test('CSV disarms formulas and leaves signed figures alone', async () => {
 
 test('an icon’s label and an avatar do not take the place of a cell’s text', () => {
   const columns: Column<object>[] = [
-    { header: 'Phone', cell: () => <Property icon="phone" value="555-0100" /> },
+    { header: 'Phone', cell: () => <Property icon="phone" label="Mobile" value="555-0100" /> },
     {
       header: 'Crew',
       cell: () => (

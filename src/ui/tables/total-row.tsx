@@ -16,12 +16,13 @@ interface Props<Item> {
   leftOut: readonly Column<Item>[];
   pinned?: Column<Item>;
   hasUnfoldCell: boolean;
+  showIndex?: boolean;
   colSpan: number;
 }
 
 /** The last row of a `DataTable`, which sums its columns up. */
 export const TotalRow = observer(function TotalRow<Item>(props: Props<Item>) {
-  const { rows, columns, pinned, hasUnfoldCell, colSpan } = props;
+  const { rows, columns, pinned, hasUnfoldCell, showIndex, colSpan } = props;
   const [isUnfolded, setIsUnfolded] = useState(false);
   const pages = use(ListedPages);
 
@@ -39,6 +40,7 @@ export const TotalRow = observer(function TotalRow<Item>(props: Props<Item>) {
             onToggle={() => setIsUnfolded(!isUnfolded)}
           />
         )}
+        {showIndex && <Cell />}
         {columns.map((column) => {
           const total = totalOf(column, rows);
 
