@@ -3,7 +3,32 @@ import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
+import { CraftClassOptions } from './craft-class-options';
 import { isPartialUnavailability } from './unavailability-period';
+
+test('a branch’s craft classes load once, again after a failure, and in full after the drivers’ only', async () => {
+  const { app, demo } = await startServices();
+  const options = app.use(CraftClassOptions);
+  const loads = () => demo.requests.filter(({ address }) => address.includes('/craft-classes')).length;
+
+  demo.faults.add({ path: '/v1/craft-classes', status: 422, times: 1 });
+  await expect(options.getAllForOrganization('1', true)).rejects.toThrow();
+
+  await options.getAllForOrganization('1', true);
+  expect(options.forBranch('1', true).value?.map(({ label }) => label)).toEqual([
+    'Teamster - Two or Three Axles',
+    'Teamster - Four or More Axles',
+  ]);
+  expect(options.forBranch('1').value).toBeUndefined();
+
+  await options.getAllForOrganization('1');
+  await options.getAllForOrganization('1');
+  expect(options.forBranch('1').value).toHaveLength(7);
+
+  await options.getAllForOrganization('2');
+  await options.getAllForOrganization('2', true);
+  expect(loads()).toBe(4);
+});
 
 test.each([
   [7200, false],

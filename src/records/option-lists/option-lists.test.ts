@@ -1,4 +1,4 @@
-import { membersOf } from '@demo/domains/people/members';
+import { driversOf, membersOf } from '@demo/domains/people/members';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { BranchOptions } from './branch-options';
@@ -26,13 +26,14 @@ test('every list and search is one that the server knows', async () => {
     labor: app.use(ClassificationOptions).labor.load(),
     qualityControl: app.use(ClassificationOptions).qualityControlOfBranch('1').load(),
     credentials: app.use(ClassificationOptions).credentialsOfCustomer('1').load(),
+    customerSearch: app.use(CustomerOptions).search({ broker: '1' }),
     developers: app.use(DeveloperOptions).forBranch('1').load(),
     weighers: app.use(DeveloperOptions).certifiedWeighersOf('1').load(),
     driverSearch: app.use(DriverOptions).search('a', '1'),
     activeSites: app.use(MaterialSiteOptions).activeInBranch('1').load(),
     supplierSites: app.use(MaterialSiteOptions).forSupplier('1').load(),
     siteSearch: app.use(MaterialSiteOptions).search({ broker: '1', operating_status: 'active' }),
-    suppliers: app.use(MaterialSupplierOptions).search({ broker: '1' }),
+    suppliers: app.use(MaterialSupplierOptions).ofActiveBranches.load(),
     genericTypes: app.use(MaterialTypeOptions).generic.load(),
     supplierTypes: app.use(MaterialTypeOptions).forSupplier('1').load(),
     baseTypes: app.use(MaterialTypeOptions).baseTypesOfBranch('1').load(),
@@ -53,11 +54,12 @@ test('a scope loads once, is forgotten when it fails, and never shows another sc
   demo.faults.add({ path: '/v1/truckers', status: 422, times: 1 });
   await expect(truckers.forBranch('1').load()).rejects.toThrow();
 
+  await truckers.controlledByBranch('1').load();
   await truckers.forBranch('2').load();
   const [first] = await Promise.all([truckers.forBranch('1').load(), truckers.forBranch('1').load()]);
 
   expect(idsOf(first)).toEqual(idsOf(demo.db.get('brokers', 1).many('truckers')));
-  expect(requests()).toBe(3);
+  expect(requests()).toBe(4);
 });
 
 test('customers are refreshed from the moment that the last successful load began', async () => {
@@ -88,12 +90,14 @@ test('drivers and members are those of the organization asked for, although ids 
   const people = await app.use(UserLoader).forOrganization({ type: 'material-supplier', id: '1' }).load();
 
   expect(idsOf(drivers)).toEqual(idsOf(membersOf(trucker)));
+  expect(idsOf(drivers.filter(({ isDriver }) => isDriver))).toEqual(idsOf(driversOf(trucker)));
   expect(idsOf(people)).toEqual(idsOf(membersOf(demo.db.get('material-suppliers', 1))));
 });
 
 test('a list follows the store: saved records join, unsaved and vanished ones do not', async () => {
   const { app, demo, store } = await startServices();
-  const suppliers = app.use(MaterialSupplierOptions).forBranch('1');
+  const options = app.use(MaterialSupplierOptions);
+  const suppliers = options.forBranch('1');
   await suppliers.load();
 
   const supplier = store.create('material-supplier', { name: 'Zinc Gravel', brokerId: '1' });
@@ -103,7 +107,7 @@ test('a list follows the store: saved records join, unsaved and vanished ones do
   expect(suppliers.value).toContain(supplier);
 
   demo.db.get('material-suppliers', supplier.id).remove();
-  await expect(store.find('material-supplier', supplier.id, { reload: true })).rejects.toThrow();
+  expect(await options.findRecord(supplier.id)).toBeUndefined();
   expect(suppliers.value).not.toContain(supplier);
 });
 

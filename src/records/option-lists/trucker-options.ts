@@ -4,13 +4,19 @@ import { recordLists } from '@data/loading/record-list';
 
 const TYPE = 'trucker-options-service.trucker';
 const QUERY = { sort: 'is-managed,company-name', include: 'broker' };
+/** Approving an application creates a trucker. */
+const changesWith = ['trucker-application-approval'] as const;
 
 export class TruckerOptions extends Service {
   readonly forBranch = recordLists(this, TYPE, (broker) => ({
     query: { ...QUERY, filter: { broker } },
     holds: (trucker) => trucker.brokerId === broker,
-    // Approving an application creates a trucker.
-    changesWith: ['trucker-application-approval'],
+    changesWith,
+  }));
+
+  readonly controlledByBranch = recordLists(this, TYPE, (broker) => ({
+    query: { ...QUERY, filter: { broker, 'is-controlled-by-broker': true } },
+    changesWith,
   }));
 
   search(filter: object) {

@@ -1,4 +1,4 @@
-import { belongsTo, boolean, hasMany, string } from '@core/store/fields';
+import { belongsTo, boolean, hasMany, meta, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 
 /** The light copy of a user for all driver pickers. */
@@ -10,9 +10,14 @@ export class DriverOption extends lightCopy(
     name: string,
     isSuspendedFromDriving: boolean,
     truckerMemberships: hasMany('trucker-membership'),
+    meta: meta<{ is_driver: boolean }>(),
   },
   { resource: 'user' },
-) {}
+) {
+  get isDriver(): boolean {
+    return this.meta?.is_driver === true;
+  }
+}
 
 export class DriverOptionOrganization extends lightCopy(
   'driver-options-service',
