@@ -73,13 +73,13 @@ test('a shift on two days is reported and gets the first; one on none gets nothi
 test('the choices of a filter stand in for records', async () => {
   const { store } = await startServices();
   const info = store.create('trucker-shift-set-model-filter-info', {
-    options: [{ filter: 'driver', options: [[17, 'Ann Fox']] }],
+    options: [{ filter: 'trucker', options: [[17, 'Fox Hauling']] }],
   });
 
-  expect(info.driverOptions).toEqual([
-    { id: '17', name: 'Ann Fox', searchableString: 'Ann Fox', modelName: 'user' },
+  expect(info.truckerOptions).toEqual([
+    { id: '17', companyName: 'Fox Hauling', searchableString: 'Fox Hauling', modelName: 'trucker' },
   ]);
-  expect(info.tractorOptions).toBeUndefined();
+  expect(info.driverOptions).toBeUndefined();
 });
 
 test('a share of a shortfall is held to two decimals, and edited beside its stored values', async () => {

@@ -11,6 +11,10 @@ export class TruckerShiftSetModelFilterInfo extends record(
   },
   { extends: ModelFilterInfo, resource: 'model-filter-info' },
 ) {
+  get truckerOptions() {
+    return this.choicesOf('trucker', 'companyName', 'trucker');
+  }
+
   get trailerOptions() {
     return this.choicesOf('trailer', 'number', 'trailer');
   }

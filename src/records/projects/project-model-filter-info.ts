@@ -8,4 +8,16 @@ export class ProjectModelFilterInfo extends record(
     resourceType: string({ default: 'project' }),
   },
   { extends: ModelFilterInfo, resource: 'model-filter-info' },
-) {}
+) {
+  get developerOptions() {
+    return this.optionsOf('developer', 'name');
+  }
+
+  get projectManagerOptions() {
+    return this.optionsOf('project_manager', 'name');
+  }
+
+  get estimatorOptions() {
+    return this.optionsOf('estimator', 'name');
+  }
+}

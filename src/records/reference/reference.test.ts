@@ -5,11 +5,11 @@ import { NormalDistribution } from './normal-distribution';
 
 test('filter options are asked for as the common resource, and come with text ids', async () => {
   const { store, demo } = await startServices();
-  const info = store.create('job-production-plan-model-filter-info', { filterKeys: 'planner' });
-  expect(info.plannerOptions).toBeUndefined();
+  const info = store.create('customer-model-filter-info', { filterKeys: 'trailer_classification' });
+  expect(info.trailerClassificationOptions).toBeUndefined();
 
-  const options = [[[7, 'Ann']], [[8, 'Later']]].map((pairs) => ({
-    filter: 'planner',
+  const options = [[[7, 'Semi']], [[8, 'Later']]].map((pairs) => ({
+    filter: 'trailer_classification',
     options: pairs,
   }));
   const body = JSON.stringify({ data: { type: 'model-filter-infos', id: '1', attributes: { options } } });
@@ -17,9 +17,9 @@ test('filter options are asked for as the common resource, and come with text id
   await info.save();
 
   expect(demo.requests.at(-1)?.body).toMatchObject({
-    data: { type: 'model-filter-infos', attributes: { 'resource-type': 'job-production-plan' } },
+    data: { type: 'model-filter-infos', attributes: { 'resource-type': 'customer' } },
   });
-  expect(info.plannerOptions).toEqual([{ id: '7', name: 'Ann' }]);
+  expect(info.trailerClassificationOptions).toEqual([{ id: '7', name: 'Semi' }]);
 });
 
 test('a distribution is made of whole numbers from 0 up', () => {

@@ -7,8 +7,32 @@ export class JobProductionPlanModelFilterInfo extends record(
   { resourceType: string({ default: 'job-production-plan' }) },
   { extends: ModelFilterInfo, resource: 'model-filter-info' },
 ) {
+  get customerOptions() {
+    return this.optionsOf('customer', 'companyName');
+  }
+
+  get businessUnitOptions() {
+    return this.optionsOf('business_unit', 'companyName');
+  }
+
   get plannerOptions() {
     return this.optionsOf('planner', 'name');
+  }
+
+  get projectManagerOptions() {
+    return this.optionsOf('project_manager', 'name');
+  }
+
+  get projectOptions() {
+    return this.optionsOf('project', 'name');
+  }
+
+  get statusOptions() {
+    return this.optionsOf('status', 'name');
+  }
+
+  get costCodeOptions() {
+    return this.optionsOf('cost_code', 'name');
   }
 
   get jobSiteOptions() {
@@ -19,9 +43,17 @@ export class JobProductionPlanModelFilterInfo extends record(
     return this.optionsOf('material_site', 'name');
   }
 
+  get materialTypeOptions() {
+    return this.optionsOf('material_type', 'name');
+  }
+
   /** The options for base materials. Their ids are qualified names. */
   get ultimateMaterialTypeOptions() {
     return this.optionsOf('ultimate_material_types', 'name');
+  }
+
+  get trailerClassificationOptions() {
+    return this.optionsOf('trailer_classification', 'name');
   }
 
   get trailerClassificationOrEquivalentOptions() {
