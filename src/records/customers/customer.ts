@@ -1,11 +1,14 @@
 import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, day, hasMany, meta, number, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { COMPANY_FIELDS } from '../organizations/company-fields';
 import { inForce } from '../settings/in-force';
 import { CUSTOMER_SETTING_FIELDS } from '../settings/setting-fields';
+import { findCustomerVendor } from './find-customer-vendor';
 
 export const billingRequirements = ['none', 'job_number', 'purchase_order', 'on_site'] as const;
 
@@ -47,6 +50,21 @@ export class Customer extends record(
 ) {
   get truckerOptions() {
     return this.meta.trucker_options;
+  }
+
+  /** The record with the branch's id in this customer's accounting system. */
+  get customerVendor(): RecordOf<'customer-vendor'> | undefined {
+    return this.customerVendorTask.value;
+  }
+
+  @lazy get customerVendorTask(): ComputedTask<RecordOf<'customer-vendor'> | undefined> {
+    return computedTask(
+      this as Customer,
+      () => [this.id, this.brokerId],
+      function* () {
+        return yield* findCustomerVendor(this, yield* this.load('broker'));
+      },
+    );
   }
 
   @lazy get validations(): Validations {

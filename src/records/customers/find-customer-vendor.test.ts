@@ -1,22 +1,18 @@
-import { spawn } from '@core/tasks/spawn';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
-import { findCustomerVendor } from './find-customer-vendor';
 
 test("a trucker's entry in a customer's books is the server's, else a new one, and is asked for once", async () => {
   const { store, demo } = await startServices({
     prepare: ({ db }) =>
       db.add('customer-vendors', { id: 900, organization: 'Customer|4', partner: 'Trucker|1' }),
   });
-  const customer = await store.find('customer', '4');
-  const truckers = { 1: await store.find('trucker', '1'), 2: await store.find('trucker', '2') };
-  const vendorOf = async (id: keyof typeof truckers) =>
-    spawn(store, () => findCustomerVendor(customer, truckers[id]));
+  const vendorOf = (truckerId: string) =>
+    store.create('customer-trucker', { customerId: '4', truckerId }).customerVendorTask.wait();
 
-  const known = await vendorOf(1);
+  const known = await vendorOf('1');
   expect(known?.id).toBe('900');
 
-  const unknown = await vendorOf(2);
+  const unknown = await vendorOf('2');
   expect(unknown).toMatchObject({
     isNew: true,
     organizationId: '4',
@@ -25,7 +21,7 @@ test("a trucker's entry in a customer's books is the server's, else a new one, a
   });
 
   const requestCount = demo.requests.length;
-  expect(await vendorOf(1)).toBe(known);
-  expect(await vendorOf(2)).toBe(unknown);
+  expect(await vendorOf('1')).toBe(known);
+  expect(await vendorOf('2')).toBe(unknown);
   expect(demo.requests).toHaveLength(requestCount);
 });
