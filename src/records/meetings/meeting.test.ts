@@ -1,6 +1,6 @@
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { startServices } from '@testing/start-services';
-import { DENVER } from '@testing/zones';
+import { CHICAGO, DENVER } from '@testing/zones';
 import { expect, test } from 'vitest';
 
 test('each user attends once, and is then no longer offered', async () => {
@@ -36,8 +36,11 @@ test('a safety meeting lists its plans by day and time', async () => {
 test('without a zone of its own a meeting takes that of the organizations in view', async () => {
   const { app, store } = await startServices();
   const meeting = store.create('meeting', { startAt: new Date('2026-06-11T05:30:00Z') });
-  expect(meeting.startOn).toBe('2026-06-11');
+  expect(meeting).toMatchObject({ relevantTimeZones: [CHICAGO], startOn: '2026-06-11' });
 
   app.use(NavHierarchy).branch = store.create('broker', { defaultTimeZoneId: DENVER });
-  expect(meeting.startOn).toBe('2026-06-10');
+  expect(meeting).toMatchObject({
+    relevantTimeZones: [DENVER, CHICAGO],
+    startOn: '2026-06-10',
+  });
 });

@@ -2,9 +2,10 @@ import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/field
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import type { Zone } from '@lib/dates/zone';
+import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
-import type { Maybe } from '@lib/values/presence';
+import { uniq } from '@lib/lists/uniq';
+import { isPresent, type Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 type Attendee = RecordOf<'meeting-attendee'>;
@@ -40,6 +41,14 @@ export class Meeting extends record(
 
   get goodEnoughTimeZoneId(): Zone {
     return this.use(NavHierarchy).timeZoneIdFor(this.timeZoneId);
+  }
+
+  /** The time zones to choose from: those of the open organizations, and the platform's. */
+  get relevantTimeZones(): Zone[] {
+    const { branch, customer, trucker } = this.use(NavHierarchy);
+    const zones = [branch, customer, trucker].map((organization) => organization?.defaultTimeZoneId);
+
+    return uniq([...zones.filter(isPresent), PLATFORM_ZONE]);
   }
 
   get isSafetyMeeting(): boolean {

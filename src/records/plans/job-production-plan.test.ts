@@ -1,8 +1,10 @@
 import type { RecordOf } from '@core/store/record-types';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addMinutes } from '@lib/dates/instant';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { startServices } from '@testing/start-services';
 import { TEST_TIME } from '@testing/test-time';
+import { CHICAGO, DENVER } from '@testing/zones';
 import { autorun } from 'mobx';
 import { describe, expect, onTestFinished, test } from 'vitest';
 
@@ -131,6 +133,17 @@ test.each<[Partial<Plan>, string[]]>([
   const fields = ['startOn', 'jobSite', 'templateName', 'goalHours', 'defaultMaterialTransactionTonsMax'];
   expect(fields.filter((name) => plan.validations.attr(name).isInvalid)).toEqual(refused);
   expect(plan.validations.isValid).toBe(refused.length === 0);
+});
+
+test('offers each relevant zone once', async () => {
+  const { app, store, demo } = await startServices();
+  demo.db.get('job-sites', 1).set({ 'address-time-zone-id': 'America/Detroit' });
+  app.use(NavHierarchy).customer = store.create('customer', { defaultTimeZoneId: DENVER });
+
+  const plan = await store.find('job-production-plan', '1', {
+    include: 'job-site,job-production-plan-material-sites.material-site',
+  });
+  expect(plan.relevantTimeZones).toEqual([DENVER, 'America/Detroit', CHICAGO]);
 });
 
 test('notes when its values were computed, or else received', async () => {

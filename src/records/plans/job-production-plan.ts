@@ -8,13 +8,16 @@ import { type Task, task } from '@core/tasks/task';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import type { WireResource } from '@data/server/document';
+import { Store } from '@data/store/store';
 import { addHours } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { estimateDrivingMinutes, offerDrivingMinutes, updateDrivingMinutes } from './driving-minutes';
 import { isCancellable } from './is-cancellable';
 import { estimateMargin, type MarginEstimate, priceOf } from './margin-estimate';
@@ -103,6 +106,14 @@ export class JobProductionPlan extends record(
     const [start, hours] = [this.productionStartAt, this.goalHoursWithSegments];
 
     return start && hours ? addHours(start, hours) : (this.savedEndAt ?? null);
+  }
+
+  /** The time zones to choose from for the plan's times: those of the open organizations and of the plan's sites. */
+  get relevantTimeZones(): Zone[] {
+    const jobSite = this.use(Store).peek('job-site', this.jobSiteId);
+    const zones = [jobSite, ...this.materialSites].map((site) => site?.addressTimeZoneId);
+
+    return this.use(NavHierarchy).timeZoneOptions(...zones);
   }
 
   private get productionStartAt(): Date | null | undefined {

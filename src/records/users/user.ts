@@ -7,8 +7,10 @@ import { type Validations, validations } from '@core/validation/validations';
 import type { BaseModel } from '@data/records/base-model';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
+import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
-import type { Maybe } from '@lib/values/presence';
+import { isPresent, type Maybe } from '@lib/values/presence';
 import { ORGANIZATION_TYPES } from '@session/navigation/perspectives';
 import { uniqueContact } from '../validators/unique-contact';
 import { withCountryPrefix } from './contact-methods';
@@ -106,6 +108,15 @@ export class User extends record(
 
   get isTransmittingLocation(): boolean {
     return this.meta.is_transmitting_location ?? false;
+  }
+
+  /** The time zones of the user's organizations that are loaded, and the platform's. */
+  get relevantTimeZones(): string[] {
+    const zones = this.memberships
+      .map((membership) => membership.getValue('organization.defaultTimeZoneId'))
+      .filter((zone) => typeof zone === 'string');
+
+    return uniq([...zones.filter(isPresent), PLATFORM_ZONE]).toSorted();
   }
 
   matchesNameEmailOrMobileNumber(word: string): boolean {

@@ -4,6 +4,20 @@ import { expect, test } from 'vitest';
 import { withCountryPrefix } from './contact-methods';
 import { getIsUserAdminOrMemberOfOrganization } from './is-user-admin-or-member-of-organization';
 
+test('the relevant zones are those of the organizations and the default one, sorted', async () => {
+  const { store } = await startServices({
+    prepare({ db }) {
+      db.get('customers', 1).set({ 'default-time-zone-id': 'America/Denver' });
+      db.get('truckers', 1).set({ 'default-time-zone-id': null });
+      db.add('trucker-memberships', { user: 3, organization: 'Trucker|1' });
+    },
+  });
+  const user = await store.find('user', '3', { include: 'memberships.organization' });
+
+  expect(user.memberships).toHaveLength(2);
+  expect(user.relevantTimeZones).toEqual(['America/Chicago', 'America/Denver']);
+});
+
 test('members and administrators may act for an organization; the same id of another kind does not count', async () => {
   const { store } = await startServices();
   const trucker = await store.find('trucker-lite', '1');
