@@ -13,6 +13,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { withoutDeleted } from '../action-items/without-deleted';
 import { IncidentMetadata } from './incident-metadata';
+import { incidentShowParams } from './incident-show-params';
 import { type RootCauseBranch, rootCauseTree } from './root-cause-tree';
 
 const SHIFT = 'tender-job-schedule-shift';
@@ -145,7 +146,12 @@ export class Incident extends record(
     return isOwn || isOfBranch || user.isManagerOfCustomer || user.isManagerOfMaterialSupplier;
   }
 
-  /** Loads the records that the incident's page links to. */
+  /** Returns the ids in the address of the incident's page, after the branch's. If it is empty, offer no link. */
+  getShowParams(isCustomerSide = false): string[] {
+    return incidentShowParams(this, isCustomerSide);
+  }
+
+  /** Loads the records that the incident's page links to, and that `getShowParams` reads. */
   @lazy get reloadForLinkTask(): Task<void, []> {
     return task(this as Incident, function* (): Flow {
       if (this.isNew) return;

@@ -1,6 +1,7 @@
 import { saveValues } from '@data/persistence/save-values';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
+import { INCIDENT_SHOW_INCLUDES } from './incident';
 import { IncidentMetadata } from './incident-metadata';
 
 const startAt = new Date('2026-06-10T14:00:00Z');
@@ -49,11 +50,12 @@ test("a production incident's equipment needs a plan that requires it", async ()
   expect(incident.validations.messages.join()).toMatch(/must be related to an equipment requirement/i);
 });
 
-test('an incident is raised on a shift by id', async () => {
+test('an incident is raised on a shift by id, and finds its pages once their records are loaded', async () => {
   const { store, demo } = await startServices();
   const [shift] = demo.db
     .all('job-schedule-shifts')
     .flatMap((row) => row.many('accepted-broker-tender-job-schedule-shift'));
+  const plan = shift?.one('job-schedule-shift.job-production-plan');
 
   const incident = store.create('production-incident', { startAt, parentId: '1' });
   incident.tenderJobScheduleShiftAsSubjectId = shift?.id;
@@ -68,12 +70,30 @@ test('an incident is raised on a shift by id', async () => {
       },
     },
   });
+  expect(incident.getShowParams(true)).toEqual([]);
+
+  await incident.reloadForLinkTask.perform();
+  expect(incident.getShowParams(true)).toEqual([plan?.one('customer')?.id, plan?.id, incident.id]);
+  expect(incident.getShowParams(false)).toEqual([shift?.one('accepted-trucker')?.id, shift?.id, incident.id]);
 
   // The user may have chosen another shift in a form. Saving the headline must not send that choice.
   incident.tenderJobScheduleShiftAsSubjectId = '99999';
   await saveValues(incident, { headline: 'Flat tire' });
   expect(demo.requests.at(-1)?.body).toHaveProperty('data.attributes', { headline: 'Flat tire' });
   expect(demo.requests.at(-1)?.body).not.toHaveProperty('data.relationships');
+});
+
+test.each([
+  ['Broker|1', []],
+  ['Trucker|2', ['2']],
+  ['MaterialSite|3', ['2', '3']],
+  ['JobProductionPlan|1', ['1', '1']],
+])('the page of an incident about %s', async (subject, ids) => {
+  const { store, demo } = await startServices();
+  const { id } = demo.db.add('safety-incidents', { subject });
+  const incident = await store.find('incident', id, { include: INCIDENT_SHOW_INCLUDES });
+
+  expect(incident.getShowParams()).toEqual([...ids, id]);
 });
 
 test('an incident stays one record of its kind when it is listed under the common type', async () => {
