@@ -33,6 +33,10 @@ export class Certification extends record(
     return this.status === 'approved';
   }
 
+  get notApproved(): boolean {
+    return !this.approved;
+  }
+
   /** Empty until the server has listed the statuses. */
   get statuses(): string[] {
     return this.use(CertificationMetadata).statuses;

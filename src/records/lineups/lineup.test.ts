@@ -40,7 +40,7 @@ test('a plan can leave its lineup only until one of its shifts is dispatched', a
     (await store.find('job-production-plan', id, { include: 'lineup-job-production-plan' }))
       .lineupJobProductionPlan;
 
-  expect(await entryOf('2')).toMatchObject({ isDeletable: false });
+  expect(await entryOf('2')).toMatchObject({ isDeletable: false, jobProductionPlanStartTime: '07:00' });
   expect(await entryOf('5')).toMatchObject({ isDeletable: true });
 });
 

@@ -14,7 +14,7 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import { withoutAbandoned } from '../incidents/without-abandoned';
-import { isApprovedByForeman } from '../time-cards/approval-processes';
+import { approvalProcessOf, isApprovedByForeman } from '../time-cards/approval-processes';
 import { ServiceTypeUnitOfMeasureQuantityItem } from '../time-cards/service-type-unit-of-measure-quantity-item';
 import { impliedEndAt, impliedStartAt } from './implied-times';
 import type { TenderShiftMeta } from './tender-shift-meta';
@@ -203,6 +203,11 @@ export class TenderJobScheduleShift extends record(
 
   get impliedEndAt(): Date | null {
     return impliedEndAt(this);
+  }
+
+  /** "field" if the foreman approves the hours at the job site, or "admin" if the office does. */
+  get defaultTimeCardApprovalProcess(): string {
+    return approvalProcessOf(this);
   }
 
   get isExpectingTimeCardPreApproval(): boolean {

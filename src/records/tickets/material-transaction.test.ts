@@ -34,6 +34,28 @@ it('counts only tons, and one getter never fetches them', async () => {
   expect(ticket.tonsViaGetter).toBe(21.5);
 });
 
+it.each([
+  ['no inspection', undefined, false],
+  ['a rejection', 1.5, false],
+  ['nothing rejected', 0, true],
+])(
+  'all tons are accepted only if an inspection has rejected nothing: %s',
+  async (_, tonsRejected, expected) => {
+    const { store, demo, row, ticket } = await startWithTicket();
+    const ofTicket = { 'material-transaction': row };
+    demo.db.add('material-unit-of-measure-quantities', { ...ofTicket, 'unit-of-measure': 2, quantity: 21.5 });
+    if (tonsRejected !== undefined)
+      demo.db.add('material-transaction-inspection-rejections', {
+        'material-transaction-inspection': demo.db.add('material-transaction-inspections', ofTicket),
+        quantity: tonsRejected,
+      });
+
+    await ticket.loadTons();
+    await store.query('material-transaction-inspection', { filter: { material_transaction: ticket.id } });
+    expect(ticket.areAllTonsAccepted).toBe(expected);
+  },
+);
+
 it('links a ticket through one new trip, then submits and accepts it', async () => {
   const { demo, shift, row, history, ticket } = await startWithTicket();
   const tripCount = demo.db.all('trips').length;

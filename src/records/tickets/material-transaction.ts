@@ -7,9 +7,12 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { record } from '@data/records/record';
 import { metaQuery } from '@data/server/meta-query';
+import { Store } from '@data/store/store';
 import { isCountedTicket, isInvalidatedStatus, tonsOf } from '@lib/hauling/tickets';
+import { floatEqual } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
+import { inspectionOf } from './inspection-of';
 import { linkTicketToShift } from './link-ticket-to-shift';
 import { materialTransactionFields } from './material-transaction-fields';
 import type { TicketStatus } from './material-transaction-status';
@@ -84,6 +87,12 @@ export class MaterialTransaction extends record(
 
   get materialSiteName(): Maybe<string> {
     return this.materialSite?.name;
+  }
+
+  /** Whether the ticket was inspected and nothing of the load was rejected. */
+  get areAllTonsAccepted(): boolean {
+    const inspection = inspectionOf(this.use(Store), this.id);
+    return inspection !== undefined && floatEqual(inspection.tonsAccepted, this.tons);
   }
 
   /** Returns the statuses that the ticket can get next. */

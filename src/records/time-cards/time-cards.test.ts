@@ -187,12 +187,13 @@ test.each([
       (name) => `tender-job-schedule-shift.job-schedule-shift.job.${name}`,
     ),
   });
-  const { jobProductionPlan, jobSite, customer } = card.tenderJobScheduleShift ?? {};
+  const shift = card.tenderJobScheduleShift;
+  const { jobProductionPlan, jobSite, customer } = shift ?? {};
   assert(jobProductionPlan && jobSite && customer);
 
   jobProductionPlan.defaultTimeCardApprovalProcess = processes.plan;
   jobSite.defaultTimeCardApprovalProcess = processes.site;
   customer.defaultTimeCardApprovalProcess = processes.customer;
 
-  expect(card.approvalProcess).toBe(expected);
+  expect([card.approvalProcess, shift?.defaultTimeCardApprovalProcess]).toEqual([expected, expected]);
 });

@@ -16,6 +16,7 @@ export function* loadHauledShift(
 
   return {
     id,
+    endAt,
     timeZoneId: zoneOf(shift),
     impliedStartAt: shift.impliedStartAt ?? startAt,
     impliedEndAt: shift.impliedEndAt ?? endAt,

@@ -17,6 +17,7 @@ export interface HauledTicket {
 export interface HauledShift {
   id: string;
   timeZoneId: Zone;
+  endAt: Date;
   impliedStartAt: Date;
   impliedEndAt: Date;
   tickets: readonly HauledTicket[];
@@ -35,7 +36,10 @@ export interface TicketCycle {
   onTrip: number;
   transactionAt: Date | null;
   cycleTime: number;
+  /** The minutes since the previous ticket of any truck. For the last cycle, the minutes to the end of the shift. */
+  timeFromPreviousTransaction: number | undefined;
   isWaitingAtJobSite: boolean;
+  isWaitingAtMaterialSite: boolean;
   materialType: HauledTicket['materialType'];
 }
 
@@ -77,7 +81,9 @@ export function truckCyclesOf(
       materialType,
       transactionAt: at,
       cycleTime: wholeMinutesBetween(previous ? startOfMinute(previous.transactionAt) : checkInAt, at),
+      timeFromPreviousTransaction: gap,
       isWaitingAtJobSite: gap !== undefined && gap > usualGap,
+      isWaitingAtMaterialSite: gap !== undefined && gap < usualGap,
     };
   });
 
@@ -88,7 +94,9 @@ export function truckCyclesOf(
       materialType: last.materialType,
       transactionAt: null,
       cycleTime: 0,
+      timeFromPreviousTransaction: wholeMinutesBetween(startOfMinute(last.transactionAt), shift.endAt),
       isWaitingAtJobSite: true,
+      isWaitingAtMaterialSite: false,
     });
   }
 

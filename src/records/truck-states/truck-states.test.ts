@@ -20,6 +20,7 @@ function shiftWith(times: string[], isAsphalt = true): HauledShift {
     timeZoneId: CHICAGO,
     impliedStartAt: at('07:00'),
     impliedEndAt: at('10:00'),
+    endAt: at('15:00'),
     tickets: times.map((time, index) => ({
       id: String(index),
       transactionAt: at(time),
@@ -44,11 +45,18 @@ test('a ticket before the check-in moves the check-in back, and asphalt gets a c
 
   expect(warnings).toEqual(['Shift #7: Transaction at 11 6:50 CDT is before the checkin time: 11 7:00 CDT']);
   expect(checkInAt).toEqual(at('06:50'));
-  expect(cycles.map((cycle) => [cycle.cycleTime, cycle.isWaitingAtJobSite])).toEqual([
-    [0, false],
-    [70, true],
-    [60, false],
-    [0, true],
+  expect(
+    cycles.map((cycle) => [
+      cycle.cycleTime,
+      cycle.timeFromPreviousTransaction,
+      cycle.isWaitingAtJobSite,
+      cycle.isWaitingAtMaterialSite,
+    ]),
+  ).toEqual([
+    [0, 3, false, true],
+    [70, 11, true, false],
+    [60, 10, false, false],
+    [0, 360, true, false],
   ]);
 });
 

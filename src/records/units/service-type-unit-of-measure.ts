@@ -36,6 +36,11 @@ export class ServiceTypeUnitOfMeasure extends record('service-type-unit-of-measu
     return `${capitalize(this.serviceType?.name)} ${capitalize(this.unitOfMeasureName)}`;
   }
 
+  /** "Trans / hr", the label for narrow columns. */
+  get shortLabel(): string {
+    return `${this.serviceType?.abbreviation ?? ''} / ${this.unitOfMeasure?.abbreviation ?? ''}`;
+  }
+
   get unitOfMeasureName(): string {
     return this.unitOfMeasure?.name ?? '';
   }
@@ -84,6 +89,10 @@ export class ServiceTypeUnitOfMeasure extends record('service-type-unit-of-measu
     return this.isShortfall && this.#unit('isCustomerAmount');
   }
 
+  get isQuantified() {
+    return this.#unit('isQuantified');
+  }
+
   get isOvertimeHour() {
     return this.#unit('isOvertimeHour');
   }
@@ -112,8 +121,16 @@ export class ServiceTypeUnitOfMeasure extends record('service-type-unit-of-measu
     return this.#unit('isLoadMinute');
   }
 
+  get isLoadFactorHour() {
+    return this.#unit('isLoadFactorHour');
+  }
+
   get isFuelSurchargeLoad() {
     return this.#unit('isFuelSurchargeLoad');
+  }
+
+  get isUnloadedTrip() {
+    return this.#unit('isUnloadedTrip');
   }
 
   #unit(flag: UnitFlag): boolean {

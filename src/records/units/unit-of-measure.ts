@@ -97,6 +97,10 @@ export class UnitOfMeasure extends record('unit-of-measure', {
     return this.name === 'Load Minute';
   }
 
+  get isLoadFactorHour() {
+    return this.name === 'Load Factor Hour';
+  }
+
   get isFuelSurchargeLoad() {
     return this.name === 'Fuel Surcharge Load';
   }

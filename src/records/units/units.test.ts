@@ -10,7 +10,7 @@ test('a billable unit takes its labels and flags from both of its sides', async 
   const labelsOf = (flag: 'isTransportationHour' | 'isShortfallCustomerAmount' | 'isTon' | 'isDisallowed') =>
     units.filter((unit) => unit[flag]).map(({ label }) => label);
 
-  expect(units[0]?.serverLabel).toBe('Transportation Hour');
+  expect([units[0]?.serverLabel, units[0]?.shortLabel]).toEqual(['Transportation Hour', 'Trans / hr']);
   expect(labelsOf('isTransportationHour')).toEqual(['Transportation / Hour']);
   expect(labelsOf('isShortfallCustomerAmount')).toEqual(['Shortfall / Customer Amount']);
   expect(labelsOf('isTon')).toEqual(['Transportation / Ton', 'Material / Ton']);

@@ -37,7 +37,11 @@ export function latencySecondsOf({ lastKnownLatencySeconds: seconds }: LastKnown
 }
 
 export function isLive(estimate: LastKnown): boolean {
-  return isLocationKnown(estimate) && (latencySecondsOf(estimate) ?? Infinity) < LIVE_THRESHOLD_MINUTES * 60;
+  return isKnownWithin(estimate, LIVE_THRESHOLD_MINUTES);
+}
+
+export function wasRecentlyLive(estimate: LastKnown): boolean {
+  return isKnownWithin(estimate, RECENT_THRESHOLD_MINUTES);
 }
 
 /** Returns green for a live position, yellow for one that was live a few minutes ago, or else grey. */
@@ -46,4 +50,8 @@ export function trackingColorOf(latencySeconds: number | null): 'green' | 'yello
   if (minutes < LIVE_THRESHOLD_MINUTES) return 'green';
 
   return minutes < RECENT_THRESHOLD_MINUTES ? 'yellow' : 'grey';
+}
+
+function isKnownWithin(estimate: LastKnown, minutes: number): boolean {
+  return isLocationKnown(estimate) && (latencySecondsOf(estimate) ?? Infinity) < minutes * 60;
 }

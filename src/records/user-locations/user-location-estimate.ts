@@ -1,6 +1,13 @@
 import { number } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { isLive, isLocationKnown, LAST_KNOWN_FIELDS, latencySecondsOf, trackingColorOf } from './last-known';
+import {
+  isLive,
+  isLocationKnown,
+  LAST_KNOWN_FIELDS,
+  latencySecondsOf,
+  trackingColorOf,
+  wasRecentlyLive,
+} from './last-known';
 
 /** The position that a user had at a certain time, as the server estimates it. */
 export class UserLocationEstimate extends record('user-location-estimate', {
@@ -17,6 +24,10 @@ export class UserLocationEstimate extends record('user-location-estimate', {
 
   get isLive(): boolean {
     return isLive(this);
+  }
+
+  get wasRecentlyLive(): boolean {
+    return wasRecentlyLive(this);
   }
 
   get trackingStatus() {

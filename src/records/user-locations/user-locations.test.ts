@@ -3,15 +3,15 @@ import { expect, test } from 'vitest';
 import { isTooSoon } from './user-location-request';
 
 test.each([
-  [-120, '41.9', true, 'green'],
-  [300, '41.9', false, 'yellow'],
-  [899, '41.9', false, 'yellow'],
-  [900, '41.9', false, 'grey'],
-  [null, '41.9', false, 'grey'],
-  [0, null, false, 'grey'],
+  [-120, '41.9', true, true, 'green'],
+  [300, '41.9', false, true, 'yellow'],
+  [899, '41.9', false, true, 'yellow'],
+  [900, '41.9', false, false, 'grey'],
+  [null, '41.9', false, false, 'grey'],
+  [0, null, false, false, 'grey'],
 ])(
   'a position %s seconds old at latitude %s',
-  async (lastKnownLatencySeconds, lastKnownLatitude, isLive, statusColor) => {
+  async (lastKnownLatencySeconds, lastKnownLatitude, isLive, wasRecentlyLive, statusColor) => {
     const { store } = await startServices();
     const estimate = store.create('user-location-estimate', {
       lastKnownLatencySeconds,
@@ -19,7 +19,7 @@ test.each([
       lastKnownLongitude: '-88.3',
     });
 
-    expect(estimate).toMatchObject({ isLive, trackingStatus: { statusColor } });
+    expect(estimate).toMatchObject({ isLive, wasRecentlyLive, trackingStatus: { statusColor } });
   },
 );
 
