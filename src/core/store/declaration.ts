@@ -18,8 +18,14 @@ export interface TypeOptions<Name extends string = string> {
   keepsFirstType?: boolean;
   /** The server has subtypes that we do not declare. A record of an unknown type in its responses counts as this type. */
   hasUndeclaredSubtypes?: boolean;
-  /** Requests ask only for the declared fields. Light copies and "-lite" types do so anyway. */
-  asksForDeclared?: boolean;
+  /**
+   * Which fields a request asks for:
+   * - `declared`: the fields of this type, and of the copies that it links to. Light copies and "-lite" types do so anyway.
+   * - `own`: the same, even if the caller lists other `fields`.
+   * - `includes`: the `fields` that the caller lists, and the included relationships.
+   * - `all`: the request lists no fields, so the server sends every one.
+   */
+  fieldSet?: 'declared' | 'own' | 'includes' | 'all';
   /** The server leaves out some records, even if a request names their ids. With this filter it includes them. */
   hiddenUnless?: Readonly<Record<string, string>>;
   /**

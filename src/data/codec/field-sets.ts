@@ -10,19 +10,22 @@ type FieldSets = Map<string, string[]>;
  * included relationships are added.
  */
 export function withFieldSets(query: Query, schema: RecordSchema, catalog: RecordCatalog): Query {
+  const mode = fieldSetMode(schema);
   const included = listOf(includeText(query));
-  if (!asksForDeclared(schema) && (!query.fields || included.length === 0)) return query;
+  if (mode === 'all' && (!query.fields || included.length === 0)) return query;
 
-  const given = Object.entries(query.fields ?? {});
+  const given = Object.entries(mode === 'own' ? {} : (query.fields ?? {}));
   const sets: FieldSets = new Map(given.map(([type, names]) => [type, listOf(names)]));
-  addDeclared(sets, schema, catalog);
+
+  if (mode === 'includes') addIncluded(sets, schema, included, catalog);
+  else addDeclared(sets, schema, catalog);
   linkIncluded(sets, schema, included);
 
   return { ...query, fields: Object.fromEntries([...sets].filter(([, names]) => names.length > 0)) };
 }
 
-function asksForDeclared({ options, folder, name }: RecordSchema): boolean {
-  return options.asksForDeclared ?? (!!folder || name.endsWith('-lite'));
+function fieldSetMode({ options, folder, name }: RecordSchema) {
+  return options.fieldSet ?? (folder || name.endsWith('-lite') ? 'declared' : 'all');
 }
 
 function listOf(names: string | readonly string[] = []): string[] {
@@ -40,7 +43,7 @@ function addDeclared(
   catalog: RecordCatalog,
   seen = new Set<RecordSchema>(),
 ) {
-  if (!asksForDeclared(schema) || sets.get(schema.wireType)?.length || seen.has(schema)) return;
+  if (fieldSetMode(schema) === 'all' || sets.get(schema.wireType)?.length || seen.has(schema)) return;
   seen.add(schema);
 
   const { ignoreFields = [], polymorphicTypes = [] } = schema.options;
@@ -54,6 +57,32 @@ function addDeclared(
     ...polymorphicTypes.map((name) => catalog.schemaOrStandIn(name)),
   ];
   for (const related of reached) addDeclared(sets, related, catalog, seen);
+}
+
+/**
+ * Lists the included relationships. If the caller gave no list for an included record, the server sends only its id and its link to
+ * the next included record.
+ */
+function addIncluded(sets: FieldSets, schema: RecordSchema, paths: string[], catalog: RecordCatalog): void {
+  const add = (type: string, name: string) => sets.set(type, [...new Set(sets.get(type)).add(name)]);
+
+  for (const path of paths.filter((include) => !include.includes('.'))) add(schema.wireType, path);
+
+  for (const segments of paths.filter((include) => include.includes('.')).map((path) => path.split('.'))) {
+    let current = schema;
+
+    for (const [index, segment] of segments.entries()) {
+      const [target] =
+        current.relationships.find(({ name }) => dasherized(name) === segment)?.targetSchemas ?? [];
+      if (!target && index === 0) break;
+      if (!target) continue;
+
+      const next = segments[index + 1];
+      if (!sets.get(target.wireType)?.length) add(target.wireType, 'id');
+      if (next) add(target.wireType, next);
+      current = catalog.schemaOrStandIn(target.resource);
+    }
+  }
 }
 
 /** The server includes a record only if the field list contains the relationship that leads to it. */

@@ -3,6 +3,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, race, sleep } from '@core/tasks/waits';
+import { isJsonObject } from '@lib/values/objects';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
 import { Configuration } from '@platform/configuration/configuration';
@@ -44,7 +45,7 @@ export interface ServerRequest {
 
 interface Exchange {
   status: number;
-  text: string;
+  bytes: ArrayBuffer;
   retryAfter: string | null;
 }
 
@@ -59,6 +60,7 @@ export function resourcePath(...segments: string[]): string {
 
 /** Sends every request to the server. A failure is always a `ServerError`. The access token is sent to no other host. */
 export class Server extends Service {
+  readonly #sizes = new WeakMap<object, number>();
   #serverAheadMs = 0;
 
   private readonly readQueue = task(
@@ -104,8 +106,10 @@ export class Server extends Service {
     };
     const exchange = () => withTimeLimit(this, request, signal, options.timeLimitMs);
     const mayWait = method === 'GET' && !options.isUrgent;
-    const { status, text, retryAfter } = await (mayWait ? this.#inTurn(exchange) : exchange());
+    const { status, bytes, retryAfter } = await (mayWait ? this.#inTurn(exchange) : exchange());
+    const text = new TextDecoder().decode(bytes);
     const json = parseJson(text);
+    if (isJsonObject(json)) this.#sizes.set(json, bytes.byteLength);
     this.use(RequestTracker).triggerResponseCounter(status);
 
     if (status < 200 || status > 299) {
@@ -118,6 +122,11 @@ export class Server extends Service {
   /** Like `send`, for a request whose response must be a JSON:API document. */
   async document(request: ServerRequest): Promise<WireDocument> {
     return asDocument(await this.send(request));
+  }
+
+  /** How many bytes a response had. */
+  sizeOf(document: WireDocument): number {
+    return this.#sizes.get(document) ?? 0;
   }
 
   #inTurn<T>(read: () => Promise<T>): Promise<T> {
@@ -144,7 +153,7 @@ export class Server extends Service {
       const retryAfter = response.headers.get('Retry-After');
       const sentAt = Date.parse(response.headers.get('Date') ?? '');
       if (sentAt) this.#serverAheadMs = sentAt - this.use(Clock).now().getTime();
-      return { status: response.status, text: await response.text(), retryAfter };
+      return { status: response.status, bytes: await response.arrayBuffer(), retryAfter };
     } catch {
       throw new ServerError([
         { detail: 'The server could not be reached. Check your connection and try again.' },

@@ -18,7 +18,7 @@ import { unreadableResponse } from '../server/read-response';
 import { Server } from '../server/server';
 import { RecordTypeLoader } from './record-type-loader';
 
-/** The records of a query, with the `meta` of the whole response. */
+/** The records of a query, with the `meta` of the whole response. Its `payload-size` is the size in KiB. */
 export type QueryResult<Item> = Item[] & { readonly meta: Meta; readonly hasNextPage: boolean };
 
 export interface Read {
@@ -103,13 +103,14 @@ export class Holdings extends Service {
 
     const converted = this.convert(document, destinationOf(schema, this.catalog, folder));
     const records = this.store(converted, request);
+    const meta = { ...document.meta, 'payload-size': this.use(Server).sizeOf(document) / 1024 };
 
     // Count the rows of the response, not the records. One of those may have been deleted meanwhile.
     const hasNextPage =
       namesNextPage(document) || (Array.isArray(data) && data.length === query?.page?.limit);
 
     return Object.defineProperties(records, {
-      meta: { value: document.meta ?? {} },
+      meta: { value: meta },
       hasNextPage: { value: hasNextPage },
     }) as QueryResult<BaseModel>;
   }

@@ -1,4 +1,5 @@
 import { ServerError } from '@core/errors/server-error';
+import { belongsTo, string } from '@core/store/fields';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -57,6 +58,7 @@ describe('reading', () => {
     const books = await run;
     expect(books.map((found) => [found.modelName, found.pageCount])).toEqual([['novel', 12.5]]);
     expect(books.meta['record-count']).toBe(2);
+    expect(books.meta['payload-size']).toBeGreaterThan(0.1);
   });
 
   test('find returns a held record at once, refreshes it behind, and merges held, resource and document meta', async () => {
@@ -239,6 +241,14 @@ describe('light copies', () => {
   });
 
   const Bare = lightCopy('bare', 'book');
+  const Own = lightCopy('own', 'book', ['title'], {}, { fieldSet: 'own' });
+  const Following = lightCopy(
+    'following',
+    'book',
+    [],
+    { name: string, author: belongsTo('author') },
+    { fieldSet: 'includes' },
+  );
 
   test.each([
     ['book', { fields: { books: 'title' } }, { books: 'title' }],
@@ -250,6 +260,7 @@ describe('light copies', () => {
     ['author-lite', {}, { authors: ['name'] }],
     ['author-lite', { fields: { authors: 'company-name' } }, { authors: ['company-name'] }],
     ['bare.book', {}, { books: ['id'] }],
+    ['own.book', { fields: { users: 'name' } }, { books: ['title'] }],
     [
       'shelf.list.margin-note',
       {},
@@ -259,9 +270,14 @@ describe('light copies', () => {
         books: ['title', 'author', 'genres', 'shelf-mark'],
       },
     ],
+    [
+      'following.book',
+      { include: 'author,author.biography,nothing.author', fields: { books: 'name' } },
+      { books: ['name', 'author'], authors: ['id', 'biography'], biographies: ['id'] },
+    ],
   ])('the field sets of %s for %j', (type, query, fields) => {
     const { catalog } = scriptedStore().store;
-    catalog.register([Bare]);
+    catalog.register([Bare, Own, Following]);
     expect(withFieldSets(query, catalog.schema(type), catalog).fields).toEqual(fields);
   });
 });

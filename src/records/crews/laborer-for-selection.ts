@@ -19,7 +19,7 @@ export class LaborerForSelection extends record(
     laborClassification: belongsTo('labor-classification'),
     businessUnits: hasMany('business-unit'),
   },
-  { resource: 'laborer', asksForDeclared: true },
+  { resource: 'laborer', fieldSet: 'declared' },
 ) {
   get crewType() {
     return 'labor' as const;

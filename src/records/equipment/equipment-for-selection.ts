@@ -18,7 +18,7 @@ export class EquipmentForSelection extends record(
     equipmentClassification: belongsTo('equipment-classification'),
     organization: belongsTo('organization', { polymorphic: true }),
   },
-  { resource: 'equipment', asksForDeclared: true },
+  { resource: 'equipment', fieldSet: 'declared' },
 ) {
   get crewType() {
     return 'equipment' as const;

@@ -10,5 +10,5 @@ export class ProjectEstimateSetLite extends record(
     project: belongsTo('project', { inverse: 'liteProjectEstimateSets' }),
     backupEstimateSet: belongsTo('project-estimate-set-lite'),
   },
-  { resource: 'project-estimate-set' },
+  { resource: 'project-estimate-set', fieldSet: 'own' },
 ) {}

@@ -12,7 +12,7 @@ export class TenderJobScheduleShiftForList extends record(
     jobScheduleShift: belongsTo('job-schedule-shift'),
     acceptedTrucker: belongsTo('trucker'),
   },
-  { resource: 'tender-job-schedule-shift', asksForDeclared: true },
+  { resource: 'tender-job-schedule-shift', fieldSet: 'declared' },
 ) {
   get startOn() {
     return this.startAt && this.timeZoneId ? dayOf(this.startAt, this.timeZoneId) : null;
