@@ -11,7 +11,7 @@ import { FailureReporter } from './failure-reporter';
 import { type Flow, outliving, unlinked } from './run';
 import { spawn } from './spawn';
 import { type TaskOptions, task } from './task';
-import { all, allSettled, fromPromise, race, sleep, waitUntil } from './waits';
+import { all, allSettled, fromPromise, race, sleep, waitAtLeast, waitUntil } from './waits';
 
 class Yard extends Owner {
   @tracked accessor trucks = 0;
@@ -300,6 +300,23 @@ describe('waits', () => {
 
     owner.trucks = 3;
     expect(run.value).toEqual({ list: [20, 'plain'], first: 5, n: 3 });
+  });
+
+  test('waitAtLeast holds a result back, but not a failure', async () => {
+    const { owner } = setUp();
+    const [good, bad] = ['done', refusal('422')].map((result) =>
+      waitAtLeast(
+        500,
+        spawn(owner, () => after(100, result)),
+      ),
+    );
+    bad?.wait(() => undefined);
+
+    await pass(499);
+    expect([good?.state, bad?.state]).toEqual(['running', 'failed']);
+
+    await pass(1);
+    expect(good?.value).toBe('done');
   });
 });
 

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { CallbackRun } from './callback-run';
 import { isCancellation } from './cancellation';
-import { type Flow, type Outcome, Run } from './run';
+import { type Flow, type Outcome, Run, unlinked } from './run';
 import { reporterOf } from './task-owner';
 
 export function sleep(milliseconds: number): Run<void> {
@@ -111,6 +111,23 @@ export function* failuresOf(runs: readonly Run<unknown>[]): Flow<unknown[]> {
   const outcomes = yield* allSettled(runs);
 
   return outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
+}
+
+/** Returns the run's result, but not before this time has passed. A failure comes at once. */
+export function waitAtLeast<T>(milliseconds: number, run: Run<T>): Run<T> {
+  return new CallbackRun<T>((finish) => {
+    const timer = unlinked(() => sleep(milliseconds));
+
+    const stopWaiting = run.wait((outcome) => {
+      if (outcome.state === 'succeeded') timer.onFinish(() => finish(outcome));
+      else finish(outcome);
+    });
+
+    return () => {
+      stopWaiting();
+      timer.cancel();
+    };
+  });
 }
 
 /** Cancels the remaining runs when the result is known. Runs that the caller did not start itself go on. */

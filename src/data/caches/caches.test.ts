@@ -2,6 +2,26 @@ import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
 import { FindAndLoadMissing } from './find-and-load-missing';
 import { MetadataService } from './metadata-service';
+import { ModelLoader } from './model-loader';
+
+test('a model loader tries again after a failure, and never after a success', async () => {
+  class GenreLoader extends ModelLoader<'genre'> {
+    readonly modelName = 'genre';
+  }
+
+  const { app, nextRequest, requests } = scriptedStore();
+  const loader = app.use(GenreLoader);
+
+  loader.getAll().wait(() => undefined);
+  await (await nextRequest()).drop();
+  expect(loader.all.value).toBeUndefined();
+
+  const load = loader.getAll();
+  await (await nextRequest()).respond({ data: [{ type: 'genres', id: '1' }] });
+  await load;
+  await loader.getAll();
+  expect([loader.all.value?.length, requests]).toEqual([1, []]);
+});
 
 test('a metadata service reads its lists from an empty response', async () => {
   class BookMetadata extends MetadataService {

@@ -1,6 +1,6 @@
 import { Service } from '@core/services/service';
 import type { RecordName, RecordOf } from '@core/store/record-types';
-import type { Flow, Run } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { type CollectOptions, collectPages } from '../paging/collect-pages';
@@ -46,6 +46,14 @@ export class QueryAll extends Service {
     query: QueryAllQuery<RecordOf<Name>> = {},
   ): Run<RecordOf<Name>[]> {
     return this.queue.perform(() => this.loadAndSettle(type, query)) as Run<RecordOf<Name>[]>;
+  }
+
+  /** Like `perform`, but the load continues if the caller is cancelled. */
+  performUnlinked<Name extends RecordName>(
+    type: Name,
+    query?: QueryAllQuery<RecordOf<Name>>,
+  ): Run<RecordOf<Name>[]> {
+    return unlinked(() => this.perform(type, query));
   }
 
   /** Loads the records with these ids. An empty list sends no request, because a blank filter would return all records. */

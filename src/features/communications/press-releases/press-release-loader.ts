@@ -1,6 +1,5 @@
-import { Service } from '@core/services/service';
-import { RecordList } from '@data/loading/record-list';
+import { ModelLoader } from '@data/caches/model-loader';
 
-export class PressReleaseLoader extends Service {
-  readonly all = new RecordList(this, 'press-release', { query: {}, holds: () => true });
+export class PressReleaseLoader extends ModelLoader<'press-release'> {
+  readonly modelName = 'press-release';
 }

@@ -1,6 +1,5 @@
-import { Service } from '@core/services/service';
-import { RecordList } from '@data/loading/record-list';
+import { ModelLoader } from '@data/caches/model-loader';
 
-export class ReactionClassificationsLoader extends Service {
-  readonly all = new RecordList(this, 'reaction-classification', { query: {}, holds: () => true });
+export class ReactionClassificationsLoader extends ModelLoader<'reaction-classification'> {
+  readonly modelName = 'reaction-classification';
 }

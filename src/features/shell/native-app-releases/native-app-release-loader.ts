@@ -1,9 +1,7 @@
-import { Service } from '@core/services/service';
-import { RecordList } from '@data/loading/record-list';
+import { ModelLoader } from '@data/caches/model-loader';
 
-export class NativeAppReleaseLoader extends Service {
-  readonly all = new RecordList(this, 'native-app-release', {
-    query: { sort: '-updated-at' },
-    holds: () => true,
-  });
+export class NativeAppReleaseLoader extends ModelLoader<'native-app-release'> {
+  readonly modelName = 'native-app-release';
+
+  protected override readonly query = { sort: '-updated-at' };
 }

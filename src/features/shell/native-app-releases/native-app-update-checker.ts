@@ -37,7 +37,7 @@ export class NativeAppUpdateChecker extends Service {
 
   readonly checkTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { isIOS, nativeAppVersion } = this.use(Native);
-    if ((yield* settled(this.releases.all.load())).state !== 'succeeded') return;
+    if ((yield* settled(this.releases.getAll())).state !== 'succeeded') return;
 
     const installed = buildNumberOf(nativeAppVersion);
     const latest = isIOS

@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { Flow, Run } from '@core/tasks/run';
-import { all, sleep } from '@core/tasks/waits';
+import { all, sleep, waitAtLeast } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { formatInZone } from '@lib/dates/format-in-zone';
@@ -87,7 +87,7 @@ export class BalanceRoute extends Route {
 
   /** Shows each step long enough to be read. */
   private *step<T>(milliseconds: number, work: Run<T>): Flow<T> {
-    const [result] = yield* all([work, sleep(milliseconds)]);
+    const result = yield* waitAtLeast(milliseconds, work);
     this.currentStep += 1;
     return result;
   }
