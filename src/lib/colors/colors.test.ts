@@ -23,7 +23,12 @@ test('colours statuses, priorities, signs and materials, with a fall-back for th
     false,
   ]);
   expect([1, '5', 6].map(priorityColor)).toEqual(['red', 'blue', 'grey-light']);
-  expect([-3, '3', '0', null].map(signColor)).toEqual(['red', 'green', 'grey-darker', 'grey-darker']);
+  expect([signColor(-3), signColor(-3, 'negative'), signColor('0'), signColor(null)]).toEqual([
+    'red',
+    'green',
+    'grey-darker',
+    'grey-darker',
+  ]);
   expect(['Asphalt Base', 'Asphalt Cement', 'Asphaltic'].map(materialTypeColor)).toEqual([
     '#2A2C2C',
     '#4f5353',
@@ -32,7 +37,11 @@ test('colours statuses, priorities, signs and materials, with a fall-back for th
 });
 
 test('derives a colour from a text', () => {
-  expect(['abc', 'Asphalt', ''].map(colorFromString)).toEqual(['#2d3dd2', '#88d22d', '#661100']);
+  expect(colorFromString('abc')).toBe('hsl(234, 65%, 50%)');
+  expect(colorFromString('abc', { hex: true })).toBe('#2d3dd2');
+  expect(colorFromString('Asphalt')).toBe('hsl(-273, 65%, 50%)');
+  expect(colorFromString('Asphalt', { hex: true })).toBe('#88d22d');
+  expect(colorFromString('', { lightness: 90 })).toBe('hsl(10, 100%, 20%)');
 });
 
 test('colours planners by tens, and pales the earlier days of a job', () => {

@@ -59,11 +59,12 @@ export function isSettledStatus(status: Maybe<string>): boolean {
   return SETTLED_STATUSES.has(status ?? '');
 }
 
-/** Returns green for a gain and red for a loss. */
-export function signColor(value: Maybe<Numeric>): ColorName {
+/** Returns green if the value has the good sign, and red otherwise. For costs and delays, the good sign is negative. */
+export function signColor(value: Maybe<Numeric>, goodSign: 'positive' | 'negative' = 'positive'): ColorName {
   if (!value || Number(value) === 0) return 'grey-darker';
 
-  return Number(value) > 0 ? 'green' : 'red';
+  const sign = Number(value) > 0 ? 'positive' : 'negative';
+  return sign === goodSign ? 'green' : 'red';
 }
 
 export function gradeColor(grade: Maybe<string>): ColorName {

@@ -53,7 +53,12 @@ test('writes values', () => {
     '{"a":1}',
     'x',
   ]);
-  expect([true, false, null].map(yesNo)).toEqual(['Yes', 'No', 'No']);
+  expect([true, false, null].map((value) => yesNo(value, { showInherits: true }))).toEqual([
+    'Yes',
+    'No',
+    'Inherits',
+  ]);
+  expect(yesNo(null)).toBe('No');
 });
 
 test('names status changes', () => {

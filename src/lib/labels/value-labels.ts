@@ -2,8 +2,10 @@ import { compact, type Maybe } from '../values/presence';
 
 type Device = Partial<Record<'name' | 'manufacturer' | 'model' | 'platform' | 'version', Maybe<string>>>;
 
-export function yesNo(value: unknown): 'Yes' | 'No' {
-  return value === true ? 'Yes' : 'No';
+/** With `showInherits`, a setting without a value reads "Inherits". */
+export function yesNo(value: unknown, { showInherits = false } = {}): 'Yes' | 'No' | 'Inherits' {
+  if (value === true) return 'Yes';
+  return showInherits && value !== false ? 'Inherits' : 'No';
 }
 
 export function deviceDescription(device: Maybe<Device>): string {

@@ -7,9 +7,14 @@ const DEFAULT_PATTERN = '0,0.[00]';
 
 const TYPE_PATTERNS = {
   tons: '0,0.[00]',
+  jobProductionPlanTons: '0,0.[00]',
+  lbs: '0,0.[0]',
   currency: '$0,0.00',
   rate: '$0,0.0000',
   percentage: '0,0.[0]%',
+  time: '0,0',
+  seconds: '0,0',
+  minutes: '0,0',
   hours: '0,0.[0]',
   distance: '0,0.[0]',
   default: DEFAULT_PATTERN,
@@ -27,12 +32,19 @@ export interface NumberFormat {
   type?: NumberType | `${NumberType}|${number}`;
   /** The number of decimals, if neither `format` nor `type` is given. */
   precision?: number;
+  /** Cuts off further decimals instead of rounding. Without decimals in the format, the number is still rounded. */
+  trim?: boolean;
 }
 
 /** Returns "" if the value is blank or not a number. Never returns "-0". */
 export function formatNumber(value: Maybe<Numeric>, options: NumberFormat = {}): string {
   const number = toNumber(value);
-  return number === null ? '' : formatterFor(patternOf(options)).format(number);
+  if (number === null) return '';
+
+  const pattern = patternOf(options);
+  const formatter =
+    options.trim && pattern.includes('.') ? trimmingFormatterFor(pattern) : formatterFor(pattern);
+  return formatter.format(number);
 }
 
 /** Returns the number that the format would show. For example, a percentage of 0.1254 shows 12.5. */
@@ -83,6 +95,9 @@ function withDecimals(pattern: string, decimals = 0): string {
 
 // Creating a formatter takes about fifty times as long as using it, and a table formats thousands of cells.
 const formatterFor = remembered((pattern: string) => new Intl.NumberFormat('en-US', intlOptionsOf(pattern)));
+const trimmingFormatterFor = remembered(
+  (pattern: string) => new Intl.NumberFormat('en-US', { ...intlOptionsOf(pattern), roundingMode: 'trunc' }),
+);
 
 function intlOptionsOf(pattern: string): Intl.NumberFormatOptions {
   const [, fixed = '', optional = ''] = /\.\]?(0*)(?:\[(0+)\])?/.exec(pattern) ?? [];

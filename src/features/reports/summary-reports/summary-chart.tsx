@@ -95,7 +95,7 @@ const Lines = observer(function Lines({ report, screen, request }: Props) {
         return labels.length > 0 ? (
           <LineChart
             {...{ labels, format }}
-            series={series.map((each) => ({ ...each, color: colorFromString(each.label) }))}
+            series={series.map((each) => ({ ...each, color: colorFromString(each.label, { hex: true }) }))}
             label={`${label} by ${report.levels[xAxis] ?? ''}`}
             xLabel={report.levels[xAxis] ?? ''}
             yLabel={label.toLowerCase()}

@@ -80,7 +80,8 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
 
         const colorOf = ({ id, name }: Branch) => {
           const own = branches.find((branch) => branch.id === id)?.primaryColor || 'black';
-          return themeColors(WHITE.test(own) ? colorFromString(name) : own, isDarkMode).primaryTextColor;
+          return themeColors(WHITE.test(own) ? colorFromString(name, { hex: true }) : own, isDarkMode)
+            .primaryTextColor;
         };
 
         return (
