@@ -10,15 +10,16 @@ export interface Standing {
   readonly isRateEditor?: Maybe<boolean>;
 }
 
+export type FlagsOf<Holder> = {
+  [Name in keyof Holder]-?: Holder[Name] extends boolean ? Name : never;
+}[keyof Holder];
+
 declare module '@core/router/tree/mount' {
   interface RightRegistry extends Record<Right, true> {}
 }
 
 /** The name of a predicate. A list of them is granted when any one holds. */
-export type Right = Exclude<
-  { [Name in keyof Rights]-?: Rights[Name] extends boolean ? Name : never }[keyof Rights],
-  'isDestroyed'
->;
+export type Right = Exclude<FlagsOf<Rights>, 'isDestroyed'>;
 
 /**
  * The rights of one person, by their memberships in a branch, a customer, a trucker and a material supplier. "Manager member of"

@@ -9,6 +9,8 @@ import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { NavHierarchy } from '../navigation/nav-hierarchy';
+import { dereferenceLabel } from '../rights/dereference-label';
+import { rightsLabels } from '../rights/rights-labels';
 import { RightsResolver } from '../rights/rights-resolver';
 import { CurrentUser } from './current-user';
 import { deviceInfo } from './device-info';
@@ -125,6 +127,14 @@ test('a type without a policy grants nothing, and is reported', async () => {
   expect(errorReports.reports).toMatchObject([
     { message: "Model 'pier' is not yet supported for rights-resolver" },
   ]);
+});
+
+test("a right's label follows references and lists, and ends blank in a circle", async () => {
+  const { labelsFor } = rightsLabels(await startSession());
+  expect(dereferenceLabel('canUserViewCustomerInvoice', labelsFor)).toBe('Admin or Branch Manager');
+
+  expect(dereferenceLabel('a', { a: ['Owner', '@b'], b: 'Driver' })).toBe('Owner or Driver');
+  expect(dereferenceLabel('a', { a: '@b', b: '@a' })).toBe('');
 });
 
 test('the server says whom the user may change', async () => {

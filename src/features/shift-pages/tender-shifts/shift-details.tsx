@@ -13,13 +13,14 @@ import { DeleteCardButton } from '@features/time-cards/card-actions/delete-card-
 import { PreApprovalCard } from '@features/time-cards/pre-approval/pre-approval-card';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { rightsLabels } from '@session/rights/rights-labels';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
-import { ForBranchManagers } from '@ui/rights/for-branch-managers';
+import { GrantedRights } from '@ui/rights/granted-rights';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -130,9 +131,13 @@ const BrokerShiftActions = observer(function BrokerShiftActions({ shift, planned
           title="Time Card"
           actions={
             card.canDelete && (
-              <ForBranchManagers highlightPermission={false}>
+              <GrantedRights
+                granted={['isUserBranchManager']}
+                resolver={rightsLabels(card)}
+                highlightPermission={false}
+              >
                 <DeleteCardButton timeCard={card} />
-              </ForBranchManagers>
+              </GrantedRights>
             )
           }
         >

@@ -6,7 +6,7 @@ import { SearchInput } from '@ui/inputs/search-input';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
-import { ForBranchManagers } from '@ui/rights/for-branch-managers';
+import { GrantedRights } from '@ui/rights/granted-rights';
 import { CostIndexesRoute } from './cost-indexes.route';
 
 export const CostIndexesView = routeView(CostIndexesRoute, ({ route, screen, modelTask }) => {
@@ -23,11 +23,11 @@ export const CostIndexesView = routeView(CostIndexesRoute, ({ route, screen, mod
         />
       }
       actions={
-        <ForBranchManagers>
+        <GrantedRights granted={['isUserBranchManager']}>
           <BtnLinkTo to="~cost-indexes.new" variant="primary" icon="plus">
             New Cost Index
           </BtnLinkTo>
-        </ForBranchManagers>
+        </GrantedRights>
       }
     >
       <LoadedList

@@ -20,6 +20,7 @@ import { joinPresent } from '@lib/text/join';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
+import { rightsLabels } from '@session/rights/rights-labels';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -27,7 +28,7 @@ import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CardRow } from '@ui/cards/card-row';
 import { MenuItem } from '@ui/overlays/menu';
 import { RecordPage } from '@ui/page/record-page';
-import { ForBranchManagers } from '@ui/rights/for-branch-managers';
+import { GrantedRights } from '@ui/rights/granted-rights';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { CardInvoices } from '../card-invoices';
@@ -151,9 +152,9 @@ const CardDetails = observer(function CardDetails({ card, perspective, reload }:
       )}
       {!card.trailerId && !card.isApproved && (
         <CardRow label="Trailer required for approval">
-          <ForBranchManagers>
+          <GrantedRights granted={['isUserBranchManager']} resolver={rightsLabels(card)}>
             <TrailerRequiredToggle timeCard={card} />
-          </ForBranchManagers>
+          </GrantedRights>
         </CardRow>
       )}
     </Card>
