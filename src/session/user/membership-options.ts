@@ -143,4 +143,9 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
   isMemberOfBroker(branchId: string | null | undefined): boolean {
     return isMemberOfOrganization(this.brokerMemberships, branchId);
   }
+
+  canSeeRatesAsManager(truckerId: string | null | undefined): boolean {
+    const allowing = this.truckerMemberships.filter((membership) => membership.canSeeRatesAsManager);
+    return isMemberOfOrganization(allowing, truckerId);
+  }
 }

@@ -23,7 +23,8 @@ test.each([
 ])('a phone that refused push messages at first gets them once its user %s', async (_, isAskedFor) => {
   const shell = Object.assign(new SimulatedShell(), { pushToken: null as string | null });
   const { app, demo } = await startSession({ shell });
-  const { registerTask } = app.use(PushRegistration);
+  const registration = app.use(PushRegistration);
+  const { registerTask } = registration;
   const states = () =>
     demo.db
       .where('devices', { identifier: 'simulated-android' })
@@ -35,4 +36,5 @@ test.each([
   shell.pushToken = 'allowed';
   await registerTask.perform(isAskedFor);
   expect(states()).toEqual([['opted_in', 'allowed']]);
+  expect(registration.pushableDevices.map(({ identifier }) => identifier)).toContain('simulated-android');
 });

@@ -1,7 +1,10 @@
+import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
@@ -13,6 +16,9 @@ import { SessionUser } from './session-user';
 
 /** Tells the server which phone this is, and where its user's push messages go. */
 export class PushRegistration extends Service {
+  /** The user's devices that can receive push messages. Read anew with each registration. */
+  @tracked accessor pushableDevices: readonly RecordOf<'device'>[] = [];
+
   /**
    * Does nothing during a masquerade, because the administrator's phone would get the other user's messages. Set `isAskedFor` if
    * the user has just asked for messages on this phone.
@@ -43,6 +49,9 @@ export class PushRegistration extends Service {
       device.lastNativeAppVersion = nativeAppVersion;
       device.lastDeviceInfo = { platform, manufacturer, model, osVersion };
       yield* device.save();
+
+      const filter = { user: user.id, has_push_token: true };
+      this.pushableDevices = yield* orIfFailed(this.use(QueryAll).perform('device', { filter }), []);
     } catch (failure) {
       this.use(ErrorReports).error('Error saving the device', failure);
       if (isAskedFor) throw failure;

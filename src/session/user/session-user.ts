@@ -147,4 +147,8 @@ export class SessionUser extends Rights {
   get materialSupplier(): RecordOf<'material-supplier'> | null {
     return this.use(NavHierarchy).materialSupplier;
   }
+
+  get developer(): RecordOf<'developer'> | null {
+    return this.use(NavHierarchy).developer;
+  }
 }
