@@ -3,6 +3,7 @@ import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { resolved } from '@core/tasks/waits';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { type AddressedSite, type LatLng, latLngOfSite } from '@platform/maps/geometry';
 import { DirectionsServiceProxy } from './directions-service-proxy';
 import type { DrivingRoute } from './read-directions';
@@ -13,6 +14,7 @@ export interface SiteDirections {
   distance: number;
   /** In seconds for a car, without traffic. `truckDrivingMinutes` converts it for a truck. */
   drivingTime: number;
+  loadedAt: Date;
 }
 
 type Site = Maybe<AddressedSite>;
@@ -50,7 +52,7 @@ export class DistanceCalculator extends Service {
     const { meters = null, seconds = null } = route?.legs[0] ?? {};
 
     if (route && meters !== null && seconds !== null) {
-      return { route, distance: meters, drivingTime: seconds };
+      return { route, distance: meters, drivingTime: seconds, loadedAt: this.use(Clock).now() };
     }
 
     this.#cachedResponses.delete(key);

@@ -3,7 +3,7 @@ import { settled } from '@testing/platform-app';
 import * as sampleRecords from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { observable } from 'mobx';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { record } from '../records/record';
 import { AsyncFileUploadService } from './async-file-upload-service';
 
@@ -23,8 +23,9 @@ test.each([
   if (!owner || !(fileAttachment instanceof Scan)) throw new Error('The records were not stored');
 
   const uploader = observable({ isUploading: true, fileAttachment }, {}, { deep: false });
+  const onAttached = vi.fn<() => void>();
 
-  const attaching = app.use(AsyncFileUploadService).setAttachedTo([uploader], owner);
+  const attaching = app.use(AsyncFileUploadService).setAttachedTo([uploader], owner, onAttached);
   await settled();
   expect(requests).toEqual([]);
 
@@ -35,6 +36,6 @@ test.each([
   expect(request.body).toMatchObject({
     data: { relationships: { 'attached-to': { data: { type: 'authors', id: '1' } } } },
   });
-  expect(await attaching).toBe(isAttached);
+  expect([await attaching, onAttached.mock.calls.length > 0]).toEqual([isAttached, isAttached]);
   expect(fileAttachment.getValue('attachedTo') === owner).toBe(isAttached);
 });

@@ -23,9 +23,12 @@ export interface Uploader {
 export class AsyncFileUploadService extends Service {
   private readonly metadata = new LoadedOnce(this, () => this.fetchMetadata());
 
-  /** Waits for the uploads, and attaches the files to a saved record. Returns whether all are attached. Errors are flashed. */
-  setAttachedTo(uploaders: readonly Uploader[], owner: BaseModel): Run<boolean> {
-    return unlinked(() => spawn(this, () => this.attach(uploaders, owner)));
+  /**
+   * Waits for the uploads, and attaches the files to a saved record. If all are attached, it calls `onAttached` and returns true.
+   * Errors are flashed.
+   */
+  setAttachedTo(uploaders: readonly Uploader[], owner: BaseModel, onAttached?: () => void): Run<boolean> {
+    return unlinked(() => spawn(this, () => this.attach(uploaders, owner, onAttached)));
   }
 
   /** Null until the list has loaded, and if the server does not limit the types. */
@@ -35,7 +38,7 @@ export class AsyncFileUploadService extends Service {
     return Array.isArray(list) ? list.filter((item) => typeof item === 'string') : null;
   }
 
-  private *attach(uploaders: readonly Uploader[], owner: BaseModel): Flow<boolean> {
+  private *attach(uploaders: readonly Uploader[], owner: BaseModel, onAttached?: () => void): Flow<boolean> {
     yield* waitUntil(() => uploaders.every(({ isUploading }) => !isUploading));
 
     const uploaded = uploaders.flatMap(({ fileAttachment }) => fileAttachment ?? []);
@@ -46,7 +49,10 @@ export class AsyncFileUploadService extends Service {
     const models = uploaded.filter((file) => !isAttached(file));
     const isSaved = yield* trySave(models, values);
 
-    return isSaved && uploaded.length === uploaders.length;
+    const isComplete = isSaved && uploaded.length === uploaders.length;
+    if (isComplete) onAttached?.();
+
+    return isComplete;
   }
 
   private *fetchMetadata(): Flow<Meta | undefined> {

@@ -24,4 +24,7 @@ test('only another version in the file counts as new, and a failed check does no
   expect(await isNewAfter(() => Promise.reject(new TypeError('Offline')))).toBe(false);
   expect(await isNewAfter(() => new Response('2025.01.02+0badf00d'))).toBe(true);
   expect(internet.requests[0]?.address).toBe('https://client.test/app/VERSION.txt?_=61000');
+
+  watcher.ignoredVersions = ['2025.01.02+0badf00d'];
+  expect(watcher.isNewVersionAvailable).toBe(false);
 });

@@ -14,11 +14,18 @@ const SCRIPT_OR_STYLE = /^[\w./-]+\.(js|css)$/gm;
 /** Checks regularly whether a newer client was published. */
 export class NewVersion extends Service {
   @tracked accessor latestVersion: string | null = null;
+  @tracked accessor ignoredVersions: readonly string[] = [];
   #timer?: ReturnType<typeof setTimeout>;
 
   get isNewVersionAvailable(): boolean {
     const { newVersion, APP } = this.use(Configuration);
-    return this.latestVersion !== null && this.latestVersion !== (newVersion?.currentVersion ?? APP.version);
+    const latest = this.latestVersion;
+
+    return (
+      latest !== null &&
+      !this.ignoredVersions.includes(latest) &&
+      latest !== (newVersion?.currentVersion ?? APP.version)
+    );
   }
 
   start(): void {

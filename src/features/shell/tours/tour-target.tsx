@@ -16,12 +16,14 @@ interface Props {
   abbreviation: TourPart;
   /** Whether every page has such a part. Then it counts only in tours that mention it. */
   isShared?: boolean;
+  /** Whether the part cannot be seen, and so cannot be highlighted. */
+  isHidden?: boolean;
   children: ReactNode;
 }
 
 /** Wraps a part of a page that a tour can point at. */
 export const TourTarget = observer(function TourTarget(props: Props) {
-  const { abbreviation, isShared = false, children } = props;
+  const { abbreviation, isShared = false, isHidden = false, children } = props;
   const tours = useService(UiTours);
   const tour = tours.currentUiTour;
   const counts = !isShared || tour?.uiTourSteps.some((step) => step.abbreviation === abbreviation);
@@ -31,7 +33,9 @@ export const TourTarget = observer(function TourTarget(props: Props) {
   }, [tour, abbreviation, counts]);
 
   const isLit =
-    tours.isShowingTour && tour?.sortedUiTourComponentSteps[tours.currentStep]?.abbreviation === abbreviation;
+    tours.isShowingTour &&
+    !isHidden &&
+    tour?.sortedUiTourComponentSteps[tours.currentStep]?.abbreviation === abbreviation;
 
   const box = useScrollIntoView<HTMLDivElement>({ when: isLit, offset: -ROOM_ABOVE });
   const isOpening = isLit && abbreviation.includes('click:');
