@@ -27,11 +27,12 @@ interface Props {
   isBylineHidden?: boolean;
   /** A page about the file, which opens instead of the file. */
   link?: LinkTarget;
+  onDeleteFileAttachment?: (attachment: RecordOf<'file-attachment'>) => void;
 }
 
 /** Shows a file as a row of a list. The user can open, rename and delete it. */
 export const FileAttachmentItem = observer(function FileAttachmentItem(props: Props) {
-  const { attachment, isReadOnly, isBylineHidden, link } = props;
+  const { attachment, isReadOnly, isBylineHidden, link, onDeleteFileAttachment } = props;
   const confirm = useService(Confirm);
   const formatWhen = useFormatWhen();
   const [isRenaming, setIsRenaming] = useState(false);
@@ -44,7 +45,7 @@ export const FileAttachmentItem = observer(function FileAttachmentItem(props: Pr
     };
     if (!(yield* confirm.ask(question))) return;
 
-    yield* tryDelete(attachment);
+    yield* tryDelete(attachment, { onSuccess: () => onDeleteFileAttachment?.(attachment) });
   });
 
   const menu = (

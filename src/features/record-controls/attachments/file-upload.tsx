@@ -9,10 +9,11 @@ import { observer } from 'mobx-react-lite';
 
 interface Props extends Omit<BtnProps, 'onClick'> {
   onFiles: (files: File[]) => void;
+  allowMultiple?: boolean;
 }
 
 /** A button that picks files of the kinds that the server accepts. The phone app has a second button for its camera. */
-export const FileUpload = observer(function FileUpload({ onFiles, ...button }: Props) {
+export const FileUpload = observer(function FileUpload({ onFiles, allowMultiple = true, ...button }: Props) {
   const { allowedFileExtensions } = useService(AsyncFileUploadService);
   const { isNativeApp } = useService(Native);
   const { user } = useService(SessionUser);
@@ -20,7 +21,7 @@ export const FileUpload = observer(function FileUpload({ onFiles, ...button }: P
   return (
     <span className="inline-flex gap-2">
       <FileTrigger
-        allowsMultiple
+        allowsMultiple={allowMultiple}
         acceptedFileTypes={allowedFileExtensions?.map((extension) => `.${extension.replace(/^\./, '')}`)}
         onSelect={(files) => files?.length && onFiles([...files])}
       >

@@ -27,13 +27,15 @@ export interface CommentFormProps {
   on: BaseModel;
   /** Offers "Include in recap", for a plan. */
   offersRecap?: boolean;
+  /** Keeps the comment out of the driver's messages. */
+  doNotNotify?: boolean;
   /** Gets the text whenever the user changes it. */
   onWrite?: (text: string) => void;
   afterSave?: (comment: RecordOf<'comment'>) => void;
 }
 
 export const CommentForm = observer(function CommentForm(props: CommentFormProps) {
-  const { on: commentable, offersRecap, onWrite, afterSave } = props;
+  const { on: commentable, offersRecap, doNotNotify = false, onWrite, afterSave } = props;
   const store = useService(Store);
   const { isAdmin, userId } = useService(SessionUser);
   const uploads = useUploads();
@@ -44,7 +46,7 @@ export const CommentForm = observer(function CommentForm(props: CommentFormProps
     isNew: true,
 
     *submit(values): Flow<RecordOf<'comment'>> {
-      const comment = store.create('comment', { createdById: userId });
+      const comment = store.create('comment', { createdById: userId, doNotNotify });
       comment.pointAt('commentable', commentable);
 
       const saving = saveValues(comment, values, { include: COMMENT_SAVE_INCLUDES });

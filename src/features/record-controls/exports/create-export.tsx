@@ -18,12 +18,14 @@ interface Props {
   selectedFormatter: Maybe<Formatter>;
   /** The records to export. Light copies will do. */
   selectedResources: readonly { id: string }[];
+  hideExports?: () => void;
   afterSave?: (created: Export) => void;
 }
 
 class ExportCreation extends ViewState<Props> {
   readonly createExportTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const { modelName, selectedFormatter, selectedResources, afterSave } = this.props;
+    const { modelName, selectedFormatter, selectedResources, hideExports, afterSave } = this.props;
+    hideExports?.();
 
     const created = this.use(Store).create(modelName, { organizationFormatter: selectedFormatter });
     setResourceIds(

@@ -5,9 +5,10 @@ import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
+import type { Formatter } from '@features/record-controls/formatters/use-formatters';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Select } from '@ui/selects/select';
@@ -24,6 +25,7 @@ interface Props {
   modelName: ExportType;
   /** If this is given, only exports with one of these records show. */
   resourceIds?: readonly string[];
+  selectedFormatter?: Maybe<Formatter>;
   /** The export that was just created. If it changes, the list loads again. */
   newest?: Export;
   isInset?: boolean;
@@ -31,13 +33,14 @@ interface Props {
 
 /** Lists a branch's exports of one type, the newest first. */
 export const Exports = observer(function Exports(props: Props) {
-  const { brokerId, modelName, resourceIds, newest, isInset } = props;
+  const { brokerId, modelName, resourceIds, selectedFormatter, newest, isInset } = props;
   const queryAll = useService(QueryAll);
   const [formatterName, setFormatterName] = useState<string | null>(null);
 
   const filter = {
     organization: `Broker|${brokerId}`,
     [EXPORTED_RESOURCES[modelName]]: resourceIds?.join(',') || undefined,
+    'organization-formatter': selectedFormatter?.id,
   };
 
   const load = useComputedTask([modelName, filter, newest?.id], function* (): Flow<readonly Export[]> {

@@ -46,12 +46,19 @@ export function CrewClassificationPicker({
 }
 
 export const CraftClassPicker = observer(function CraftClassPicker(
-  props: PickerProps<'craft-class'> & InBranch,
+  props: PickerProps<'craft-class'> & InBranch & { isDriversOnly?: boolean },
 ) {
   const options = useService(CraftClassOptions);
   const branchId = useBranchId(props);
 
-  return <RecordPicker {...props} model="craft-class" from={options.forBranch(branchId)} labelOf="label" />;
+  return (
+    <RecordPicker
+      {...props}
+      model="craft-class"
+      from={options.forBranch(branchId, props.isDriversOnly)}
+      labelOf="label"
+    />
+  );
 });
 
 export const QualityControlClassificationPicker = observer(function QualityControlClassificationPicker(

@@ -98,14 +98,17 @@ export const MaterialTypePicker = observer(function MaterialTypePicker(
   );
 });
 
-/** Chooses a root of the material tree. The value is the type's qualified name, not an id. */
+/**
+ * Chooses a root of the material tree. The value is the type's qualified name, not an id. `names` replaces the branch's own
+ * list.
+ */
 export const BaseMaterialTypePicker = observer(function BaseMaterialTypePicker(
-  props: ClearableProps<string> & SelectLook & InBranch,
+  props: ClearableProps<string> & SelectLook & InBranch & { names?: readonly string[] },
 ) {
   const branchId = useBranchId(props);
-  const types = useService(MaterialTypeOptions).baseTypesOfBranch(branchId);
+  const types = useService(MaterialTypeOptions).baseTypesOfBranch(props.names ? null : branchId);
   const masking = useService(Masking);
-  const names = compact((types.value ?? []).map((type) => type.qualifiedName));
+  const names = props.names ?? compact((types.value ?? []).map((type) => type.qualifiedName));
 
   return (
     <Select<string>

@@ -9,6 +9,11 @@ import { observer } from 'mobx-react-lite';
 import { type PickerProps, RecordPicker } from './record-picker';
 import { type InBranch, useBranchId } from './use-branch-id';
 
+interface Controlled {
+  /** Offers only the companies that the branch runs itself. */
+  isBranchControlled?: boolean;
+}
+
 export const BranchPicker = observer(function BranchPicker(props: PickerProps<'membership-options.broker'>) {
   const options = useService(BranchOptions);
 
@@ -19,7 +24,7 @@ export const BranchPicker = observer(function BranchPicker(props: PickerProps<'m
 
 /** For new work, pass `only={canWork}`. Reports of past work also need the customers that have left. */
 export const CustomerPicker = observer(function CustomerPicker(
-  props: PickerProps<'customer-options-service.customer'> & InBranch,
+  props: PickerProps<'customer-options-service.customer'> & InBranch & Controlled,
 ) {
   const options = useService(CustomerOptions);
   const branchId = useBranchId(props);
@@ -28,7 +33,7 @@ export const CustomerPicker = observer(function CustomerPicker(
     <RecordPicker
       {...props}
       model="customer-options-service.customer"
-      from={options.forBranch(branchId)}
+      from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
       descriptionOf={whyUnable}
       whenNone={branchId ? 'No customers yet. The branch adds them under Customers.' : undefined}
@@ -39,7 +44,8 @@ export const CustomerPicker = observer(function CustomerPicker(
 /** For new work, pass `only={canWork}`. Reports of past work also need the truckers that have left. */
 export const TruckerPicker = observer(function TruckerPicker(
   props: PickerProps<'trucker-options-service.trucker'> &
-    InBranch & {
+    InBranch &
+    Controlled & {
       searchesServer?: boolean;
       /** How many milliseconds the user must pause in typing before the server is asked. */
       searchPause?: number;
@@ -56,7 +62,7 @@ export const TruckerPicker = observer(function TruckerPicker(
     <RecordPicker
       {...props}
       model="trucker-options-service.trucker"
-      from={options.forBranch(branchId)}
+      from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
       descriptionOf={whyUnable}
       whenNone={branchId ? 'No truckers yet. The branch adds them under Truckers.' : undefined}

@@ -36,13 +36,31 @@ export const UserPicker = observer(function UserPicker(props: PickerProps<'user'
   );
 });
 
-/** Chooses people of one or several organizations. */
+/** Chooses people of one or several organizations. With `kind`, only their managers or their operations staff are offered. */
 export const MemberPicker = observer(function MemberPicker(
-  props: PickerProps<'user'> & { organization: OrganizationKey | readonly OrganizationKey[] },
+  props: PickerProps<'user'> & {
+    organization: OrganizationKey | readonly OrganizationKey[];
+    kind?: MembershipKind;
+  },
 ) {
+  const { organization, kind } = props;
   const loader = useService(UserLoader);
-  const lists = [props.organization].flat().map((each) => loader.forOrganization(each));
-  const members = mapLoadable(joinLoadables(lists), (users) => sortBy(users, 'name'));
+  const organizations = [organization].flat();
+
+  const members = mapLoadable(
+    joinLoadables(organizations.map((each) => loader.forOrganization(each))),
+    (users) => {
+      const memberships = organizations.flatMap((each) => loader.membershipsOf(each));
+      const userIds = new Set(
+        memberships.filter((each) => !kind || each.kind === kind).map(({ userId }) => userId),
+      );
+
+      return sortBy(
+        users.filter(({ id }) => userIds.has(id)),
+        'name',
+      );
+    },
+  );
 
   return <RecordPicker loadsWhenOpened {...props} model="user" from={members} labelOf="name" />;
 });
