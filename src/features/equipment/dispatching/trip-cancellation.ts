@@ -90,6 +90,7 @@ export function* callOff(trip: Trip): Flow<boolean> {
   const flashMessages = trip.use(FlashMessages);
   for (const shift of shifts) {
     if (!(yield* trip.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(shift))) {
+      flashMessages.warning('Shift could not be cancelled.');
       flashMessages.warning('Trip could not be cancelled.');
       return false;
     }

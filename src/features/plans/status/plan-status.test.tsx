@@ -47,6 +47,22 @@ test('a draft is abandoned without a word to anybody, and its notice leads back 
   });
 });
 
+test('a plan that a colleague approves meanwhile is not abandoned', async () => {
+  const { app, store, show, user, demo } = await startPiece();
+  const row = addPlan(demo.db.get('job-sites', 1), { status: 'editing' });
+  const onClose = vi.fn<() => void>();
+
+  show(ask(await store.find('job-production-plan', row.id), 'abandoned', onClose));
+  const button = await screen.findByRole('button', { name: 'Abandon Plan' });
+  row.set({ status: 'approved' });
+  await user.click(button);
+
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(row.text('status')).toBe('approved');
+  expect(demo.db.where('job-production-plan-abandonments', { 'job-production-plan': row })).toEqual([]);
+  expect(flashTexts(app)).toEqual(['Approved plan cannot be abandoned']);
+});
+
 test.each(['scrapped', 'abandoned'] as const)(
   'the question before a plan is %s counts its time cards',
   async (newStatus) => {

@@ -6,6 +6,7 @@ import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
 import { formatDayOfJob } from '@lib/labels/job-labels';
+import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -33,6 +34,12 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
   const { jobProductionPlanCancellationReasonType: reason } = change;
   const isAbandoned = newStatus === 'abandoned';
   const reload = () => plan.reload({ include: HISTORY, meta });
+
+  if (isAbandoned && !(yield* canStillAbandon(plan))) {
+    plan.use(FlashMessages).warning(`${capitalize(plan.status)} plan cannot be abandoned`);
+    return;
+  }
+
   const action = plan.use(Store).create(PLAN_TRANSITIONS[newStatus].action, {
     jobProductionPlanId: plan.id,
     comment,
@@ -73,6 +80,14 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
         'The status was changed, but the plan could not be loaded again. This page may be out of date.',
       );
   }
+}
+
+/** Asks the server again, because a colleague may have approved the plan since the page loaded it. */
+function* canStillAbandon(plan: Plan): Flow<boolean> {
+  yield* plan.reload({ meta: { job_production_plan: 'current_user_actions,-default' } });
+
+  // After a lost response, the plan is abandoned already. `saveAction` recognizes this second try.
+  return plan.status === 'abandoned' || !!plan.meta.current_user_actions?.abandon?.is_transition_valid;
 }
 
 /**
