@@ -62,6 +62,7 @@ export const ChartDrawing = observer(function ChartDrawing(
 
     if (chart.isAddingLocationMode) chart.selectedValueForLocationCreation = chart.sampleNearest(at) ?? null;
     else if (pair) tickets.createMaterialTransactionTask.start(pair, at);
+    else chart.props.onClick?.(at);
   }
 
   return (

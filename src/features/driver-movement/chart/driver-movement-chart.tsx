@@ -16,7 +16,7 @@ import { MovementChartState } from './movement-chart-state';
 import { PlanLocationForm } from './plan-location-form';
 import { SelectionPanel } from './selection-panel';
 
-const TRACK_HEIGHT = 280;
+const HEIGHTS = { inline: 170, full: 280 };
 
 const LEGEND: LegendItem[] = [
   { key: 'job-site', label: 'At the job site', color: TRACK_COLORS.jobSite },
@@ -43,7 +43,7 @@ const MovementChart = observer(function MovementChart(props: DriverMovementChart
   const range = chart.timeRange;
   if (!range) return <EmptyState isCompact title="No positions have been recorded" />;
 
-  const height = TRACK_HEIGHT + rowsOf(chart).length * ROW_HEIGHT;
+  const height = (props.isInlineChart ? HEIGHTS.inline : HEIGHTS.full) + rowsOf(chart).length * ROW_HEIGHT;
   const [plan] = chart.jobProductionPlans;
   const position = chart.selectedValueForLocationCreation;
 
@@ -54,7 +54,7 @@ const MovementChart = observer(function MovementChart(props: DriverMovementChart
         <Chart label="Driver movement" height={height}>
           {(plot) => <ChartDrawing {...parts} {...{ plot, range }} />}
         </Chart>
-        <ChartLegend items={LEGEND} />
+        {!props.isInlineChart && <ChartLegend items={LEGEND} />}
       </div>
       <Failures {...parts} />
       <SelectionPanel {...parts} />

@@ -73,7 +73,8 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
   }
 
   get jobProductionPlans(): RecordOf<'job-production-plan'>[] {
-    const { movement } = this.props;
+    const { movement, jobProductionPlan } = this.props;
+    if (jobProductionPlan) return [jobProductionPlan];
 
     return movement instanceof DriverDayMovement
       ? movement.jobProductionPlans
@@ -110,16 +111,18 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     );
   }
 
-  /** The height of the chart in miles. */
+  /**
+   * The height of the chart in miles. If the page gives tickets, the chart only has to show their hauls. A long drive from home
+   * is then cut off.
+   */
   get topMiles(): number {
+    const showFullYScale = !this.props.materialTransactions || this.maxDistanceBetweenSites === 0;
     const samples = this.zoomedRange
       ? getLocationValue(this.track, this.zoomedRange).values
       : this.track.samples;
+    const furthest = showFullYScale ? samples.reduce((most, { miles }) => Math.max(most, miles), 0) : 0;
 
-    return samples.reduce(
-      (most, { miles }) => Math.max(most, miles),
-      Math.max(1, this.maxDistanceBetweenSites),
-    );
+    return Math.max(1, this.maxDistanceBetweenSites, furthest);
   }
 
   get incidents(): RecordOf<'incident'>[] {
@@ -130,12 +133,14 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
 
   /** The range of the time axis. Undefined if no time is known. */
   get timeRange(): TimeRange | undefined {
-    const { movement, timeCards = [] } = this.props;
+    const { movement, chartStartAtMin, chartEndAtMin, timeCards = [] } = this.props;
     const startAt = earliest([
+      chartStartAtMin,
       movement.minEventAt,
       ...[...timeCards, ...this.incidents].map((each) => each.startAt),
     ]);
     const endAt = latest([
+      chartEndAtMin,
       movement.maxEventAt,
       ...timeCards.map((card) => card.endAtDate),
       ...this.incidents.map((incident) => incident.endAt),

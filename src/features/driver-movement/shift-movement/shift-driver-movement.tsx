@@ -31,7 +31,7 @@ const NO_POSITIONS = {
   description: "The driver's phone reports them while the shift is under way.",
 } as const;
 
-type ChartProps = Pick<DriverMovementChartProps, 'isReadOnly' | 'timeCards' | 'afterTimeCardSave'>;
+type ChartProps = Omit<DriverMovementChartProps, 'movement' | 'showsTrips' | 'onHighlightEnd'>;
 
 interface ShiftDriverMovementProps extends ChartProps {
   planId: Maybe<string>;
@@ -59,7 +59,7 @@ const LoadedMovement = observer(function LoadedMovement(props: ChartProps & { mo
 
   // The chart below loads these tickets into the store.
   const ofShift = ticketsOfShift(store, movement.tenderJobScheduleShiftId);
-  const tickets = sortBy(ofShift, 'transactionAt').filter(
+  const tickets = (props.materialTransactions ?? sortBy(ofShift, 'transactionAt')).filter(
     (ticket) => !ticket.isNew && ticket.isNotInvalidated,
   );
 
@@ -71,7 +71,7 @@ const LoadedMovement = observer(function LoadedMovement(props: ChartProps & { mo
           {...props}
           showsTrips
           timeCards={props.timeCards ?? movement.tenderJobScheduleShift?.timeCards}
-          jobSiteTimes={movement.jobProductionPlan?.jobSiteTimes}
+          jobSiteTimes={props.jobSiteTimes ?? movement.jobProductionPlan?.jobSiteTimes}
           onHighlightEnd={(coordinates) => setHighlighted(coordinates.length > 0 ? coordinates : null)}
         />
       </CardBody>

@@ -1,9 +1,12 @@
 import { cached } from '@core/reactive/cached';
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { DistanceCalculator } from '@data/directions/distance-calculator';
+import { QueryAll } from '@data/loading/query-all';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -25,18 +28,43 @@ type Ticket = RecordOf<'material-transaction'>;
 const NO_MOVEMENT = { title: 'No positions were recorded for this load', isCompact: true };
 
 interface DriverMovementAnalysisProps {
-  materialTransaction: Ticket;
+  /** The ticket. If it is not loaded yet, give its id instead. */
+  materialTransaction?: Ticket;
+  materialTransactionId?: string;
   /** The movement of the ticket's shift. Without it, this component loads it. */
   driverMovement?: ShiftMovement;
 }
 
 /** Shows when and where a truck really hauled a ticket's load. Place it in a card. */
-export function DriverMovementAnalysis({
-  materialTransaction: ticket,
-  driverMovement: movement,
-}: DriverMovementAnalysisProps) {
-  return movement ? <Analysis {...{ ticket, movement }} /> : <WithMovement ticket={ticket} />;
-}
+export const DriverMovementAnalysis = observer(function DriverMovementAnalysis(
+  props: DriverMovementAnalysisProps,
+) {
+  const { materialTransaction: given, materialTransactionId, driverMovement } = props;
+  const queryAll = useService(QueryAll);
+
+  const loading = useComputedTask([given, materialTransactionId], function* ([ticket, id]) {
+    if (ticket || !id) return ticket;
+
+    const [found] = yield* queryAll.perform('material-transaction', {
+      filter: { id },
+      include: 'material-site,material-type,trip,trip.origin,trip.destination,job-production-plan',
+      meta: { material_transaction: 'material_type_not_in_scope_reason' },
+    });
+    return found;
+  });
+
+  return (
+    <Loaded from={loading}>
+      {(ticket) =>
+        driverMovement ? (
+          <Analysis ticket={ticket} movement={driverMovement} />
+        ) : (
+          <WithMovement ticket={ticket} />
+        )
+      }
+    </Loaded>
+  );
+});
 
 const WithMovement = observer(function WithMovement({ ticket }: { ticket: Ticket }) {
   const shift = ticket.trip?.tenderJobScheduleShift;

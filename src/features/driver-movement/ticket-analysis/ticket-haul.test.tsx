@@ -54,17 +54,11 @@ test.each([
   expect(measured && Math.round(measured)).toBe(miles);
 });
 
-test('without a movement, the analysis loads that of the ticket', async () => {
-  const { demo, show, store } = await startPiece({ as: 'planner' });
+test('given an id, the analysis loads the ticket and its movement', async () => {
+  const { demo, show } = await startPiece({ as: 'planner' });
   const withGap = workingShiftsOf(livePlanOf(demo.db)).find(({ id }) => Number(id) % 3 === 0);
 
-  const ticket = await store.find(
-    'material-transaction',
-    withGap?.many('material-transactions')[1]?.id ?? '',
-    { include: 'material-site,trip.tender-job-schedule-shift,job-production-plan' },
-  );
-
-  show(<DriverMovementAnalysis materialTransaction={ticket} />);
+  show(<DriverMovementAnalysis materialTransactionId={withGap?.many('material-transactions')[1]?.id} />);
 
   expect((await screen.findByText('Not recorded')).parentElement?.textContent).toContain('6min');
 });

@@ -8,13 +8,16 @@ import { LabelPin } from '@ui/maps/label-pin';
 import { MapMarker } from '@ui/maps/map-marker';
 import { observer } from 'mobx-react-lite';
 
+type Estimate = RecordOf<'equipment-location-estimate'>;
+
 interface Props {
-  estimate: RecordOf<'equipment-location-estimate'>;
+  estimate: Estimate;
   isSelected?: boolean;
+  onSelect?: (estimate: Estimate) => void;
 }
 
 /** Marks on a map where a machine was last seen. */
-export const EquipmentMarker = observer(function EquipmentMarker({ estimate, isSelected }: Props) {
+export const EquipmentMarker = observer(function EquipmentMarker({ estimate, isSelected, onSelect }: Props) {
   const formatWhen = useFormatWhen();
   const position = latLngOf({ latitude: estimate.lastKnownLatitude, longitude: estimate.lastKnownLongitude });
   const label = formatEquipmentLabel(estimate.equipment);
@@ -25,6 +28,7 @@ export const EquipmentMarker = observer(function EquipmentMarker({ estimate, isS
       position={position}
       title={joinPresent([label, formatWhen(estimate.lastKnownAt)], ', ')}
       zIndex={isSelected ? 1 : 0}
+      onClick={onSelect && (() => onSelect(estimate))}
     >
       <LabelPin tone={isSelected ? undefined : 'slate-100'}>
         <Icon name="equipment" size="sm" />

@@ -2,9 +2,10 @@ import { useService } from '@core/services/use-service';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -20,30 +21,42 @@ import { ReadingsDialog } from './readings-dialog';
 
 interface Props {
   /** A full record or a light copy. Load its readings with `unit-of-measure`. */
-  driverDay: Placed & {
-    id: string;
-    driverId: string | null;
-    tractorId: string | null;
-    odometerReadings: readonly Reading[];
-    fuelConsumptionReadings: readonly Reading[];
-  };
+  driverDay?: Maybe<
+    Placed & {
+      id: string;
+      driverId: string | null;
+      tractorId: string | null;
+      odometerReadings: readonly Reading[];
+      fuelConsumptionReadings: readonly Reading[];
+    }
+  >;
+  tractorId?: Maybe<string>;
+  /** More readings, to show beside those of `driverDay`. */
+  readings?: readonly Reading[];
+  /** If missing, administrators and the day's driver can add readings. */
+  canSetReadings?: boolean;
   /** Called after a save and after a delete. */
   afterSave?: () => void;
 }
 
 /** Shows the odometer and fuel readings of a driver's day. Folded up, it shows only the first and the last time. */
 export const TractorReadingsCard = observer(function TractorReadingsCard(props: Props) {
-  const { driverDay, afterSave } = props;
+  const { driverDay, readings = [], afterSave } = props;
   const { isAdmin, userId } = useService(SessionUser);
   const [isExpanded, setIsExpanded] = useState(false);
+  const nav = useService(NavHierarchy);
   const formatInPlace = useFormatInPlace();
-  const zone = zoneOf(driverDay);
+  const zone = zoneOf(driverDay ?? nav);
   const [edited, setEdited] = useState<readonly Reading[] | null>(null);
 
-  const times = readingTimesOf([...driverDay.odometerReadings, ...driverDay.fuelConsumptionReadings]);
+  const times = readingTimesOf([
+    ...(driverDay?.odometerReadings ?? []),
+    ...(driverDay?.fuelConsumptionReadings ?? []),
+    ...readings,
+  ]);
   const shown = isExpanded ? times : uniq(compact([times[0], times.at(-1)]));
-  const tractorId = driverDay.tractorId ?? times[0]?.first.tractorId;
-  const canSetReadings = isAdmin || driverDay.driverId === userId;
+  const tractorId = props.tractorId ?? driverDay?.tractorId ?? times[0]?.first.tractorId;
+  const canSetReadings = props.canSetReadings ?? (isAdmin || driverDay?.driverId === userId);
 
   return (
     <Card
@@ -51,6 +64,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
       icon="gauge"
       actions={
         canSetReadings &&
+        driverDay &&
         tractorId && (
           <Btn icon="plus" onClick={() => setEdited([])}>
             Add Readings
@@ -100,7 +114,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
 
       {edited && (
         <ReadingsDialog
-          driverDayId={driverDay.id}
+          driverDayId={driverDay?.id}
           tractorId={edited[0]?.tractorId ?? tractorId}
           timeZoneId={zone}
           readings={edited}

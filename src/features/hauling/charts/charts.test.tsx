@@ -115,23 +115,20 @@ describe("a site's production", () => {
   });
 
   test('the legend selects a plan, and a second pick clears it', async () => {
+    const onSelectPlan = vi.fn<(id?: string) => void>();
     const { user } = renderKit(
       <MaterialSiteProductionChart
         allTransactions={tickets}
         span={{ startAt: at(0), endAt: at(60) }}
         productionRateData={[]}
         productionIncidents={[INCIDENT]}
-        timeZoneId={timeZoneId}
+        {...{ timeZoneId, onSelectPlan }}
       />,
     );
 
-    const figures = () => screen.getAllByRole('term').length;
-    const legend = screen.getByRole('button', { name: /J1/ });
+    await user.dblClick(screen.getByRole('button', { name: /J1/ }));
 
-    await user.click(legend);
-    expect(figures()).toBe(3);
-    await user.click(legend);
-    expect(figures()).toBe(2);
+    expect(onSelectPlan.mock.calls).toEqual([['9'], [undefined]]);
     expect(screen.getByLabelText('Incident Details')).toHaveAttribute('width', '10');
   });
 });

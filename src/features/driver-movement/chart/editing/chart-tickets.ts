@@ -15,7 +15,7 @@ import { TRUCK_TO_CAR_DRIVING_MINUTES_RATIO } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import { compareStructural } from 'mobx';
-import type { Ticket } from '../chart-props';
+import { type Ticket, waitFor } from '../chart-props';
 import type { MovementChartState } from '../movement-chart-state';
 import { matchingTicket, nearestTicket } from './likely-ticket';
 import { draftsBy } from './moved-times';
@@ -63,7 +63,7 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
 
   readonly loading = computedTask(
     this,
-    () => this.#chart.shiftIds.join(','),
+    () => (this.#chart.props.materialTransactions ? '' : this.#chart.shiftIds.join(',')),
     function* (shiftIds): Flow<Ticket[]> {
       if (!shiftIds) return [];
 
@@ -103,6 +103,9 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
   );
 
   readonly afterMaterialTransactionSaveTask = task(this, { captureErrors: true }, function* (): Flow {
+    const { afterMaterialTransactionSave } = this.#chart.props;
+    if (afterMaterialTransactionSave) return yield* waitFor(afterMaterialTransactionSave);
+
     this.reloaded = yield* this.use(QueryAll).perform('material-transaction', {
       filter: { tender_job_schedule_shift_id: this.#chart.shiftIds.join(',') },
       include: RELOAD_INCLUDES.join(','),
@@ -156,8 +159,8 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
 
   /** The tickets to draw. An invalidated ticket is left out, unless the page has selected it. */
   @cached get tickets(): Ticket[] {
-    const { selectedMaterialTransaction } = this.#chart.props;
-    const tickets = this.reloaded ?? this.loading.value ?? [];
+    const { materialTransactions, selectedMaterialTransaction } = this.#chart.props;
+    const tickets = this.reloaded ?? materialTransactions ?? this.loading.value ?? [];
 
     return tickets.filter((ticket) => ticket.isNotInvalidated || ticket === selectedMaterialTransaction);
   }

@@ -6,6 +6,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
+import type { AfterSave } from '../chart-props';
 import type { MovementChartState } from '../movement-chart-state';
 import { draftsBy } from './moved-times';
 import { PseudoTrip } from './pseudo-trip';
@@ -28,6 +29,8 @@ export class ChartTrips extends ViewState<{ chart: MovementChartState }> {
   );
 
   readonly #draftOf = draftsBy((trip: RecordOf<'trip'>): PseudoTrip => new PseudoTrip(trip, this));
+
+  readonly afterSave: AfterSave = () => this.props.chart.props.afterTripSave?.();
 
   get trips(): PseudoTrip[] {
     const timed = (this.loading.value ?? []).filter(

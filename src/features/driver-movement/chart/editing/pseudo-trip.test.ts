@@ -15,7 +15,7 @@ test.each([
     originAt: new Date('2026-06-08T23:50-05:00'),
     destinationAt: new Date('2026-06-09T00:10-05:00'),
   });
-  const trip = new PseudoTrip(record, { trips: [], timeZoneId: CHICAGO });
+  const trip = new PseudoTrip(record, { trips: [], timeZoneId: CHICAGO, afterSave: () => {} });
 
   trip.typeTime(end, typed);
   expect(formatInZone(trip.timeOf(end), 'YYYY-MM-DD HH:mm', CHICAGO)).toBe(expected);

@@ -9,6 +9,7 @@ import { buildNewTime, isValidTime } from '@lib/dates/time-of-day';
 import { onItsDay } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import { type AfterSave, waitFor } from '../chart-props';
 import { MovedTimes } from './moved-times';
 
 export type TripEnd = 'originAt' | 'destinationAt';
@@ -19,6 +20,7 @@ interface TripsOfDay {
   /** The day's trips, sorted by time. */
   readonly trips: readonly PseudoTrip[];
   readonly timeZoneId: Zone;
+  readonly afterSave: AfterSave;
 }
 
 /**
@@ -122,6 +124,8 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
       }
       saved.push({ trip, before });
     }
+
+    yield* waitFor(this.day.afterSave);
   }
 
   private follow(end: TripEnd, at: Date): void {

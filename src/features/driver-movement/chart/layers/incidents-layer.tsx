@@ -3,10 +3,16 @@ import { paletteColor } from '@lib/colors/palette';
 import { Band } from '@ui/charts/marks';
 import { observer } from 'mobx-react-lite';
 import { spanOf } from '../frame';
+import { asButton } from './bar';
 import { TRACK_COLORS, type LayerProps } from './track-layer';
 
-/** Shades the time of each incident. A tab at the top names it. The shade ignores clicks, so that they reach the track. */
+/**
+ * Shades the time of each incident. A tab at the top names the incident and opens it. The shade ignores clicks, so that they
+ * reach the track.
+ */
 export const IncidentsLayer = observer(function IncidentsLayer({ chart, frame }: LayerProps) {
+  const { onIncidentClick } = chart.props;
+
   return incidentRanges(chart.incidents).map(({ incident, start, end }) => {
     const span = spanOf(frame, { startAt: start, endAt: end });
     const label = incidentLabelLines(incident, chart.timeZoneId).join(', ');
@@ -14,9 +20,10 @@ export const IncidentsLayer = observer(function IncidentsLayer({ chart, frame }:
     return (
       <g key={incident.id}>
         <Band plot={frame.plot} {...span} color={TRACK_COLORS.incident} className="pointer-events-none" />
-        <rect {...span} height={8} fill={paletteColor(TRACK_COLORS.incident)}>
+        <g {...(onIncidentClick && asButton(label, () => onIncidentClick(incident)))}>
           <title>{label}</title>
-        </rect>
+          <rect {...span} height={8} fill={paletteColor(TRACK_COLORS.incident)} />
+        </g>
       </g>
     );
   });

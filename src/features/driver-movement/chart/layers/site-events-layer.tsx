@@ -23,7 +23,10 @@ export const SiteEventsLayer = observer(function SiteEventsLayer(props: LayerPro
   // Reads the events from the store, so that an event which the page has just recorded shows too.
   const events = store
     .peekAll('site-event')
-    .filter(({ materialTransactionId }) => materialTransactionId === ticketId);
+    .filter(
+      ({ id, materialTransactionId }) =>
+        materialTransactionId === ticketId && id !== chart.props.selectedSiteEventId,
+    );
 
   return events.map(({ clientId, eventAt, eventType }) => {
     if (!eventAt) return null;

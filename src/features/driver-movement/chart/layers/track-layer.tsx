@@ -96,7 +96,7 @@ export const TrackLayer = observer(function TrackLayer({ chart, frame }: LayerPr
 
 /** Draws the truck's stops and drives with their minutes. A thin line marks the recorded job site times. */
 export const StretchesLayer = observer(function StretchesLayer({ chart, frame }: LayerProps) {
-  const { jobSiteTimes } = chart.props;
+  const { isInlineChart, jobSiteTimes } = chart.props;
   const unrecorded = jobSiteTimes ? chart.nonOverlappingJobSiteSegments : [];
   const y = frame.rowAt(0);
 
@@ -110,7 +110,7 @@ export const StretchesLayer = observer(function StretchesLayer({ chart, frame }:
           color={colorOf(stretch)}
           isStrong={!stretch.is_driving}
           label={describeStretch(stretch, chart)}
-          text={String(minutesOf(stretch))}
+          text={isInlineChart ? '' : String(minutesOf(stretch))}
           onClick={unrecorded.includes(stretch) ? () => chart.mark(stretch) : undefined}
         />
       ))}

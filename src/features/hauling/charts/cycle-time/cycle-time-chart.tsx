@@ -11,6 +11,7 @@ import { ChartTooltip } from '@ui/charts/chart-tooltip';
 import { Dots, Line, Marker } from '@ui/charts/marks';
 import { PointerLayer } from '@ui/charts/pointer-layer';
 import { nearest, timeScale, valueScale } from '@ui/charts/scales';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -22,6 +23,7 @@ interface Props<Incident> {
   cycleTimesByTime: readonly CyclePoint[];
   incidents?: readonly Incident[];
   timeZoneId: Zone;
+  isLoading?: boolean;
   onClickIncident?: (incident: Incident) => void;
 }
 
@@ -45,6 +47,7 @@ export const CycleTimeChart = observer(function CycleTimeChart<Incident extends 
   const [hoveredId, setHoveredId] = useState<string>();
 
   const points = sortBy(props.cycleTimesByTime, 'x');
+  if (props.isLoading) return <LoadingRows count={4} />;
   if (points.length === 0) return <EmptyState isCompact title="No cycle times yet" />;
 
   const bars = incidentRanges(props.incidents ?? []).map(({ incident, start }) => ({

@@ -11,16 +11,22 @@ import { MaterialSiteProductionChart } from './material-site-production-chart';
 interface Props {
   site: RecordOf<'material-site'>;
   day: Day;
+  onSelectPlan?: (jobProductionPlanId: string | undefined) => void;
 }
 
 /** A site's production on a day, which follows the tickets as they come in. */
-export const MaterialSiteDayChart = observer(function MaterialSiteDayChart({ site, day }: Props) {
+export const MaterialSiteDayChart = observer(function MaterialSiteDayChart({
+  site,
+  day,
+  onSelectPlan,
+}: Props) {
   const production = useComputedTask([site.id, day], () => loadSiteProduction(site, day));
   useRefreshWhileShown(production);
+  const timeZoneId = zoneOf(site);
 
   return (
     <Loaded from={production}>
-      {(loaded) => <MaterialSiteProductionChart {...loaded} timeZoneId={zoneOf(site)} />}
+      {(loaded) => <MaterialSiteProductionChart {...loaded} {...{ timeZoneId, onSelectPlan }} />}
     </Loaded>
   );
 });

@@ -17,6 +17,8 @@ import { productionTotals, siteIncidentLines, siteSeries, type SiteProduction } 
 
 interface Props extends SiteProduction {
   timeZoneId: Zone;
+  /** Called with the plan of the series that the user picks in the legend, or with nothing. */
+  onSelectPlan?: (jobProductionPlanId: string | undefined) => void;
 }
 
 const WIDTH_WITHOUT_DURATION = 10;
@@ -40,6 +42,13 @@ export const MaterialSiteProductionChart = observer(function MaterialSiteProduct
   const rates = productionRateData.map(({ x, rate }) => ({ x, y: rate }));
   const incidents = incidentRanges(props.productionIncidents ?? []);
   const hovered = incidents.find(({ incident }) => incident.id === hoveredId);
+
+  function highlightSeries(key: string) {
+    const picked = key === selectedKey ? undefined : series.find((each) => each.key === key);
+
+    setSelectedKey(picked?.key);
+    props.onSelectPlan?.(picked?.jobProductionPlanId);
+  }
 
   function draw(plot: Plot) {
     const xScale = timeScale(plot, [span.startAt, span.endAt]).clamp(true);
@@ -97,7 +106,7 @@ export const MaterialSiteProductionChart = observer(function MaterialSiteProduct
       <ChartLegend
         items={series}
         isOn={(key) => !selected || key === selected.key}
-        onPick={(key) => setSelectedKey(key === selectedKey ? undefined : key)}
+        onPick={highlightSeries}
       />
       <ChartLegend items={incidents.length > 0 ? [RATE, INCIDENTS] : [RATE]} />
     </div>
