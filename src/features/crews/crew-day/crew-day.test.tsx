@@ -54,10 +54,11 @@ test('a crew member confirms the assignment and submits the time sheet', async (
 
   const requirement = assignmentOf(store, planId, '1');
   const sheet = demo.db.add('time-sheets', { subject: working, status: 'editing' });
+  const afterSubmit = vi.fn();
   show(
     <>
       {requirement && <ConfirmAssignment requirement={requirement} />}
-      <TimeSheetSubmit timeSheet={await store.find('time-sheet', sheet.id)} />
+      <TimeSheetSubmit timeSheet={await store.find('time-sheet', sheet.id)} afterSubmit={afterSubmit} />
     </>,
   );
 
@@ -66,7 +67,8 @@ test('a crew member confirms the assignment and submits the time sheet', async (
   expect(working.one('crew-assignment-confirmation')?.flag('is-explicit')).toBe(true);
 
   await user.click(await screen.findByRole('button', { name: 'Submit Time Sheet' }));
-  await waitFor(() => expect(sheet.text('status')).toBe('submitted'));
+  await waitFor(() => expect(afterSubmit).toHaveBeenCalledOnce());
+  expect(sheet.text('status')).toBe('submitted');
 });
 
 test('a time sheet is not offered to somebody who may not submit it', async () => {
@@ -94,9 +96,10 @@ test('a device without a position warns, and offers nothing to save', async () =
 
 test('a refused position stays chosen and is not reported as stored', async () => {
   const { show, demo } = await startPiece();
+  const afterSave = vi.fn();
   const reports: EquipmentLocationReport[] = [];
   const Host = () => {
-    reports.push(useViewState(EquipmentLocationReport, { equipmentId: '1' }));
+    reports.push(useViewState(EquipmentLocationReport, { equipmentId: '1', afterSave }));
     return null;
   };
   show(<Host />);
@@ -109,9 +112,11 @@ test('a refused position stays chosen and is not reported as stored', async () =
   await Promise.allSettled([report.saveEquipmentLocationTask.perform()]);
   expect(report.latLngValid).toBe(true);
   expect(report.stored).toBeNull();
+  expect(afterSave).not.toHaveBeenCalled();
 
   await report.saveEquipmentLocationTask.perform();
   expect(report.latLngValid).toBe(false);
+  expect(afterSave).toHaveBeenCalledTimes(1);
   expect(demo.db.get('equipments', 1).one('last-equipment-location-event')?.text('event-latitude')).toBe(
     '41.5',
   );

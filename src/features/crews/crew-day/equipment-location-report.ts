@@ -16,6 +16,7 @@ export interface EquipmentLocationProps {
   equipmentId: string;
   /** The map opens at this site. */
   jobSite?: AddressedSite | null;
+  afterSave?: () => void;
 }
 
 export class EquipmentLocationReport extends ViewState<EquipmentLocationProps> {
@@ -51,7 +52,7 @@ export class EquipmentLocationReport extends ViewState<EquipmentLocationProps> {
     { policy: 'drop', captureErrors: true },
     function* (): Flow {
       const { coordinates } = this;
-      const { equipmentId } = this.props;
+      const { equipmentId, afterSave } = this.props;
       if (!coordinates || !this.latLngValid) return;
 
       yield* saveValues(this.use(Store).create('equipment-location-event'), {
@@ -65,6 +66,7 @@ export class EquipmentLocationReport extends ViewState<EquipmentLocationProps> {
 
       this.stored = coordinates;
       this.coordinates = null;
+      afterSave?.();
 
       yield* followUp(this, () =>
         this.use(EquipmentLocation).fetchEquipmentLastKnownLocationEstimateTask.perform([equipmentId]),

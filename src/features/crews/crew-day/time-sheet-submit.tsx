@@ -8,8 +8,13 @@ import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
 
+interface Props {
+  timeSheet: TimeSheet;
+  afterSubmit?: () => void;
+}
+
 /** Shows only while the sheet is open and the server lets this user submit it. */
-export const TimeSheetSubmit = observer(function TimeSheetSubmit({ timeSheet }: { timeSheet: TimeSheet }) {
+export const TimeSheetSubmit = observer(function TimeSheetSubmit({ timeSheet, afterSubmit }: Props) {
   const fetch = useService(Fetch);
 
   const canSubmit = useComputedTask(
@@ -21,6 +26,7 @@ export const TimeSheetSubmit = observer(function TimeSheetSubmit({ timeSheet }: 
 
   const submitTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
     yield* changeTimeSheetStatus(timeSheet, 'submit');
+    afterSubmit?.();
   });
 
   if (!timeSheet.isEditable || !canSubmit.value) return null;

@@ -9,6 +9,7 @@ const DAY = { startOn: '2025-05-14', timeZoneId: CHICAGO, customerId: '1' } as c
 const booking = (start: number, end: number, customerId = '1') => ({
   startAtEffective: at(start),
   endAtEffective: at(end),
+  resourceClassificationId: '3',
   jobProductionPlan: { customerId },
 });
 
@@ -33,6 +34,7 @@ test("without an end, overlap goes by the day in the plan's zone", () => {
   const requirements = [booking(4, 14), booking(26, 30)];
 
   expect(getOverlappingRequirements({ requirements, ...DAY, startAt: at(12) })).toEqual([requirements[1]]);
+  expect(getOverlappingRequirements({ requirements, ...DAY, classificationId: '4' })).toEqual([]);
 });
 
 test('cost items are suggested by their words, and filtered from two letters on', () => {

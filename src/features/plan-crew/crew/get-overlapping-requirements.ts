@@ -5,6 +5,7 @@ import type { Maybe } from '@lib/values/presence';
 interface Booking {
   startAtEffective: Maybe<Date>;
   endAtEffective: Maybe<Date>;
+  resourceClassificationId: Maybe<string>;
   jobProductionPlan: { customerId: Maybe<string> } | null;
 }
 
@@ -22,12 +23,13 @@ export interface PlanTimes {
  */
 export function getOverlappingRequirements<T extends Booking>({
   requirements,
+  classificationId,
   startOn,
   startAt,
   endAt,
   timeZoneId,
   customerId,
-}: PlanTimes & { requirements: readonly T[] }): T[] {
+}: PlanTimes & { requirements: readonly T[]; classificationId?: Maybe<string> }): T[] {
   const isInTime = ({ startAtEffective: start, endAtEffective: end }: T) => {
     if (!startAt || !endAt) return !!start && dayOf(start, timeZoneId) === startOn;
 
@@ -36,6 +38,9 @@ export function getOverlappingRequirements<T extends Booking>({
   };
 
   return requirements.filter(
-    (requirement) => requirement.jobProductionPlan?.customerId === customerId && isInTime(requirement),
+    (requirement) =>
+      requirement.jobProductionPlan?.customerId === customerId &&
+      (!classificationId || requirement.resourceClassificationId === classificationId) &&
+      isInTime(requirement),
   );
 }

@@ -46,6 +46,8 @@ export interface MovementSource {
   initial?: Partial<Values>;
   /** Replaces the machine of the edited movement. */
   machineId?: string;
+  /** Further machines. Each gets a new movement with the same values. */
+  equipmentIds?: readonly string[];
 }
 
 /** Returns the values of a movement that brings a plan's machine, in the hours before its start. */
@@ -104,14 +106,14 @@ export class EquipmentMovementRequirementForm {
 
   constructor(
     private readonly app: App,
-    { brokerId, movement, initial, machineId }: MovementSource,
+    { brokerId, movement, initial, machineId, equipmentIds = [] }: MovementSource,
   ) {
     const from = movement ?? initial ?? {};
 
     this.brokerId = brokerId;
     this.edited = movement;
     this.isNew = !movement;
-    this.equipmentIds = compact([machineId ?? from.equipmentId]);
+    this.equipmentIds = [...new Set(compact([...(movement ? [] : equipmentIds), from.equipmentId]))];
     this.origin = from.origin ?? null;
     this.destination = from.destination ?? null;
     this.originAtMin = from.originAtMin;
@@ -122,8 +124,11 @@ export class EquipmentMovementRequirementForm {
     this.note = from.note;
     this.storedValues = movement && this.valuesFor(movement.equipmentId ?? '');
 
-    // The new machine is somewhere else, so the user must choose its pickup place.
-    if (machineId) this.origin = null;
+    if (machineId) {
+      this.equipmentIds = [machineId];
+      // The new machine is somewhere else, so the user must choose its pickup place.
+      this.origin = null;
+    }
   }
 
   get hasChanges(): boolean {

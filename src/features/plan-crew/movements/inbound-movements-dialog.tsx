@@ -30,6 +30,7 @@ interface Props {
   branchId: string;
   /** The plan's requirements. Those without a machine are left out. */
   requirements: readonly PlanNeed[];
+  afterSave?: () => void;
   onClose: () => void;
 }
 
@@ -67,6 +68,7 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
   branchId,
   requirements,
   jobSite,
+  afterSave,
   onClose,
 }: Props & { jobSite: MovementLocation | null }) {
   const nav = useService(NavHierarchy);
@@ -120,6 +122,7 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
     },
     afterSubmit(_values, count) {
       if (count > 0) flashMessages.success(`Created ${countOf(count, 'move')}`);
+      afterSave?.();
       onClose();
     },
   });

@@ -19,11 +19,12 @@ import { ServedRequirement } from './served-requirement';
 import { stillUnmoved } from './still-unmoved';
 
 interface Props extends MovementSource {
+  afterSave?: (movements: Movement[]) => void;
   onClose: () => void;
 }
 
 /** Edits a movement, or makes a new one for each chosen machine. */
-export const MovementDialog = observer(function MovementDialog({ onClose, ...source }: Props) {
+export const MovementDialog = observer(function MovementDialog({ afterSave, onClose, ...source }: Props) {
   const { app, branchTimeZoneId } = useService(NavHierarchy);
   const uploads = useUploads();
   const [model] = useState(() => new EquipmentMovementRequirementForm(app, source));
@@ -40,7 +41,10 @@ export const MovementDialog = observer(function MovementDialog({ onClose, ...sou
 
       return yield* model.save(uploads);
     },
-    afterSubmit: onClose,
+    afterSubmit(_values, saved) {
+      afterSave?.(saved);
+      onClose();
+    },
   });
 
   const equipment = form.field('equipmentIds', { label: 'Equipment' });

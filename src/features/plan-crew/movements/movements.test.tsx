@@ -97,15 +97,15 @@ test('editing a move leaves the plan that it takes the machine from, although th
 
 test("a plan's assigned machines are moved in together, each in the five hours before its start", async () => {
   const { show, user, site, needs, moves } = await startWithNeeds([1, null, 2]);
-  const onClose = vi.fn();
-  show(<InboundMovementsDialog branchId="1" requirements={needs} onClose={onClose} />);
+  const afterSave = vi.fn();
+  show(<InboundMovementsDialog branchId="1" requirements={needs} afterSave={afterSave} onClose={vi.fn()} />);
 
   expect(await screen.findByRole('combobox', { name: 'Drop at' })).toHaveTextContent(site.text('name'));
   await pickOption(user, 'Pick up at', 'Main Yard');
   await pickOption(user, 'Drop at', 'Near the pickup');
   await user.click(await screen.findByRole('button', { name: 'Save' }));
   await user.click(await screen.findByRole('button', { name: 'Create Moves' }));
-  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
 
   const hoursOf = (start: string, end: string) => (Date.parse(end) - Date.parse(start)) / 3_600_000;
   expect(
@@ -160,8 +160,11 @@ test('a second try creates only the refused movement, and a job site becomes one
   expect(await spawn(store, () => locations.ofJobSite(site))).toBe(place);
 
   const initial = { origin: place, destination: place, note: 'Three' };
-  const form = new EquipmentMovementRequirementForm(app, { brokerId: '1', initial });
-  form.equipmentIds = ['1', '2', '3'];
+  const form = new EquipmentMovementRequirementForm(app, {
+    brokerId: '1',
+    equipmentIds: ['1', '2', '3', '2'],
+    initial,
+  });
   const moved = () => demo.db.where(MOVES, { note: 'Three' }).map((move) => move.one('equipment')?.id);
 
   demo.faults.add({ method: 'POST', path: `/v1/${MOVES}`, status: 422, times: 1 });
@@ -184,14 +187,11 @@ test('every machine gets its move although the form is left while the first is s
   const dialog = show(
     <MovementDialog
       brokerId="1"
+      equipmentIds={['1', '2']}
       initial={{ origin: place, destination: place, note: 'Both', ...times }}
       onClose={vi.fn()}
     />,
   );
-
-  await pickOption(user, 'Equipment', /PV-101/);
-  await user.click(screen.getByRole('option', { name: /ML-101/ }));
-  await user.keyboard('{Escape}');
 
   const release = demo.faults.hold({ method: 'POST', path: `/v1/${MOVES}` });
   await user.click(screen.getByRole('button', { name: 'Save' }));

@@ -23,6 +23,7 @@ test("a plan from a laborer's cell warns of an absence, and a second try adds th
     <CrewPlanDialog
       customerId="1"
       startOn="2031-05-12"
+      startAt={new Date('2031-05-12T06:59:00-05:00')}
       resourceId={laborer.id}
       resourceClassificationId="1"
       afterSave={afterSave}
@@ -30,7 +31,6 @@ test("a plan from a laborer's cell warns of an absence, and a second try adds th
     />,
   );
 
-  await user.type(await screen.findByRole('textbox', { name: 'Start time' }), '7a{Tab}');
   await screen.findByText(/booked or away/);
   await pickOption(user, 'Job site', new RegExp(site?.text('name') ?? ''));
   await user.click(screen.getByRole('button', { name: 'Create Plan' }));

@@ -8,7 +8,8 @@ import type { Plan } from '@features/plans/editor/plan-editor';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { addHours } from '@lib/dates/instant';
+import { addHours, addMinutes } from '@lib/dates/instant';
+import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { canWork } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
@@ -29,6 +30,8 @@ interface Props {
   /** Without this, the dialog first asks for a customer of the branch in view. */
   customerId?: Maybe<string>;
   startOn: Day;
+  /** The time that the user has clicked on the board. */
+  startAt?: Date;
   /** Without this, the customer's time zone applies. */
   timeZoneId?: Zone;
   projectId?: string;
@@ -78,7 +81,7 @@ export const CrewPlanDialog = observer(function CrewPlanDialog(props: Props) {
 });
 
 const CrewPlanForm = observer(function CrewPlanForm(props: Props & { customerId: string; timeZoneId: Zone }) {
-  const { customerId, timeZoneId, startOn, projectId, resourceId, afterSave, onCancel } = props;
+  const { customerId, timeZoneId, startOn, startAt, projectId, resourceId, afterSave, onCancel } = props;
   const store = useService(Store);
 
   const form = usePlanForm({
@@ -87,6 +90,7 @@ const CrewPlanForm = observer(function CrewPlanForm(props: Props & { customerId:
     initial: {
       startOn,
       projectId,
+      startTime: startAt && timeOf(addMinutes(startAt, 1), timeZoneId),
       isManagingCrewRequirements: true,
       requiresTrucking: false,
       requiresMaterials: false,

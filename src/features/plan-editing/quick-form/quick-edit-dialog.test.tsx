@@ -16,7 +16,14 @@ test('a saved plan takes what was changed, and its start site follows its job si
   const [first, ...others] = quantities();
   const afterSave = vi.fn<() => void>();
 
-  show(<QuickEditDialog planId={row.id} afterSave={afterSave} onCancel={() => {}} />);
+  show(
+    <QuickEditDialog
+      planId={row.id}
+      beforeSave={(form) => (form.notes = 'From the board')}
+      afterSave={afterSave}
+      onCancel={() => {}}
+    />,
+  );
   const [quantity] = await screen.findAllByRole('textbox', { name: 'Quantity' });
   await user.type(quantity ?? document.body, '{Control>}a{/Control}55');
   await pickOption(user, 'Job site', /Quarry Lane/);
@@ -27,5 +34,8 @@ test('a saved plan takes what was changed, and its start site follows its job si
 
   expect(quantities()).toEqual([55, ...others]);
   expect(row.many('job-production-plan-material-sites')).toHaveLength(1);
-  expect(row.one('start-site')).toBe(otherSite);
+  expect([row.one('start-site')?.reference, row.text('notes')]).toEqual([
+    otherSite.reference,
+    'From the board',
+  ]);
 });

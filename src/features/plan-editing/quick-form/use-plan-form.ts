@@ -6,6 +6,8 @@ import { useForm } from '@ui/forms/use-form';
 import { JobProductionPlanForm, type PlanFormSource } from './job-production-plan-form';
 
 export interface SaveHooks {
+  /** Sets the values that the form does not ask for. */
+  beforeSave?: (form: JobProductionPlanForm) => void;
   /**
    * Saves further records after the plan. If one is refused, the form shows why, and a second try does not make a second plan.
    */
@@ -13,7 +15,7 @@ export interface SaveHooks {
   afterSave: (plan: Plan) => void;
 }
 
-export function usePlanForm({ alsoSave, afterSave, ...source }: PlanFormSource & SaveHooks) {
+export function usePlanForm({ beforeSave, alsoSave, afterSave, ...source }: PlanFormSource & SaveHooks) {
   const model = useViewState(JobProductionPlanForm, source);
 
   return useForm({
@@ -27,6 +29,8 @@ export function usePlanForm({ alsoSave, afterSave, ...source }: PlanFormSource &
       for (const { last } of choices) if (last?.isError) yield* last;
     },
     *submit(): Flow<Plan> {
+      beforeSave?.(model);
+
       const plan = yield* model.save();
       if (alsoSave) yield* alsoSave(plan);
 

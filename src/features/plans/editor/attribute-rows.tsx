@@ -34,8 +34,8 @@ export function attributeRow<Name extends FieldName<Plan>>(
   return { Editor, card, when, keywords: [label, ...keywords] };
 }
 
-export function textRow(card: string, name: FieldOf<string>): PlanEditor {
-  return attributeRow(card, name, {}, (field) => <TextInput {...field} />);
+export function textRow(card: string, name: FieldOf<string>, options: RowOptions = {}): PlanEditor {
+  return attributeRow(card, name, options, (field) => <TextInput {...field} />);
 }
 
 /** A row with a text area that saves on Shift+Enter. An empty text is saved as null. */

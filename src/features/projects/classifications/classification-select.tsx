@@ -20,6 +20,7 @@ const MIN_SEARCH_LENGTH = 2;
 type Props = ClearableProps<string> &
   Pick<SelectProps<string>, 'blankLabel' | 'onCreate'> & {
     modelName: ClassificationType;
+    existingIds?: readonly string[];
     /** If given, only its children are offered. */
     parentId?: Maybe<string>;
     /** If true, only classifications without a parent are offered. */
@@ -39,14 +40,20 @@ function matchesName({ name }: Classification, text: string): boolean {
 
 /** Chooses a cost, resource or revenue classification, by id. The branch's own are listed first. */
 export const ClassificationSelect = observer(function ClassificationSelect(props: Props) {
-  const { modelName, parentId, isUltimateProjectCostClassification, matches = matchesName } = props;
+  const {
+    modelName,
+    existingIds = [],
+    parentId,
+    isUltimateProjectCostClassification,
+    matches = matchesName,
+  } = props;
   const list = useService(ClassificationOptionsLoader).inScopeOptions(modelName, useBranchId({}));
   const [searchQuery, setSearchQuery] = useState('');
 
   const inScope = list.value ?? [];
   const selected = inScope.find(({ id }) => id === props.value);
   const offered = inScope
-    .filter((each) => matches(each, searchQuery.trim()))
+    .filter((each) => matches(each, searchQuery.trim()) && !existingIds.includes(each.id))
     .filter((each) =>
       parentId ? each.parentId === parentId : !isUltimateProjectCostClassification || !each.parentId,
     );

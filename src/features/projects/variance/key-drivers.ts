@@ -4,7 +4,6 @@ import type { PhaseVariance, VarianceItem } from './phase-variances';
 
 const FEWEST_DRIVERS = 3;
 const MOST_PASSES = 3;
-const FIRST_COVERAGE = 0.8;
 const COVERAGE_GROWTH = 1.1;
 
 /** Returns all revenue items, and after them the resources that they need. */
@@ -15,12 +14,13 @@ export function allVarianceItems(phases: readonly PhaseVariance[]): VarianceItem
 }
 
 /**
- * Returns the few items that cause most of a compared set's change. They cover 80% of it. If that takes fewer than three items, they
- * cover more.
+ * Returns the few items that cause most of a compared set's change. They cover all of it but `share`. If that takes fewer than
+ * three items, they cover more.
  */
 export function keyDrivers<Item extends Pick<VarianceItem, 'variances'>>(
   items: readonly Item[],
   index: number,
+  share = 0.2,
 ): Item[] {
   const weighed = sortByDescending(
     items.map((item) => ({ item, weight: weightOf(item, index) })),
@@ -29,7 +29,7 @@ export function keyDrivers<Item extends Pick<VarianceItem, 'variances'>>(
   const total = sumBy(weighed, 'weight');
 
   let drivers: Item[] = [];
-  let coverage = FIRST_COVERAGE;
+  let coverage = 1 - share;
 
   for (let pass = 0; pass < MOST_PASSES && drivers.length < FEWEST_DRIVERS; pass++) {
     let covered = 0;
