@@ -20,6 +20,7 @@ test('a summary brings everything that it derives its values from', async () => 
   expect(plan.endTime?.toISOString()).toBe(row.get('end-at'));
   expect(plan.trailerClassificationIds).toEqual(['3', '4']);
   expect(plan.sites.map((site) => site.uniqSiteId)).toEqual(['1-J', expect.stringMatching(/^\d+-M$/)]);
+  expect(plan.searchableString).toMatch(/^elm court .* editing .*binder/);
 });
 
 test('materials count in whole tons, and segments exactly', async () => {
@@ -46,6 +47,36 @@ test('materials count in whole tons, and segments exactly', async () => {
   expect(plan.quantityViaMaterialTypes).toBeCloseTo(22.9);
   expect(plan.volumeViaMaterialTypes).toBeCloseTo(16.96);
 });
+
+test.each([
+  { minutes: 1200, truckCount: 4, surplus: 1 },
+  { minutes: 0, truckCount: 4, surplus: null },
+  { minutes: 1200, truckCount: 0, surplus: null },
+])(
+  '$minutes minutes of $truckCount trucks leave a surplus of $surplus',
+  async ({ minutes, truckCount, surplus }) => {
+    const { store } = await startServices();
+    const at = '2026-01-01T00:00:00Z';
+    const trucks = Array.from({ length: truckCount }, () => ({ start_at: at, end_at: at }));
+    const points = [
+      { at, supply: minutes, demand: minutes, practical_demand: 0, surplus: 0, practical_surplus: 0 },
+    ];
+
+    const balance = store.create(
+      'job-production-plan.show.summary.job-production-plan-supply-demand-balance',
+      {
+        sumActualPracticalSurplus: 180,
+        sumPlannedPracticalSurplus: 180,
+        actualTrucks: trucks,
+        plannedTrucks: trucks,
+        actualBalances: points,
+        plannedBalances: points,
+      },
+    );
+
+    expect(balance.surplusNoOfTrucks).toBe(surplus);
+  },
+);
 
 test.each([
   ['07:00', 'America/Chicago', ['2030-05-14']],

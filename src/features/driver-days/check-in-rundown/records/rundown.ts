@@ -31,8 +31,10 @@ export class RundownShift extends lightCopy(FOLDER, 'job-schedule-shift', [
 
 export class RundownCheckIn extends lightCopy(FOLDER, 'service-event', [
   'occurredAt',
+  'kind',
   'note',
   'milesToStartSite',
+  'viaGps',
   'createdBy',
 ]) {
   /** Undefined if the distance is not known. */

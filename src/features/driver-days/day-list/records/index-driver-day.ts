@@ -23,6 +23,7 @@ export class IndexDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
   'startOn',
   'earliestStartAt',
   'timeZoneId',
+  'canCurrentUserEdit',
   'tenderJobScheduleShifts',
   'trucker',
   'timeSheet',
@@ -126,6 +127,7 @@ export class IndexTimeCard extends lightCopy(FOLDER, 'time-card', [
   'addressTimeZoneId',
   'downMinutes',
   'totalHours',
+  'ticketNumber',
   'invoices',
 ]) {
   get endAtDate(): Date | null {
@@ -136,6 +138,7 @@ export class IndexTimeCard extends lightCopy(FOLDER, 'time-card', [
 export class IndexPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'jobName',
   'jobNumber',
+  'isPrevailingWage',
   'jobSite',
   'customer',
   'businessUnit',

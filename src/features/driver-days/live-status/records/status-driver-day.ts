@@ -83,7 +83,7 @@ export const PlainCopies = lightCopies(FOLDER, {
   trailer: ['number'],
   tractor: ['number'],
   'trailer-classification': ['name'],
-  'service-event': ['occurredAt'],
-  'expected-time-of-arrival': ['createdAt', 'expectedAt'],
+  'service-event': ['occurredAt', 'milesToStartSite'],
+  'expected-time-of-arrival': ['createdAt', 'expectedAt', 'note'],
   'time-card': ['startAt', 'endAt', 'status', 'submitAt'],
 });

@@ -1,5 +1,6 @@
 import { lightCopies, lightCopy } from '@data/records/record';
-import type { DayPart } from '@lib/dates/day-parts';
+import { type Day, dayOf } from '@lib/dates/day';
+import { type DayPart, TIMES } from '@lib/dates/day-parts';
 import type { Zone } from '@lib/dates/zone';
 import { compact } from '@lib/values/presence';
 import { dayPartOfWindow } from '@records/lineups/lineup-window';
@@ -17,8 +18,16 @@ export class ListedLineup extends lightCopy('job-production-plan.lineup-list', '
     return this.use(NavHierarchy).branchTimeZoneId;
   }
 
+  get date(): Day | undefined {
+    return this.startAtMin ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
+  }
+
   get timeLabel(): DayPart | undefined {
     return dayPartOfWindow(this, this.timeZoneId);
+  }
+
+  get time() {
+    return TIMES.find(({ label }) => label === this.timeLabel);
   }
 
   get lineupJobProductionPlanPlanIds(): string[] {

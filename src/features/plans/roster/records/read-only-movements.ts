@@ -8,7 +8,11 @@ export class ReadOnlyMovement extends lightCopy(FOLDER, 'equipment-movement-requ
   'originAtMin',
   'destinationAtMax',
   'stopRequirements',
-]) {}
+]) {
+  get trip(): ReadOnlyMovementTrip | null {
+    return this.stopRequirements[0]?.stop?.trip ?? null;
+  }
+}
 
 export class ReadOnlyMovementTrip extends lightCopy(FOLDER, 'equipment-movement-trip', [
   'broker',

@@ -3,6 +3,7 @@ import { lightCopy } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { crewTimingEffective } from '@records/crews/crew-timing';
+import { isNightJob } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'crew-requirement.read-only';
@@ -95,6 +96,10 @@ export class ReadOnlyCrewPlan extends lightCopy(
   ],
   { meta: meta<{ current_user_can_update: boolean }>() },
 ) {
+  get isNightJob(): boolean {
+    return isNightJob(this);
+  }
+
   get currentUserCanUpdate(): boolean | undefined {
     return this.meta.current_user_can_update;
   }

@@ -17,7 +17,11 @@ export class ReadOnlyEquipment extends lightCopy(FOLDER, 'equipment', [
 export class ReadOnlyEquipmentClassification extends lightCopy(FOLDER, 'equipment-classification', [
   'name',
   'abbreviation',
-]) {}
+]) {
+  get label(): string {
+    return `${this.name ?? ''}: ${this.abbreviation ?? ''}`;
+  }
+}
 
 export class ReadOnlyCrewBroker extends lightCopy(FOLDER, 'broker') {}
 

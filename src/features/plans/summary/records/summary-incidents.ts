@@ -1,6 +1,7 @@
 import { string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { wholeMinutesBetween } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
 
 export class SummaryIncident extends lightCopy(
   'job-production-plan.show.summary',
@@ -19,7 +20,11 @@ export class SummaryProductionIncident extends lightCopy(
   ['netImpactMinutes'],
   {},
   { extends: SummaryIncident },
-) {}
+) {
+  get durationMinutes(): Maybe<number> {
+    return this.durationMinutesBetweenStartAndEnd || this.netImpactMinutes;
+  }
+}
 
 export class SummaryLiabilityIncident extends lightCopy(
   'job-production-plan.show.summary',

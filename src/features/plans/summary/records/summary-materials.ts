@@ -1,3 +1,4 @@
+import type { RecordOf } from '@core/store/record-types';
 import { lightCopies, lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
@@ -33,7 +34,17 @@ export class SummaryPlanMaterialSite extends lightCopy(
   'job-production-plan.show.summary',
   'job-production-plan-material-site',
   ['defaultTicketMaker', 'userTicketMakerMaterialTypeIds', 'jobProductionPlan', 'materialSite'],
-) {}
+) {
+  getRelatedJobProductionPlanMaterialTypes():
+    | RecordOf<'job-production-plan.show.summary.job-production-plan-material-type'>[]
+    | null {
+    return (
+      this.jobProductionPlan?.jobProductionPlanMaterialTypes.filter(
+        ({ materialSiteId }) => !!materialSiteId && materialSiteId === this.materialSiteId,
+      ) ?? null
+    );
+  }
+}
 
 export class SummaryQualityControlRequirement extends lightCopy(
   'job-production-plan.show.summary',

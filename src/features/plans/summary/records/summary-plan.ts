@@ -12,6 +12,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { DEFAULT_LBS_PER_CUBIC_FOOT, tonsToCubicYards } from '@lib/units/quantity';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { defaultDensity } from '@records/plans/materials/default-density';
 import { tonsOfMaterial } from '@records/plans/materials/planned-materials';
 import type { PlanMeta } from '@records/plans/plan-meta';
 import { computeStartAt, daysOfWork } from '@records/plans/plan-start';
@@ -64,17 +65,47 @@ export class SummaryPlan extends lightCopy(
     job_production_plan: 'matched_tons,checksum_difference,is_current_user_notifiable',
   };
 
+  get matchedTons(): number | null {
+    return toNumber(this.meta.matched_tons);
+  }
+
   /** Above zero if some of the plan's tickets are not matched. */
   get checksumDifference(): number | null {
     return toNumber(this.meta.checksum_difference);
+  }
+
+  get contacts(): PlanMeta['contacts'] {
+    return this.meta.contacts ?? [];
   }
 
   get spanHours(): number | null {
     return toNumber(this.meta.span_hours);
   }
 
+  get isCurrentUserNotifiable(): boolean {
+    return !!this.meta.is_current_user_notifiable;
+  }
+
   get isTemplateOnly(): boolean {
     return this.isTemplate && !this.startOn;
+  }
+
+  get searchableString(): string {
+    const materials = this.jobProductionPlanMaterialTypes;
+
+    return [
+      this.jobName,
+      this.jobNumber,
+      this.jobSite?.name,
+      this.status,
+      this.planner?.name,
+      materials.map((material) => material.displayName).join(' '),
+      materials.map((material) => material.materialSite?.name).join(' '),
+      this.customer?.companyName,
+      this.projectManager?.name,
+    ]
+      .join(' ')
+      .toLowerCase();
   }
 
   // Times
@@ -122,6 +153,10 @@ export class SummaryPlan extends lightCopy(
     return this.totalOf(({ quantity, materialType }) =>
       tonsToCubicYards(quantity ?? 0, materialType?.lbsPerCubicFoot || DEFAULT_LBS_PER_CUBIC_FOOT),
     );
+  }
+
+  get defaultLbsPerCubicFoot(): number {
+    return defaultDensity(this);
   }
 
   get materialTypes(): RecordOf<Part<'material-type'>>[] {
@@ -174,6 +209,12 @@ export class SummaryPlan extends lightCopy(
     };
 
     return Object.entries(counts).flatMap(([gap, count]) => (count > 0 ? `${count} ${gap}` : []));
+  }
+
+  get productionIncidents(): RecordOf<Part<'production-incident'>>[] {
+    return this.incidents.filter((incident) =>
+      incident.isA('job-production-plan.show.summary.production-incident'),
+    );
   }
 
   /**

@@ -20,6 +20,10 @@ export class SummarySite extends lightCopy(
   get addressLatLng(): LatLng | null {
     return latLngOfSite(this);
   }
+
+  get isAddressGeocoded(): boolean {
+    return this.addressLatLng !== null;
+  }
 }
 
 export class SummaryJobSite extends lightCopy(

@@ -1,5 +1,8 @@
+import { cached } from '@core/reactive/cached';
 import { lightCopy } from '@data/records/record';
-import type { Maybe } from '@lib/values/presence';
+import { sumBy } from '@lib/numbers/statistics';
+import { isPresent, type Maybe } from '@lib/values/presence';
+import { coerceBalance, type ServerBalance } from '@records/plans/balances/wire-balances';
 
 export class SummaryShift extends lightCopy('job-production-plan.show.summary', 'job-schedule-shift', [
   'startAt',
@@ -26,6 +29,18 @@ export class SummaryShift extends lightCopy('job-production-plan.show.summary', 
 
   get isOffered(): boolean {
     return !!this.meta.lineup_statuses?.is_offered;
+  }
+
+  get isOrdered(): boolean {
+    return !!this.meta.lineup_statuses?.is_ordered;
+  }
+
+  get isRejected(): boolean {
+    return !!this.meta.lineup_statuses?.is_rejected;
+  }
+
+  get isCustomerTenderJobScheduleShiftCancelled(): boolean {
+    return !!this.meta.lineup_statuses?.is_customer_tender_job_schedule_shift_cancelled;
   }
 }
 
@@ -55,4 +70,29 @@ export class SummaryBalance extends lightCopy(
     'actualBalances',
     'plannedBalances',
   ],
-) {}
+) {
+  @cached get coercedActualBalances(): ServerBalance[] {
+    return this.actualBalances.map(coerceBalance);
+  }
+
+  @cached get coercedPlannedBalances(): ServerBalance[] {
+    return this.plannedBalances.map(coerceBalance);
+  }
+
+  get supply(): number {
+    return sumBy(this.coercedActualBalances, 'supply');
+  }
+
+  get demand(): number {
+    return sumBy(this.coercedPlannedBalances, 'demand');
+  }
+
+  get surplusNoOfTrucks(): number | null {
+    return asTrucks(this.sumActualPracticalSurplus, this.supply, this.actualTrucks.length);
+  }
+}
+
+/** Converts a surplus of truck-minutes into a number of trucks. */
+function asTrucks(surplus: Maybe<number>, total: number, truckCount: number): number | null {
+  return isPresent(surplus) && total && truckCount ? Math.round(surplus / (total / truckCount)) : null;
+}

@@ -41,6 +41,10 @@ export class ReportCard extends lightCopy(
     return (this.truckerTotalMinutes ?? 0) / 60;
   }
 
+  get isCustomerCostPlus(): boolean {
+    return this.serviceTypeUnitOfMeasureQuantities.some(({ isCustomerCostPlus }) => isCustomerCostPlus);
+  }
+
   get brokerInvoice(): ReportInvoice | undefined {
     return standingInvoices(this.invoices).find((invoice) => invoice instanceof ReportBrokerInvoice);
   }
@@ -68,6 +72,18 @@ export class ReportBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-
 }) {
   get isShortfall(): boolean {
     return this.serviceType?.name === 'Shortfall';
+  }
+
+  get isShortfallBrokerAmount(): boolean {
+    return this.isShortfall && this.unitOfMeasure?.name === 'Broker Amount';
+  }
+
+  get isShortfallCustomerAmount(): boolean {
+    return this.isShortfall && this.unitOfMeasure?.name === 'Customer Amount';
+  }
+
+  get isTransportationHour(): boolean {
+    return this.serviceType?.name === 'Transportation' && this.unitOfMeasure?.name === 'Hour';
   }
 }
 
@@ -108,6 +124,7 @@ export const PlainCopies = lightCopies(FOLDER, {
     'quantity',
     'quantityCustomer',
     'quantityBroker',
+    'isCustomerCostPlus',
     'rateAmountCustomer',
     'rateStatusCustomer',
     'amountCustomer',

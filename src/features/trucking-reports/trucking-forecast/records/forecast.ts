@@ -25,7 +25,11 @@ export class ForecastShift extends lightCopy(
     startSite: belongsTo('site', { polymorphic: true }),
   },
   { ignoreFields: ['jobProductionPlan'] },
-) {}
+) {
+  get isStartSiteMaterialSite(): boolean {
+    return this.startSite?.modelName.endsWith('material-site') ?? false;
+  }
+}
 
 export class ForecastTrailerClassification extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
 
