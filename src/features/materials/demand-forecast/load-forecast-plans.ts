@@ -22,6 +22,7 @@ export interface ForecastScope {
   projectId?: Maybe<string>;
   plannerId?: Maybe<string>;
   customerIds?: readonly string[];
+  excludedCustomerIds?: readonly string[];
   selectedMaterialSiteIds?: readonly string[];
   /** The qualified names of base material types. */
   selectedMaterialTypeIds?: readonly string[];
@@ -100,6 +101,7 @@ function jppQueryFilter(scope: ForecastScope, sites: object): object {
     planner: scope.plannerId,
     ...sites,
     ultimate_material_types: scope.selectedMaterialTypeIds?.join(','),
+    not_customer: scope.excludedCustomerIds?.join(','),
   };
 
   return Object.fromEntries(Object.entries(filter).filter(([, value]) => !isBlank(value)));

@@ -24,11 +24,12 @@ const LONGEST_TRANSITION_HOURS = 4;
 export function calculateTransitionHours(
   lot: Pick<MixLot, 'endAt'>,
   next: Pick<MixLot, 'startAt'> | undefined,
+  limit = LONGEST_TRANSITION_HOURS,
 ): number {
   if (!lot.endAt || !next?.startAt) return 0;
 
   const hours = hoursBetween(lot.endAt, next.startAt);
-  return hours < LONGEST_TRANSITION_HOURS ? hours : 0;
+  return hours < limit ? hours : 0;
 }
 
 /** Calculates the totals and averages of some mix runs. Sort the runs by their start first. */

@@ -35,7 +35,10 @@ test('each asphalt mix takes a silo from an hour before its first load to an hou
     load('10:00', '3', false),
   ]);
 
-  expect(windows).toEqual([period('07:00', '10:00'), period('10:30', '13:00')]);
+  expect(windows).toEqual([
+    { materialTypeId: '1', ...period('07:00', '10:00') },
+    { materialTypeId: '2', ...period('10:30', '13:00') },
+  ]);
   expect(siloCount(windows, period('10:00', '10:30'))).toBe(1);
   expect(siloCount(windows, period('10:30', '11:00'))).toBe(1);
 });
@@ -52,6 +55,8 @@ test.each([
   [truckPressure(10, 5), false, 0.46],
   [truckPressure(3, 5), true, 0.7],
   [truckPressure(0, 5), false, 0.05],
+  [siloPressure(6, 4), true, 0.667],
+  [siloPressure(3, 4), false, 0.235],
   [siloPressure(8), false, 0.46],
 ])('pressure %j', ({ isWarning, position }, expectedWarning, expectedPosition) => {
   expect(isWarning).toBe(expectedWarning);

@@ -23,8 +23,6 @@ interface StackedChart {
 }
 
 const HOURS_BETWEEN_PERIODS = 2;
-/** How long before its first load a mix is ready, and how long after its last load the rest is kept. */
-const MIX_BUFFER_MINUTES = 60;
 const MOST_MIXES = 10;
 const LONGEST_GAP_MINUTES = 30;
 
@@ -54,21 +52,29 @@ interface MixLoad {
   materialType: { id: string; isAsphalt: boolean } | undefined;
 }
 
+export interface MixWindow extends Period {
+  materialTypeId: string;
+}
+
 /** Returns the time for which the plant keeps each asphalt mix ready. */
-export function asphaltProductionWindows(loads: readonly MixLoad[]): Period[] {
+export function asphaltProductionWindows(
+  loads: readonly MixLoad[],
+  { preBufferMinutes = 60, postBufferMinutes = 60 } = {},
+): MixWindow[] {
   const ofMixes = groupToMap(
     loads.filter(({ materialType }) => materialType?.isAsphalt),
     ({ materialType }) => materialType?.id ?? '',
   );
 
-  return [...ofMixes.values()].flatMap((group) => {
+  return [...ofMixes].flatMap(([materialTypeId, group]) => {
     const times = group.map(({ at }) => at);
     const [first, last] = [earliest(times), latest(times)];
 
     return first && last
       ? {
-          startAt: addMinutes(first, -MIX_BUFFER_MINUTES),
-          endAt: addMinutes(last, MIX_BUFFER_MINUTES),
+          materialTypeId,
+          startAt: addMinutes(first, -preBufferMinutes),
+          endAt: addMinutes(last, postBufferMinutes),
         }
       : [];
   });
@@ -104,7 +110,10 @@ export interface Pressure {
   position: number;
 }
 
-export function siloPressure(count: number): Pressure {
+export function siloPressure(count: number, threshold?: number): Pressure {
+  if (threshold && count >= threshold)
+    return { isWarning: true, position: 0.5 + (count - threshold) / (MOST_MIXES - threshold) / 2 };
+
   return { isWarning: false, position: 0.1 + (0.45 * count) / MOST_MIXES };
 }
 
