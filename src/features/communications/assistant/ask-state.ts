@@ -14,6 +14,8 @@ import { HeyBrivo } from './hey-brivo';
 export interface AskFormProps {
   /** The text that is in the field at first. */
   content?: string;
+  /** An earlier question, whose text must be changed before it is asked again. */
+  question?: RecordOf<'question'>;
   afterSave?: (question: RecordOf<'question'>) => void;
 }
 
@@ -43,7 +45,7 @@ export class AskState extends ViewState<AskFormProps> {
   }
 
   get content(): string {
-    return this.typed ?? this.props.content ?? '';
+    return this.typed ?? (this.props.content || this.props.question?.content) ?? '';
   }
 
   set content(text: string) {
@@ -51,7 +53,7 @@ export class AskState extends ViewState<AskFormProps> {
   }
 
   get askerId(): string | null {
-    return this.chosenAskerId ?? this.use(SessionUser).userId;
+    return this.chosenAskerId ?? this.props.question?.askedById ?? this.use(SessionUser).userId;
   }
 
   set askerId(id: string | null) {
@@ -59,7 +61,8 @@ export class AskState extends ViewState<AskFormProps> {
   }
 
   get isValid(): boolean {
-    return this.content.trim() !== '' && this.content.length >= MIN_LENGTH;
+    const { content } = this;
+    return content.trim() !== '' && content.length >= MIN_LENGTH && content !== this.props.question?.content;
   }
 
   /** Continues the words "Hey Brivo,". */

@@ -8,9 +8,14 @@ import { SessionUser } from '@session/user/session-user';
 
 const PAGE_SIZE = 20;
 const SHORTEST_SEARCH = 3;
-const MIN_SIMILARITY = 0.7;
 
-export class GlossaryListState extends ViewState {
+export interface GlossaryListOptions {
+  /** Lets administrators change the terms. */
+  allowEditing?: boolean;
+  minimumSimilarity?: number;
+}
+
+export class GlossaryListState extends ViewState<GlossaryListOptions> {
   readonly pages = new InfiniteScroll(this, 'glossary-term');
 
   @tracked accessor searchTerm = '';
@@ -27,14 +32,16 @@ export class GlossaryListState extends ViewState {
   }
 
   get canEdit(): boolean {
-    return this.use(SessionUser).isAdmin;
+    return this.props.allowEditing === true && this.use(SessionUser).isAdmin;
   }
 
   /**
    * The filter that finds terms of a similar meaning. With only one or two letters, there is no filter and all terms are listed.
    */
   private get similar(): string | undefined {
-    return this.searchTerm.length >= SHORTEST_SEARCH ? `${this.searchTerm}|${MIN_SIMILARITY}` : undefined;
+    const { minimumSimilarity = 0.7 } = this.props;
+
+    return this.searchTerm.length >= SHORTEST_SEARCH ? `${this.searchTerm}|${minimumSimilarity}` : undefined;
   }
 
   get terms(): readonly GlossaryTerm[] {

@@ -10,23 +10,25 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { GlossaryListState } from './glossary-list-state';
+import { type GlossaryListOptions, GlossaryListState } from './glossary-list-state';
 import { GlossaryTermDetails } from './glossary-term-details';
 import { GlossaryTermForm } from './glossary-term-form';
 
 const TYPING_PAUSE = 500;
 
 /** The whole page of the glossary: to search, to read, to listen to, and for administrators to write. */
-export const GlossaryList = observer(function GlossaryList({ subtitle }: { subtitle: string }) {
+export const GlossaryList = observer(function GlossaryList(
+  props: GlossaryListOptions & { subtitle: string },
+) {
   const { host } = useService(Configuration);
   const { address } = useService(Page);
-  const list = useViewState(GlossaryListState);
+  const list = useViewState(GlossaryListState, props);
   const [isAdding, setIsAdding] = useState(false);
 
   return (
     <PageLayout
       title="Glossary Terms"
-      subtitle={subtitle}
+      subtitle={props.subtitle}
       icon="glossary-term"
       width="narrow"
       toolbar={

@@ -2,11 +2,13 @@ import { cn } from '@ui/theme/cn';
 
 interface Props {
   count: number;
+  /** Whether there are more items than the count says. */
+  hasMore?: boolean;
   className?: string;
 }
 
 /** A small badge on an icon: red when something waits. */
-export function NotificationCounter({ count, className }: Props) {
+export function NotificationCounter({ count, hasMore, className }: Props) {
   return (
     <span
       data-tone={count > 0 ? 'red' : 'grey'}
@@ -16,6 +18,7 @@ export function NotificationCounter({ count, className }: Props) {
       )}
     >
       {count}
+      {hasMore && '+'}
     </span>
   );
 }

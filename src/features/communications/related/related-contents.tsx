@@ -73,6 +73,7 @@ interface Props {
   query: Maybe<string>;
   notIds?: readonly string[];
   maxResults?: number;
+  minimumSimilarity?: number;
 }
 
 /** A card of published newsletters, release notes or glossary terms whose meaning is close to a text. */
@@ -81,28 +82,33 @@ export const RelatedContents = observer(function RelatedContents<Kind extends ke
   query,
   notIds = [],
   maxResults,
+  minimumSimilarity,
 }: Props & { kind: Kind }) {
   const queryAll = useService(QueryAll);
   const look: Look<Related[Kind]> = LOOKS[kind];
+  const minimum = minimumSimilarity || MINIMUM_SIMILARITY;
 
-  const { current: related } = useComputedTask({ kind, query, without: notIds.join(',') }, function* (asked) {
-    if (isBlank(asked.query)) return [];
+  const { current: related } = useComputedTask(
+    { kind, query, minimum, without: notIds.join(',') },
+    function* (asked) {
+      if (isBlank(asked.query)) return [];
 
-    return yield* queryAll.perform(asked.kind, {
-      filter: {
-        ...look.filter,
-        similar: `${asked.query ?? ''}|${MINIMUM_SIMILARITY}`,
-        ...(asked.without && { 'not-id': asked.without }),
-      },
-      include: look.include,
-      page: maxResults ? { limit: maxResults } : undefined,
-      loadSinglePage: true,
-    });
-  });
+      return yield* queryAll.perform(asked.kind, {
+        filter: {
+          ...look.filter,
+          similar: `${asked.query ?? ''}|${asked.minimum}`,
+          ...(asked.without && { 'not-id': asked.without }),
+        },
+        include: look.include,
+        page: maxResults ? { limit: maxResults } : undefined,
+        loadSinglePage: true,
+      });
+    },
+  );
 
   const found = (related.value ?? []) as readonly Related[Kind][];
   const shown = found
-    .filter((item) => (item.similarity ?? 0) >= MINIMUM_SIMILARITY && (look.isShown?.(item) ?? true))
+    .filter((item) => (item.similarity ?? 0) >= minimum && (look.isShown?.(item) ?? true))
     .slice(0, maxResults);
 
   return (

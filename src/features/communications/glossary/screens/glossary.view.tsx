@@ -6,5 +6,5 @@ import { GlossaryList } from '../glossary-list';
 export const GlossaryView = observer(function GlossaryView() {
   const isInAdminArea = useRoute().routeName.startsWith(ADMIN);
 
-  return <GlossaryList subtitle={isInAdminArea ? 'Admin' : 'Info'} />;
+  return <GlossaryList allowEditing subtitle={isInAdminArea ? 'Admin' : 'Info'} />;
 });
