@@ -223,10 +223,9 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   clock.advance(Date.parse(planned.text('start-at')) + 3_600_000 - clock.now().getTime());
 
   const onClose = vi.fn<() => void>();
-  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
+  show(<ChooseDriverDialog shift={await load(shift)} submitAfterSelect onClose={onClose} />);
   await waitFor(() => expect(row(next)).not.toBeNull());
   await user.click(row(next) as HTMLElement);
-  await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByText(new RegExp(`^${first.text('name')} has hauled 1 load\\. `));
   await user.click(screen.getByRole('button', { name: 'Keep Driver' }));
   await screen.findByText(/Nothing was saved/);
@@ -355,9 +354,8 @@ test('the trailers offered are of the tendered class, and a refused one stays of
   const shift = await load(working);
   demo.faults.add({ method: 'PATCH', path: SHIFTS, status: 422, detail: 'It is in the shop.' });
 
-  show(<ChooseTrailerDialog shift={shift} onClose={() => {}} />);
+  show(<ChooseTrailerDialog shift={shift} submitAfterSelect onClose={() => {}} />);
   await user.click(await screen.findByRole('button', { name: new RegExp(`Trailer ${fitting}`) }));
-  await user.click(screen.getByRole('button', { name: 'Save' }));
 
   expect(await screen.findByText('It is in the shop.')).toBeTruthy();
   expect(screen.queryByText(`Trailer ${lowboy}`)).toBeNull();

@@ -19,10 +19,11 @@ interface Props {
   kind: keyof typeof WORDS;
   choice: Choice<object>;
   className?: string;
+  onSelected?: () => void;
 }
 
 /** Shows the chosen driver or trailer, and the candidates. The form around it saves. */
-export const ChoiceFields = observer(function ChoiceFields({ kind, choice, className }: Props) {
+export const ChoiceFields = observer(function ChoiceFields({ kind, choice, className, onSelected }: Props) {
   return (
     <>
       <Chosen kind={kind} choice={choice} />
@@ -51,7 +52,10 @@ export const ChoiceFields = observer(function ChoiceFields({ kind, choice, class
                   key={candidate.id}
                   option={candidate}
                   isSelected={candidate.id === choice.chosenId}
-                  onClick={() => choice.select(candidate.id)}
+                  onClick={() => {
+                    choice.select(candidate.id);
+                    onSelected?.();
+                  }}
                 />
               ))}
             </List>

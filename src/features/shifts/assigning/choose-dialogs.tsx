@@ -9,6 +9,8 @@ import { DriverChoice } from './driver-choice';
 import { TrailerChoice } from './trailer-choice';
 
 interface DialogProps extends ChoiceProps {
+  /** Whether to save as soon as the user picks a driver or a trailer. Then the dialog suggests no partner. */
+  submitAfterSelect?: boolean;
   afterSave?: () => void;
   onClose: () => void;
 }
@@ -27,7 +29,7 @@ interface Props extends DialogProps {
 }
 
 const ChooseDialog = observer(function ChooseDialog(props: Props) {
-  const { kind, choice, shift, afterSave, onClose } = props;
+  const { kind, choice, shift, submitAfterSelect, afterSave, onClose } = props;
   const nameShift = useNameShift();
 
   const form = useForm({
@@ -45,7 +47,12 @@ const ChooseDialog = observer(function ChooseDialog(props: Props) {
       description={nameShift(shift)}
       onClose={onClose}
     >
-      <ChoiceFields kind={kind} choice={choice} className="max-h-80 overflow-y-auto" />
+      <ChoiceFields
+        kind={kind}
+        choice={choice}
+        className="max-h-80 overflow-y-auto"
+        onSelected={submitAfterSelect ? form.submit : undefined}
+      />
     </FormDialog>
   );
 });

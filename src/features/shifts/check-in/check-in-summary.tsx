@@ -3,12 +3,13 @@ import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
 import { type CheckInShift, summarizeCheckIns } from './check-in-rules';
 
-/** Counts the drivers of a group of shifts who have checked in. Only problems are in colour. */
-export const CheckInSummary = observer(function CheckInSummary({
-  shifts,
-}: {
+interface Props {
   shifts: readonly CheckInShift[];
-}) {
+  onClick?: () => void;
+}
+
+/** Counts the drivers of a group of shifts who have checked in. Only problems are in colour. */
+export const CheckInSummary = observer(function CheckInSummary({ shifts, onClick }: Props) {
   const { notCheckedIn, lateCheckIns, checkedIn, notStarted } = summarizeCheckIns(shifts, useNow());
 
   // Counts each driver once, so that the counts add up.
@@ -27,7 +28,7 @@ export const CheckInSummary = observer(function CheckInSummary({
       {counts
         .filter(([count]) => count > 0)
         .map(([count, label, tone]) => (
-          <Badge key={label} tone={tone}>
+          <Badge key={label} tone={tone} onClick={onClick}>
             {count} {label}
           </Badge>
         ))}

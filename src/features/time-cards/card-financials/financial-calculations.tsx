@@ -13,6 +13,7 @@ interface Props {
   /** Include their quantity lines, with each unit's service type and unit of measure. */
   timeCards: readonly TimeCard[];
   routePerspective: Maybe<FinancialPerspective | 'broker'>;
+  hideShortfallLineItem?: boolean;
 }
 
 /** Shows the lines of each card, on the sides that the user may see. A user who may see neither side gets only the quantities. */

@@ -30,6 +30,7 @@ interface Props {
   hidesAmounts?: boolean;
   /** Whether to add the branch's margin. */
   showsMargin?: boolean;
+  hideShortfallLineItem?: boolean;
 }
 
 /** Shows one side's lines of a card. `FinancialCalculations` checks first what the user may see. */
@@ -38,6 +39,7 @@ export const QuantityTable = observer(function QuantityTable({
   perspective,
   hidesAmounts,
   showsMargin,
+  hideShortfallLineItem,
 }: Props) {
   const of = (line: QuantityLine) => figuresOf(line, perspective);
   const isPriced = (line: QuantityLine) => of(line).rateStatus !== 'missing';
@@ -48,7 +50,9 @@ export const QuantityTable = observer(function QuantityTable({
   // A shortfall's quantity is an amount of money, so it shows on its own side only. A trucker's shortfall still lowers the margin.
   const isOfSide = (line: QuantityLine) => !line.isShortfall || Boolean(of(line).amount);
   const lines = SORT_STUOMQS(timeCard.serviceTypeUnitOfMeasureQuantities).filter(
-    (line) => !line.isShortfall || (!hidesAmounts && (isOfSide(line) || (showsMargin && line.amountBroker))),
+    (line) =>
+      !line.isShortfall ||
+      (!hideShortfallLineItem && !hidesAmounts && (isOfSide(line) || (showsMargin && line.amountBroker))),
   );
 
   return (
