@@ -27,7 +27,8 @@ export function* projectValues(store: Store, plan: Described, projectId: Maybe<s
     developerId: project.developerId,
     ...((isBlank(plan.jobName) || plan.jobName === former?.name) && { jobName: project.name }),
     ...((isBlank(plan.projectManagerId) || plan.projectManagerId === former?.projectManagerId) && {
-      projectManagerId: project.projectManagerId,
+      // Not every project has a manager. The plan then keeps its own.
+      projectManagerId: project.projectManagerId ?? plan.projectManagerId,
     }),
   };
 }

@@ -209,6 +209,9 @@ test("a project brings its number, but leaves the plan's own name and manager", 
     jobNumber: project.text('number'),
     developerId: project.one('developer')?.id ?? null,
   });
+
+  project.set({ 'project-manager': null });
+  expect(await valuesFor('Own', '4', wrong)).toMatchObject({ projectManagerId: '4' });
 });
 
 test.each([
