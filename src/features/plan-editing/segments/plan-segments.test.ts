@@ -45,6 +45,11 @@ describe('the segment form', () => {
     form.setMaterial(materials[1]);
     expect(form.costCodeId).toBe('3');
 
+    for (const material of materials.slice(0, 1)) material.defaultCostCodeId = null;
+    form.setMaterial(materials[0]);
+    expect(form.costCodeId).toBe('3');
+
+    form.setMaterial(materials[1]);
     form.setMaterial(null);
     expect(form.costCodeId).toBeNull();
   });

@@ -157,11 +157,11 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
   }
 
   /**
-   * Takes the material and its default cost code. If it has none, the former material's default is cleared. Null removes the
-   * material.
+   * Takes the material and its default cost code. If it has none, the segment keeps its cost code. Null removes the material with
+   * its default.
    */
   setMaterial(material: Maybe<PlanMaterial>): void {
-    if (material?.defaultCostCodeId) this.costCodeId = material.defaultCostCodeId;
+    if (material) this.costCodeId = material.defaultCostCodeId ?? this.costCodeId;
     else if (this.costCodeId === this.selectedMaterial?.defaultCostCodeId) this.costCodeId = null;
 
     this.setHauledMaterial(material);
