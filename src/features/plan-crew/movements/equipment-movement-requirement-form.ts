@@ -97,9 +97,10 @@ export class EquipmentMovementRequirementForm {
   private replacedRequirement: { of: PlanNeed | null } | undefined;
 
   /**
-   * Only what differs from these is sent. Otherwise, a plan that the movement serves, but that was not loaded yet, would lose it.
+   * The values of each movement after its last save. Only what differs from these is sent. Otherwise, a plan that the movement
+   * serves, but that was not loaded yet, would lose it.
    */
-  private storedValues: Values | undefined;
+  private readonly storedValues = new Map<Movement, Values>();
 
   /** The movements that were created, by equipment id. A second try changes these, and creates only the missing ones. */
   private readonly created = new Map<string, Movement>();
@@ -122,7 +123,7 @@ export class EquipmentMovementRequirementForm {
     this.outboundRequirement = from.outboundRequirement ?? null;
     this.customerExplicitId = from.customerExplicitId ?? null;
     this.note = from.note;
-    this.storedValues = movement && this.valuesFor(movement.equipmentId ?? '');
+    if (movement) this.storedValues.set(movement, this.valuesFor(movement.equipmentId ?? ''));
 
     if (machineId) {
       this.equipmentIds = [machineId];
@@ -190,7 +191,7 @@ export class EquipmentMovementRequirementForm {
       failures.push(...refusals);
       if (refusals.length > 0) continue;
 
-      this.storedValues = this.valuesFor(equipmentId);
+      this.storedValues.set(movement, this.valuesFor(equipmentId));
       this.created.set(equipmentId, movement);
       saved.push(movement);
     }
@@ -207,7 +208,8 @@ export class EquipmentMovementRequirementForm {
 
   private changesTo(movement: Movement, equipmentId: string): Partial<Values> {
     const values = this.valuesFor(equipmentId);
-    const entered: Partial<Values> = this.storedValues ? changedValues(this.storedValues, values) : values;
+    const stored = this.storedValues.get(movement);
+    const entered: Partial<Values> = stored ? changedValues(stored, values) : values;
 
     return changedValues(movement, entered);
   }

@@ -153,7 +153,7 @@ test('a machine that leaves one plan can go on to another that awaits a move alr
   await waitFor(() => expect(db.where(MOVES, { 'outbound-requirement': id })).toHaveLength(1));
 });
 
-test('a second try creates only the refused movement, and a job site becomes one location', async () => {
+test('a second try creates only the refused movement and corrects the others, and a job site becomes one location', async () => {
   const { app, store, demo } = await startPiece();
   const [locations, site] = [new MovementLocations(app, '1'), await store.find('job-site', '2')];
   const place = await spawn(store, () => locations.ofJobSite(site));
@@ -165,14 +165,15 @@ test('a second try creates only the refused movement, and a job site becomes one
     equipmentIds: ['1', '2', '3', '2'],
     initial,
   });
-  const moved = () => demo.db.where(MOVES, { note: 'Three' }).map((move) => move.one('equipment')?.id);
+  const moved = (note: string) => demo.db.where(MOVES, { note }).map((move) => move.one('equipment')?.id);
 
   demo.faults.add({ method: 'POST', path: `/v1/${MOVES}`, status: 422, times: 1 });
   await expect(spawn(store, () => form.save())).rejects.toBeInstanceOf(Error);
-  expect(moved()).toEqual(['2', '3']);
+  expect(moved('Three')).toEqual(['2', '3']);
 
+  form.note = 'Back gate';
   await spawn(store, () => form.save());
-  expect(moved()).toEqual(['2', '3', '1']);
+  expect(moved('Back gate')).toEqual(['2', '3', '1']);
 });
 
 test('every machine gets its move although the form is left while the first is saved', async () => {
