@@ -145,6 +145,8 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   private trip = this.props.trip;
   /** A colleague may have reordered them since. */
   private stopsAsShown: readonly Stop[] = [];
+  /** Stays true after a refused save, because some stops may have been reordered by then. */
+  private isReordered = false;
   private removedStops: readonly Stop[] = [];
   private removedStopLinks: readonly StopRequirement[] = [];
 
@@ -221,12 +223,12 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   }
 
   private *saveStops(trip: Trip): Flow {
-    const isReordered = this.stops.some(({ saved }, index) => saved !== this.stopsAsShown[index]);
+    this.isReordered ||= this.stops.some(({ saved }, index) => saved !== this.stopsAsShown[index]);
 
     for (const [sequencePosition, stop] of this.stops.entries()) {
       const { saved } = stop;
       const changes = stop.changes.to(saved);
-      if (saved && !isReordered && isEmptyObject(changes)) continue;
+      if (saved && !this.isReordered && isEmptyObject(changes)) continue;
 
       stop.saved = yield* saveValues(
         saved ?? this.use(Store).create('equipment-movement-stop', { trip }),

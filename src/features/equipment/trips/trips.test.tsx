@@ -100,6 +100,25 @@ test('a trip whose stops were left in their order keeps the order that a colleag
   expect(stopsOf(row)).toEqual(reversed);
 });
 
+test('stops that are put back in their order after a refused save stay in it', async () => {
+  const { app, store, demo, row, trip } = await startWithTrip();
+  const form = new EquipmentMovementTripForm(app, { brokerId: '1', timeZoneId: CHICAGO, day: DAY, trip });
+  const [, first] = form.stops;
+  const [move] = form.moves;
+  if (!first || !move) throw new Error('The trip is not as it was made');
+  const before = planOf(row);
+
+  form.moveStop(first, 1);
+  move.note = 'Chains in the cab';
+  demo.faults.add({ method: 'PATCH', path: '/v1/equipment-movement-requirements', status: 422, times: 1 });
+  await expect(spawn(store, () => form.save())).rejects.toThrow();
+  expect(planOf(row)).not.toBe(before);
+
+  form.moveStop(first, -1);
+  await spawn(store, () => form.save());
+  expect(planOf(row)).toBe(before);
+});
+
 test('a new machine that could not be put on its stops is put there by another try', async () => {
   const { app, store, demo, db, row, trip } = await startWithTrip();
   const machine = db.add('equipments', { nickname: 'Spare Roller', organization: 'Broker|1' });
