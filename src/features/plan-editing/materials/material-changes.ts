@@ -24,7 +24,8 @@ export class MaterialChanges {
 
   *follow(plan: Plan): Flow {
     for (const [material, tries] of this.former) {
-      const newSite = material.isDeleted ? null : yield* material.load('materialSite');
+      // The plan has all its new materials by now. So if none of them comes from this plant, its trucks must not start there.
+      const newSite = yield* material.isDeleted ? plan.load('jobSite') : material.load('materialSite');
       for (const { site, materialTypeId } of tries)
         if (site) yield* releaseSite(plan, site, materialTypeId, newSite);
 

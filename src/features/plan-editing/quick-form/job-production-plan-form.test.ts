@@ -348,6 +348,30 @@ test.each(['change places', 'are entered anew'])(
   },
 );
 
+test('no truck starts at a plant whose materials were taken off the form for one of another plant', async () => {
+  const { app, demo, plan, row } = await startWithPlan();
+  for (const segment of row.many('job-production-plan-segments')) segment.remove();
+  await plan.reloadRelationship('jobProductionPlanSegments');
+  const form = new JobProductionPlanForm(app, { customerId: '1', plan });
+  form.setUp();
+  const [one] = form.materials;
+  assert(one?.materialSiteId);
+  const startSite = `MaterialSite|${one.materialSiteId}`;
+  row.set({ '_start-site': startSite });
+  const truck = demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': startSite });
+
+  const { id: materialSiteId } = demo.db.add('material-sites', { name: 'North Plant' });
+  form.materials = [
+    Object.assign(new MaterialLine(), { materialSiteId, materialTypeId: one.materialTypeId }),
+  ];
+  await spawn(form, () => form.save());
+  expect([row, truck].map((each) => each.one('start-site'))).toEqual([
+    row.one('job-site'),
+    row.one('job-site'),
+  ]);
+  expect(flashTexts(app)).toEqual([expect.stringMatching(/^The start site of 1 shift is now /)]);
+});
+
 test('a plant that all materials leave in one save goes, without a complaint', async () => {
   const { app, demo, plan, row } = await startWithPlan();
   for (const segment of row.many('job-production-plan-segments')) segment.remove();
