@@ -77,7 +77,7 @@ export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, 
 
 /**
  * Call when a site leaves the plan and no other replaces it. Its trucks still start there, because the next material often
- * comes from the same plant. The user reads how many.
+ * comes from the same plant. The notice says how many, and stays until the user closes it.
  */
 export function* tellOfTrucksAt(
   plan: Plan,
@@ -89,7 +89,7 @@ export function* tellOfTrucksAt(
     isPlansStart && 'The plan starts at its job site now.',
     length > 0 && `Still starting at ${site.name ?? 'the former plant'}: ${countOf(length, 'shift')}.`,
   ]);
-  if (notice) plan.use(FlashMessages).warning(notice);
+  if (notice) plan.use(FlashMessages).warning(notice, { label: plan.formattedJobName, sticky: length > 0 });
 }
 
 const startsAt =

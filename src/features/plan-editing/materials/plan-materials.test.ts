@@ -6,6 +6,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { PlanParts } from '@features/plans/editor/plan-parts';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { sumBy } from '@lib/numbers/statistics';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -263,6 +264,7 @@ describe('a plan’s materials', () => {
     expect(flashTexts(app).join()).toMatch(
       /^The plan starts at its job site now\. Still starting at .*: \d shifts?\.$/,
     );
+    expect(app.use(FlashMessages).queue[0]?.options.sticky).toBe(true);
   });
 
   it('leave the trucks at a plant from which a colleague has added another meanwhile', async () => {
