@@ -50,5 +50,6 @@ export function* openMachineMoves(plan: NamedPlan): Flow<MachineMove[]> {
 
   const moves = needs.flatMap((need) => [need.inboundMovementRequirement, need.outboundMovementRequirement]);
 
-  return uniq(compact(moves)).filter(({ isAhead }) => isAhead);
+  // Without a trip, the machine was not fetched, although its time has passed.
+  return uniq(compact(moves)).filter(({ isAhead, isPlaced }) => isAhead || !isPlaced);
 }

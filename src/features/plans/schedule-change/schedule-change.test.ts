@@ -374,24 +374,25 @@ test("the moves that bring a plan's machines go along, unless they have begun or
       }),
       calendar.at(day, '02:00'),
     );
-  const [waiting, underWay, dispatched, arrived] = db.all('equipments').slice(0, 4).map(moveOf);
-  assert(waiting && underWay && dispatched && arrived);
-  arrived.set({ 'destination-at-max': calendar.minutesAfter(-60) });
+  const [waiting, underWay, dispatched, arrived, overdue] = db.all('equipments').slice(0, 5).map(moveOf);
+  assert(waiting && underWay && dispatched && arrived && overdue);
+  for (const move of [arrived, overdue]) move.set({ 'destination-at-max': calendar.minutesAfter(-60) });
+  addTrip([arrived]);
   addTrip([dispatched]).set({ 'job-production-plan': addPlan(db.get('job-sites', 2), { 'start-on': day }) });
   db.add('equipment-movement-stop-completions', {
     stop: stopsOf(addTrip([underWay]))[0],
     'completed-at': calendar.now,
   });
   const window = (move: Row) => [move.text('origin-at-min'), move.text('destination-at-max')].map(Date.parse);
-  const before = [waiting, underWay, arrived].map(window);
+  const before = [waiting, overdue, underWay, arrived].map(window);
 
   form.starts.setMaterialSiteStartAt(new Date(calendar.at(addDays(day, 2), '08:00')));
   await form.changeTask.perform();
 
   const later = 49 * 3_600_000;
-  expect([waiting, underWay, arrived].map(window)).toEqual([
-    before[0]?.map((at) => at + later),
-    ...before.slice(1),
+  expect([waiting, overdue, underWay, arrived].map(window)).toEqual([
+    ...before.slice(0, 2).map((times) => times.map((at) => at + later)),
+    ...before.slice(2),
   ]);
   expect(messages()).toEqual([
     expect.stringMatching(/^A lowboy is still ordered.*: Thu, Jun 11$/s),
