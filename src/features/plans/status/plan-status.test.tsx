@@ -106,6 +106,19 @@ test('nobody can cancel a plan before they can have read whose hours and which t
   screen.getByRole('button', { name: 'Cancel 2 Plans' });
 });
 
+test('the question before a plan of next week is cancelled speaks of no drivers at work, although the server is down', async () => {
+  const { store, show, demo } = await startPiece();
+  const row = addPlan(demo.db.get('job-sites', 1), {
+    'start-on': demo.db.calendar.day(7),
+    status: 'approved',
+  });
+  const plan = await store.find('job-production-plan', row.id);
+
+  demo.faults.add({ method: 'GET', path: '/v1/job-production-plans', status: 503 });
+  show(ask(plan, 'cancelled'));
+  await screen.findByText(/^Tenders and shifts are cancelled where possible/);
+});
+
 test('whoever scraps a plan is told of its trucks that are still to come or at work', async () => {
   const { app, store, demo } = await startPiece();
   const { calendar } = demo.db;
