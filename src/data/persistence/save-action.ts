@@ -6,6 +6,11 @@ import { isPresent } from '@lib/values/presence';
 import type { BaseModel } from '../records/base-model';
 import { type SaveOptions, saveValues } from './save-values';
 
+export interface ActionOptions extends SaveOptions {
+  /** Set this if the code has written the comment. If the other record has the wanted status already, nothing is lost then. */
+  isAutomatic?: boolean;
+}
+
 /**
  * Saves a record that changes another one, such as an approval. After a refusal, `reload` reads the other record again, because
  * a colleague may have been quicker. If the other record has the wanted status already, this succeeds, unless the user has
@@ -15,7 +20,7 @@ export function* saveAction<Action extends BaseModel>(
   action: Action,
   reload: () => Run<unknown>,
   values?: WritableValues<NoInfer<Action>>,
-  options?: SaveOptions,
+  { isAutomatic = false, ...options }: ActionOptions = {},
 ): Flow<Action> {
   Object.assign(action, values);
   // One link points at the record to change. A second link is the reason that the user chose.
@@ -32,7 +37,7 @@ export function* saveAction<Action extends BaseModel>(
     if (errorObjectsOf(failure).some(({ detail }) => !/cannot change from (\S+) to \1\b/.test(detail)))
       throw failure;
 
-    if (!hasWords) return action;
+    if (isAutomatic || !hasWords) return action;
     const detail = 'This has been done already, so what you entered here may not have been saved.';
     throw new ServerError([{ status: '409', detail }]);
   }

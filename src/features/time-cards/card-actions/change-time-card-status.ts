@@ -1,7 +1,7 @@
 import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { saveAction } from '@data/persistence/save-action';
+import { type ActionOptions, saveAction } from '@data/persistence/save-action';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
@@ -58,10 +58,10 @@ export function statusActionOn(
 }
 
 /** Saves the action that leads to a status, then reloads the card and its history. Only the server checks the hours. */
-export function* saveTimeCardStatus(timeCard: TimeCard, change: Change): Flow {
+export function* saveTimeCardStatus(timeCard: TimeCard, change: Change, options?: ActionOptions): Flow {
   const reload = () => timeCard.reload({ include: STATUS_HISTORY });
 
-  yield* saveAction(statusActionOn(timeCard, change), reload);
+  yield* saveAction(statusActionOn(timeCard, change), reload, undefined, options);
   yield* followUp(timeCard, reload);
 }
 

@@ -148,7 +148,13 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
     const { timeCard } = this;
     // The card that was taken back is submitted again without a check of its hours, because the pre-approval has just set them.
     const change = (newStatus: string, comment: string) =>
-      timeCard ? saveTimeCardStatus(timeCard, { newStatus, comment, skipQuantityValidation: true }) : [];
+      timeCard
+        ? saveTimeCardStatus(
+            timeCard,
+            { newStatus, comment, skipQuantityValidation: true },
+            { isAutomatic: true },
+          )
+        : [];
 
     if (
       !this.owesSubmission &&

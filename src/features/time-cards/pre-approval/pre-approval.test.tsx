@@ -211,6 +211,27 @@ test('a card that was taken back for a refused save is submitted again by the re
   ]);
 });
 
+test.each([
+  ['taken back', 'unsubmissions'],
+  ['submitted again', 'submissions'],
+])(
+  'a card that was %s without a response is submitted in the end, and the form closes',
+  async (_, actions) => {
+    const { user, demo, preApproval, card, afterSave } = await startOnSubmittedCard();
+    const save = () => user.click(screen.getByRole('button', { name: 'Save' }));
+    demo.faults.add({ method: 'POST', path: `/v1/time-card-${actions}`, drop: 'response', times: 1 });
+
+    await user.type(screen.getByRole('textbox', { name: /^Note/ }), 'Long ticket');
+    await save();
+    await screen.findByRole('alert');
+    expect(afterSave).not.toHaveBeenCalled();
+
+    await save();
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+    expect([card.text('status'), preApproval.text('note')]).toEqual(['submitted', 'Long ticket']);
+  },
+);
+
 test('a trucker is told that it may not pre-approve, also after a failed question', async () => {
   const { show, demo, row } = await start('trucker');
   demo.faults.add({ path: /tender-job-schedule-shifts.*can_current_user/, status: 500, times: 1 });
