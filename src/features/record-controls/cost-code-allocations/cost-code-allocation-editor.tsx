@@ -13,7 +13,7 @@ import type { CostCodeAllocationForm } from './cost-code-allocation-form';
 type CostCode = RecordOf<'cost-code'>;
 
 interface Props {
-  /** The forms to edit together. Each change goes to all of them. */
+  /** The forms to edit together. Each new share goes to all of them. */
   forms: readonly CostCodeAllocationForm[];
   /** The plan's cost codes. If there are none, the user can search those of the customer. */
   costCodes?: readonly CostCode[];
@@ -50,6 +50,12 @@ export const CostCodeAllocationEditor = observer(function CostCodeAllocationEdit
   const choices =
     costCodes.length > 0 ? { records: costCodes.filter(({ id }) => !leftOut.includes(id)) } : search;
 
+  /** Adds the code where a share is left. If all forms are full, each of them gets it, so that the user can divide them anew. */
+  function addCode(id: string) {
+    const open = forms.filter((form) => form.percentageTotal < 1);
+    for (const form of open.length > 0 ? open : forms) form.addSelectedCostCodeToDetails(id);
+  }
+
   return (
     <div className="flex flex-col gap-3">
       <ul className="flex flex-col gap-2 empty:hidden">
@@ -73,7 +79,7 @@ export const CostCodeAllocationEditor = observer(function CostCodeAllocationEdit
         blankLabel="Add a cost code"
         labelOf="label"
         value={null}
-        onChange={({ id }) => forms.forEach((form) => form.addSelectedCostCodeToDetails(id))}
+        onChange={({ id }) => addCode(id)}
         warning={
           incomplete && `The shares add up to ${formatPercentage(incomplete.percentageTotal)}, not 100%.`
         }

@@ -85,6 +85,28 @@ it('offers a code that only some have for the others, unless they have no share 
   expect(forms.map(({ details }) => details.map(({ costCodeId }) => costCodeId))).toEqual([['1'], ['1']]);
 });
 
+it('adds a code only where a share is left, and to all if nowhere is', async () => {
+  const { app, store, show, user } = await startPiece();
+  const costCodes = await store.query('cost-code', { filter: { id: '1,2,3' } });
+  const forms = ['1', '2', '3'].map(
+    (id) => new CostCodeAllocationForm(app, { subjectModelName: 'time-card', subjectIds: [id] }),
+  );
+  const codes = () => forms.map(({ details }) => details.map(({ costCodeId }) => costCodeId).join());
+  const add = async (id: string) => {
+    await user.click(screen.getByRole('combobox', { name: 'Add a cost code' }));
+    const code = costCodes.find((each) => each.id === id)?.code ?? '-';
+    await user.click(await screen.findByRole('option', { name: new RegExp(code) }));
+  };
+  forms[0]?.addSelectedCostCodeToDetails('1');
+  forms[1]?.addSelectedCostCodeToDetails('2');
+  show(<CostCodeAllocationEditor forms={forms} costCodes={costCodes} />);
+
+  await add('1');
+  expect(codes()).toEqual(['1', '2', '1']);
+  await add('3');
+  expect(codes()).toEqual(['1,3', '2,3', '1,3']);
+});
+
 const ALLOCATION = 'material-transaction-cost-code-allocation';
 
 /** Opens a form for two tickets without an allocation, and gives all of both to one cost code. */
