@@ -343,3 +343,29 @@ test('nobody is expected to enter hours for a job that was called off, nor paid 
   await screen.findByText(/^Some line items are not complete/);
   expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
+
+test.each([
+  ['customer', '/browse/branches/1/customers/1/time-sheets'],
+  ['planner', '/browse/branches/1/time-sheets'],
+] as const)("before dawn, the sheets of last night's crews are one press away: %s", async (as, at) => {
+  const { user } = await startApp({
+    as,
+    at,
+    now: new Date('2026-06-11T07:00:00Z'),
+    prepare({ db }) {
+      const plan = addPlan(db.get('job-sites', 1), {
+        customer: db.get('customers', 1).set({ 'is-expecting-crew-requirement-time-sheets': true }),
+        'start-on': '2026-06-10',
+        'start-time': '19:00',
+        'job-name': 'Elm Court',
+        status: 'approved',
+      });
+      db.add('time-sheets', { subject: addToCrew(plan, db.get('laborers', 1)), status: 'editing' });
+    },
+  });
+
+  await screen.findByText(/^Also at work now: .*Elm Court/);
+  const [show] = screen.getAllByRole('button', { name: 'Show' }) as [HTMLElement];
+  await user.click(show);
+  await screen.findByText('Elm Court');
+});

@@ -2,8 +2,8 @@ import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { useViewState } from '@core/views/use-view-state';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import { NightJobs } from '@features/plans/summary/night-jobs';
 import { QualityRequirements } from '@features/plants/monitor/tabs/quality-requirements';
-import { NightJobs } from '@features/plants/site-days/night-jobs';
 import type { Day } from '@lib/dates/day';
 import type { MaterialSite } from '@records/sites/material-site';
 import { zoneOf } from '@records/zones/zone-of';
@@ -27,7 +27,11 @@ export const SitePlansView = routeView(SitePlansRoute, ({ screen }) => (
     width="full"
     toolbar={<DateStepper value={screen.day} onChange={screen.showDay} />}
   >
-    <NightJobs siteIds={[useRoute(MaterialSiteRoute).id]} day={screen.day} onShow={screen.showDay} />
+    <NightJobs
+      planFilter={{ 'material-site': useRoute(MaterialSiteRoute).id }}
+      day={screen.day}
+      onShow={screen.showDay}
+    />
     <Loaded from={useRoute(MaterialSiteRoute).modelTask}>
       {(site) => (
         <SitePlans

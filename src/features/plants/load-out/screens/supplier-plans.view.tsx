@@ -4,7 +4,7 @@ import { useService } from '@core/services/use-service';
 import { mapLoadable } from '@core/tasks/loadable';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { NightJobs } from '@features/plants/site-days/night-jobs';
+import { NightJobs } from '@features/plans/summary/night-jobs';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -47,7 +47,12 @@ export const SupplierPlansView = routeView(SupplierPlansRoute, ({ screen, modelT
       width="full"
       toolbar={<DateStepper value={day} onChange={screen.showDay} />}
     >
-      <NightJobs siteIds={siteIds} day={day} onShow={screen.showDay} />
+      <NightJobs
+        // Without sites, the filter would be blank, and find the plans of all suppliers.
+        planFilter={siteIds.length > 0 ? { 'material-site': siteIds.join(',') } : null}
+        day={day}
+        onShow={screen.showDay}
+      />
       <LoadedItems
         from={mapLoadable(modelTask, ({ siteDays }) => siteDays)}
         empty={{

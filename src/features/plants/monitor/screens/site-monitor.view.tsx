@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
-import { NightJobs } from '@features/plants/site-days/night-jobs';
+import { NightJobs } from '@features/plans/summary/night-jobs';
 import { joinPresent } from '@lib/text/join';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -119,7 +119,7 @@ export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
         </>
       }
     >
-      <NightJobs siteIds={[id]} day={screen.day} onShow={screen.showDay} />
+      <NightJobs planFilter={{ 'material-site': id }} day={screen.day} onShow={screen.showDay} />
       <Loaded from={modelTask}>
         {(site) => (
           <SiteMonitor

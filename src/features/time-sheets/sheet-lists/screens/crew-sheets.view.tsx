@@ -1,5 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
+import { NightJobs } from '@features/plans/summary/night-jobs';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -19,6 +20,13 @@ export const CrewSheetsView = routeView(CrewSheetsRoute, ({ route, screen, model
       </BtnLinkTo>
     }
   >
+    {route.isFromToday && (
+      <NightJobs
+        planFilter={route.customerId ? { customer: route.customerId } : { broker: route.param('branch_id') }}
+        day={route.use(NavHierarchy).today}
+        onShow={(day) => assign(screen, { startDate: day, endDate: day })}
+      />
+    )}
     {route.isFromToday && route.customerId && (
       <MissingSheets
         key={route.customerId}

@@ -1,26 +1,28 @@
 import { useService } from '@core/services/use-service';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { useStillGoingOn } from '@features/plans/summary/use-still-going-on';
 import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
 import { addDays, type Day } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
+import { useStillGoingOn } from './use-still-going-on';
 
 interface Props {
-  siteIds: readonly string[];
+  /** Selects the plans that concern the page. If it is null, no plans are loaded. */
+  planFilter: Readonly<Record<string, string | undefined>> | null;
   /** The day that the page shows. */
   day: Day;
   onShow: (day: Day) => void;
 }
 
-/** Shows a notice that names last night's jobs while they are still going on. All their loads belong to the day before. */
-export const NightJobs = observer(function NightJobs({ siteIds, day, onShow }: Props) {
+/**
+ * Shows a notice that names last night's jobs while they are still going on. All their loads and hours belong to the day before.
+ */
+export const NightJobs = observer(function NightJobs({ planFilter, day, onShow }: Props) {
   const { today } = useService(NavHierarchy);
 
-  // Without sites, this sends no request, because a blank filter would return the plans of all sites.
-  const loading = useStillGoingOn(siteIds.length > 0 ? day : null, { 'material-site': siteIds.join(',') });
+  const loading = useStillGoingOn(planFilter && day, planFilter ?? {});
   useRefreshWhileShown(loading, { every: 5 * 60_000 });
   const jobs = loading.current.value ?? [];
 
