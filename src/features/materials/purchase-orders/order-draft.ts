@@ -140,7 +140,10 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     );
     yield* trySave(releases, undefined, { include: RELEASE_INCLUDES });
 
-    this.use(FlashMessages).success('Successfully saved purchase order');
+    const hadAll = this.selectedFlow === 'releases' && releases.length === 0;
+    this.use(FlashMessages).success(
+      `Successfully saved purchase order${hadAll ? ', which had all these releases already' : ''}`,
+    );
     return order;
   }
 

@@ -320,6 +320,8 @@ test('a number that is listed twice makes two releases, and a list that is paste
   demo.faults.add({ method: 'POST', path: '/v1/material-purchase-order-releases', status: 422, times: 1 });
   expect(await paste()).toEqual(['A-2', 'A-2', 'A-3']);
   expect(await paste()).toEqual(['A-2', 'A-2', 'A-3', 'A-1']);
+  expect(await paste()).toHaveLength(4);
+  expect(flashTexts(app).at(-1)).toMatch(/had all these releases already$/);
 });
 
 test('a token that is typed while the supplier is loading stays', async () => {
