@@ -96,6 +96,18 @@ test('a driver is free for the evening after a night shift, but not after a shif
   expect([shift.one('trucker-shift-set.driver'), shift.one('trailer')]).toEqual([free, trailer]);
 });
 
+test('a trailer needs no rest after a night shift, unlike its driver', async () => {
+  const { offer, load, trucker, show, db } = await start();
+  const [shift, lastNight] = [offer(), offer(39)];
+  const night = { 'start-at': db.calendar.at(39, '18:00'), 'end-at': db.calendar.at(40, '05:00') };
+  lastNight.one('job-schedule-shift')?.set(night);
+  const trailer = addTrailer(trucker, shift.one('lineup-trailer-classification'));
+  lastNight.set({ trailer });
+
+  show(<ChooseTrailerDialog shift={await load(shift)} onClose={() => {}} />);
+  await screen.findByRole('button', { name: new RegExp(`Trailer ${trailer.text('number')}`) });
+});
+
 test('whoever is drafted for the same day, or away during the shift, is not offered as free', async () => {
   const { offer, load, drivers, show, user, db } = await start();
   const [shift, other, [drafted, away, early]] = [offer(), offer(), drivers];

@@ -1,8 +1,11 @@
 import type { RecordOf } from '@core/store/record-types';
 import { isBefore } from '@lib/dates/compare-dates';
+import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { whyUnable, type Worker } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
+import { zoneOf } from '@records/zones/zone-of';
+import type { TimedShift } from '../frame/shift';
 
 export type Absence = RecordOf<'resource-unavailability'>;
 
@@ -17,9 +20,9 @@ export type FleetKind = keyof typeof FIELDS;
 const REST_HOURS = 10;
 
 /** A working shift, or any copy of one. */
-type Manned = { readonly id: string; readonly endAt: Maybe<Date> } & Readonly<
-  Record<(typeof FIELDS)[FleetKind][number], Maybe<string>>
->;
+type Manned = TimedShift & { readonly endAt: Maybe<Date> } & Readonly<
+    Record<(typeof FIELDS)[FleetKind][number], Maybe<string>>
+  >;
 
 /** The shifts and absences around a shift's time. */
 export interface FleetDay<Shift> {
@@ -51,9 +54,7 @@ export function engagementsOf<Shift extends Manned>(
 ): Engagements<Shift> {
   const [real, draft] = FIELDS[kind];
   const { id } = resource;
-  const shifts = all.filter(
-    ({ endAt }) => !startAt || !endAt || isBefore(startAt, addHours(endAt, REST_HOURS)),
-  );
+  const shifts = all.filter((shift) => !startAt || isInTheWay(kind, shift, startAt));
 
   return {
     shifts: shifts.filter((shift) => shift[real] === id),
@@ -62,6 +63,19 @@ export function engagementsOf<Shift extends Manned>(
     obstacle: whyUnable(resource),
     isUnsure,
   };
+}
+
+/** Whether a shift keeps its driver or its trailer from a new one that starts at this time. */
+function isInTheWay(kind: FleetKind, shift: Manned, newStartAt: Date): boolean {
+  const { startAt, endAt } = shift;
+  if (!endAt) return true;
+
+  const zone = zoneOf(shift);
+  const isOfLastNight = !!startAt && dayOf(startAt, zone) < dayOf(newStartAt, zone);
+  // The trailer of a night shift can go out again in the morning, with another driver.
+  const restHours = kind === 'trailer' && isOfLastNight ? 0 : REST_HOURS;
+
+  return isBefore(newStartAt, addHours(endAt, restHours));
 }
 
 export function isFree({ shifts, drafts, absences, obstacle }: Engagements<unknown>): boolean {
