@@ -620,6 +620,19 @@ test('a shift whose tenders are not loaded is cancelled with them, and only one 
   expect(db.find('job-schedule-shifts', untendered.id)).toBeUndefined();
 });
 
+test('a shift is cancelled only for the trucker who has it, not for one who refused it before', async () => {
+  const { db, store, app, trucker } = await start();
+  const planned = plannedShift(db);
+  const [refused] = addTender([planned], { seller: db.get('truckers', 2), status: 'offered' });
+  refused?.one('tender')?.set({ status: 'rejected' });
+  const [working] = addTender([planned], { seller: trucker, status: 'accepted' });
+
+  const shift = await store.find('job-schedule-shift', planned.id);
+  expect(await app.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(shift)).toBe(true);
+  const cancellations = db.all('tender-job-schedule-shift-cancellations');
+  expect(cancellations.map((each) => each.one('tender-job-schedule-shift')?.id)).toEqual([working?.id]);
+});
+
 test('a shift that was worked is not cancelled, nor is the order for it', async () => {
   const { db, store, app, trucker } = await start();
   const worked = plannedShift(db);

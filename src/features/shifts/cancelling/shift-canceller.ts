@@ -8,6 +8,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { isEndedTenderStatus } from '@records/tenders/tender-statuses';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
 type Offer = RecordOf<'tender-job-schedule-shift'>;
@@ -48,7 +49,9 @@ export function* cancelShift(shift: PlannedShift): Flow {
   // When the customer's order is cancelled, the server also cancels the offers to truckers.
   const open = offers.filter(({ cancelledAt }) => !cancelledAt);
   const orders = open.filter(({ tender }) => tender?.isA('customer-tender'));
-  for (const offer of orders.length > 0 ? orders : open) {
+  // A trucker who has refused the shift has nothing to cancel, and would only get a notice.
+  const standing = open.filter(({ tender }) => !isEndedTenderStatus(tender?.status));
+  for (const offer of orders.length > 0 ? orders : standing) {
     yield* withdraw(offer);
     yield* offer.reload();
   }
