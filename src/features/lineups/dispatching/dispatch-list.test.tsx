@@ -23,7 +23,10 @@ test('a shift that was taken off a dispatch long fulfilled is no longer counted'
   expect(await screen.findByText(new RegExp(`^${shifts.length - 1} shifts?$`))).toBeTruthy();
 });
 
-test('whoever runs a dispatch again reads to whom it offers a shift that was taken back', async () => {
+test.each([
+  ['was taken back from its trucker', 'accepted-broker-tender-job-schedule-shift'],
+  ['the customer no longer orders', 'accepted-customer-tender-job-schedule-shift'],
+])('whoever runs a dispatch again reads to whom it offers a shift that %s', async (_, cancelled) => {
   const { app, demo, show, user } = await startPiece({ as: 'operations' });
   const accepted = 'accepted-broker-tender-job-schedule-shift';
   const linedUp = demo.db
@@ -33,7 +36,7 @@ test('whoever runs a dispatch again reads to whom it offers a shift that was tak
   const dispatch = linedUp?.one('lineup-dispatch-shift.lineup-dispatch');
   const trucker = linedUp?.one('trucker');
   assert(shift && dispatch && trucker);
-  cancelTenderShift(shift.one(accepted) as Row);
+  cancelTenderShift(shift.one(cancelled) as Row);
   show(<DispatchList dispatchIds={[dispatch.id]} afterFulfillment={() => {}} />);
   const run = async (answer: string) => {
     await user.click(await screen.findByRole('button', { name: 'Run Again' }));

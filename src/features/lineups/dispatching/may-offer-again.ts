@@ -8,8 +8,8 @@ import type { LineupDispatch } from '@records/lineups/lineup-dispatch';
 import { Confirm } from '@ui/overlays/confirm';
 
 /**
- * Running a dispatch again can offer a shift to the trucker from whom it came back. A truck might then come for it, so this
- * asks the user first.
+ * Running a dispatch again can offer a shift to the trucker from whom it came back, even if the customer has cancelled its order.
+ * A truck might then come for it, so this asks the user first.
  */
 export function* mayOfferAgain(dispatch: LineupDispatch): Flow<boolean> {
   if (!dispatch.autoOfferTruckerTenders) return true;
@@ -18,9 +18,8 @@ export function* mayOfferAgain(dispatch: LineupDispatch): Flow<boolean> {
   const jobIds = uniq(compact(taken.map(({ jobScheduleShift }) => jobScheduleShift?.jobId)));
   const shifts = yield* loadShiftsOfJobs(dispatch, jobIds);
   const back = shifts.filter(
-    ({ cancelledAt, needsNewOffer, isLinedUpAsBefore, lineupJobScheduleShift: linedUp }) =>
+    ({ cancelledAt, isLinedUpAsBefore, lineupJobScheduleShift: linedUp }) =>
       !cancelledAt &&
-      needsNewOffer &&
       isLinedUpAsBefore &&
       linedUp?.isReadyToDispatch &&
       taken.some(({ id }) => id === linedUp.id),
