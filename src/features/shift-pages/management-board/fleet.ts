@@ -98,7 +98,7 @@ export class Fleet extends BoardPart<Board> {
 
       return yield* this.use(QueryAll).perform(CANDIDATE, {
         filter: { ...ofDay, 'start-date': addDays(day, -1), 'active-as-of': midnight },
-        include: 'seller-operations-contact,trailer',
+        include: 'seller-operations-contact,trailer,time-cards',
       });
     },
   );

@@ -84,6 +84,8 @@ test('after a night that runs late, its shift is one press away, and its driver 
       const driver = db.add('users', { name: 'Zoe Night' });
       addMember(db.get('truckers', 1), driver);
       addWorkingShift(db, db.calendar.at(-1, '21:00'), { [DRIVER]: driver });
+      const { shift: handedIn } = addWorkingShift(db, db.calendar.at(-1, '20:00'));
+      db.add('time-cards', { 'tender-job-schedule-shift': handedIn, 'end-at': db.calendar.at(0, '03:00') });
     },
   });
 
@@ -98,8 +100,9 @@ test('after a night that runs late, its shift is one press away, and its driver 
   expect(placeOf('Zoe Night')).toBeLessThan(placeOf(DEMO_USERS.driver.name));
   await user.click(screen.getByRole('button', { name: 'Close' }));
 
-  await user.click(await screen.findByRole('button', { name: 'Show' }));
-  await screen.findByRole('list', { name: /Test Strip/ });
+  await screen.findByText('Still going on from the night before: 1 shift.');
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  await screen.findAllByRole('list', { name: /Test Strip/ });
   expect(screen.queryByText(/Still going on/)).toBeNull();
 });
 

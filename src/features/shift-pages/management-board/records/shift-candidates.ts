@@ -48,6 +48,7 @@ export class Candidate extends lightCopy(
     lineupTrailerClassification: belongsTo('trailer-classification', INCLUDED),
     materialPurchaseOrderReleases: hasMany('material-purchase-order-release', INCLUDED),
     currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', INCLUDED),
+    timeCards: hasMany('time-card', INCLUDED),
   },
 ) {
   get job(): CandidateJob | null {
@@ -191,5 +192,6 @@ export class CandidateParkingSite extends lightCopy(FOLDER, 'parking-site', PLAC
 export const PlainCopies = lightCopies(FOLDER, {
   trucker: ['companyName', 'manageDriverAssignmentAcknowledgement'],
   tractor: ['number', 'inService'],
+  'time-card': ['endAt'],
   'trailer-classification': ['name'],
 });

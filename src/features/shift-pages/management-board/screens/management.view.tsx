@@ -119,8 +119,9 @@ const NightShifts = observer(function NightShifts() {
   const board = useBoard();
   const now = useService(Clock).now();
   const { today } = useService(NavHierarchy);
-  const atWork = (board.fleet.nightShifts.current.value ?? []).filter(({ endAt }) =>
-    isBefore(now, endAt && addHours(endAt, MOST_HOURS_LATE)),
+  const atWork = (board.fleet.nightShifts.current.value ?? []).filter(
+    ({ endAt, timeCards }) =>
+      !timeCards.some((card) => card.endAt) && isBefore(now, endAt && addHours(endAt, MOST_HOURS_LATE)),
   );
 
   return (
