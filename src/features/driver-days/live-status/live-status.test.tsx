@@ -293,6 +293,18 @@ test('a driver who is at work since last night keeps the loads of the evening, a
   await waitFor(() => expect(row).toHaveTextContent('8:15 PM'));
 });
 
+test("after midnight the evening's page still says where its drivers are", async () => {
+  const { demo } = await startApp({
+    as: 'planner',
+    now: new Date('2026-06-11T05:40:00Z'),
+    at: `${AT}?start-on=2026-06-10`,
+  });
+  const driver = liveShiftOf(demo.db).one('seller-operations-contact')?.text('name') ?? '';
+
+  const row = (await rows('Drivers')).find(({ textContent }) => textContent.includes(driver));
+  await waitFor(() => expect(row).toHaveTextContent(/Arrive|Depart|Start work|Stop work/));
+});
+
 test("today's drivers show although last night's cannot be loaded, and a later poll brings these", async () => {
   const passMinute = controlTimers();
   const { demo } = await startApp({

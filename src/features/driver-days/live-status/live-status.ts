@@ -248,9 +248,10 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   private *fetchSiteEvents(changes: Changes): Flow<readonly SiteEvent[]> {
     const zone = this.use(NavHierarchy).branchTimeZoneId;
     const { day } = this.props;
+    // The server returns only each driver's last event. After midnight, that of a night driver is on the next day.
     const span = {
       'event-at-min': startOfDay(addDays(day, -1), zone).toISOString(),
-      'event-at-max': endOfDay(day, zone).toISOString(),
+      'event-at-max': endOfDay(addDays(day, 1), zone).toISOString(),
     };
 
     return yield* this.use(SiteEventsFetcher).fetchTask.perform(
