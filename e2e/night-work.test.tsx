@@ -20,8 +20,10 @@ const LOOKS: readonly (readonly [who: AppOptions['as'], pathOf: (db: Rows) => st
   ['operations', () => `${BRANCH}/driver-days?isShowingOvernightDriverDays=true`],
   ['operations', () => `${BRANCH}/driver-day-status`],
   ['operations', () => `${BRANCH}/checkin-rundown`],
+  // These lead to it, as do a plant's pages.
+  ['operations', () => `${BRANCH}/jobs-locator`],
+  ['operations', () => `${BRANCH}/shift-scoreboard`],
   ['driver', () => '/now'],
-  // A plant's pages lead to it.
   ['supplier', (db) => `${supplierPath(db)}/material-sites/${plantOf(db)?.id}/monitor`],
   ['supplier', (db) => `${supplierPath(db)}/material-sites/${plantOf(db)?.id}/plans`],
   ['supplier', (db) => `${supplierPath(db)}/plans`],

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
+import { NightJobs } from '@features/plans/summary/night-jobs';
 import { Btn } from '@ui/buttons/btn';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -17,7 +18,7 @@ function scrollToTrucks(card: HTMLElement | null): void {
   card?.scrollIntoView?.({ behavior: 'smooth', block: 'start' });
 }
 
-export const JobsLocatorView = routeView(JobsLocatorRoute, ({ screen, modelTask }) => {
+export const JobsLocatorView = routeView(JobsLocatorRoute, ({ route, screen, modelTask }) => {
   const mover = useViewState(TruckMover, {
     day: screen.day,
     plans: modelTask.value ?? [],
@@ -45,6 +46,11 @@ export const JobsLocatorView = routeView(JobsLocatorRoute, ({ screen, modelTask 
       }
       toolbar={<ListFilters screen={screen} />}
     >
+      <NightJobs
+        planFilter={{ broker: route.param('branch_id') }}
+        day={screen.day}
+        onShow={screen.chooseDay}
+      />
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
         <div className="grid grid-cols-1 gap-4">
           {receiver && (

@@ -1,8 +1,10 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { NightJobs } from '@features/plans/summary/night-jobs';
 import type { BoardOwner } from '@features/shift-pages/boards/board-owner';
 import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
+import type { Day } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { DateStepper } from '@ui/dates/date-stepper';
@@ -44,6 +46,8 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
   const date = nav.dayOrToday(screen.date);
   const board = useViewState(Scoreboard, { ...owner, date, hiding: screen });
 
+  const showDay = (day: Day) => (screen.date = nav.unlessToday(day));
+
   const selects = [
     ['selectedDriver', 'Driver', idOptions(board.drivers, 'name')],
     ['selectedPlan', 'Plan', idOptions(board.plans, ({ jobName }) => jobName ?? 'Unnamed plan')],
@@ -53,7 +57,7 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
   const toolbar = (
     <div className="grid w-full grid-cols-1 gap-3">
       <BtnWell size="sm" isOneLineOnPhone>
-        <DateStepper value={date} onChange={(day) => (screen.date = nav.unlessToday(day))} />
+        <DateStepper value={date} onChange={showDay} />
         {SWITCHES.filter(([key]) => key in screen).map(([key, label]) => (
           <Switch key={key} label={label} value={!!screen[key]} onChange={(isOn) => (screen[key] = isOn)} />
         ))}
@@ -83,6 +87,9 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
       width="full"
       toolbar={toolbar}
     >
+      {owner.organizationModelName === 'broker' && (
+        <NightJobs planFilter={{ broker: owner.organizationId }} day={date} onShow={showDay} />
+      )}
       <LoadedItems
         from={board.load}
         items={board.sortedShifts}
