@@ -75,6 +75,8 @@ test('a driver is free for the evening after a night shift, but not after a shif
   const night = { 'start-at': db.calendar.at(39, '18:00'), 'end-at': db.calendar.at(40, '05:00') };
   lastNight.one('job-schedule-shift')?.set(night);
   assignDriver(lastNight, free);
+  const morning = { 'start-at': db.calendar.at(40, '01:00'), 'end-at': db.calendar.at(40, '05:00') };
+  sameDay.one('job-schedule-shift')?.set(morning);
   const trailer = addTrailer(trucker, shift.one('lineup-trailer-classification'));
   assignDriver(sameDay, busy);
   assignDriver(nextDay.set({ trailer }), free);

@@ -65,17 +65,16 @@ export function engagementsOf<Shift extends Manned>(
   };
 }
 
-/** Whether a shift keeps its driver or its trailer from a new one that starts at this time. */
+/**
+ * Whether a shift keeps its driver or its trailer from a new one that starts at this time. All other shifts of the same day do. One
+ * that began the night before does until it ends, and its driver then needs rest.
+ */
 function isInTheWay(kind: FleetKind, shift: Manned, newStartAt: Date): boolean {
   const { startAt, endAt } = shift;
-  if (!endAt) return true;
-
   const zone = zoneOf(shift);
-  const isOfLastNight = !!startAt && dayOf(startAt, zone) < dayOf(newStartAt, zone);
-  // The trailer of a night shift can go out again in the morning, with another driver.
-  const restHours = kind === 'trailer' && isOfLastNight ? 0 : REST_HOURS;
+  if (!startAt || !endAt || dayOf(startAt, zone) >= dayOf(newStartAt, zone)) return true;
 
-  return isBefore(newStartAt, addHours(endAt, restHours));
+  return isBefore(newStartAt, kind === 'trailer' ? endAt : addHours(endAt, REST_HOURS));
 }
 
 export function isFree({ shifts, drafts, absences, obstacle }: Engagements<unknown>): boolean {
