@@ -51,6 +51,10 @@ export class RightsLabels {
     return this.#user.isManagerOfCustomer;
   }
 
+  get isUserCustomerMember(): boolean {
+    return this.isUserBranchMember || this.#user.isMemberOfCustomer;
+  }
+
   get isUserTruckerManager(): boolean {
     return this.isUserBranchMember || this.#user.isManagerMemberOfTrucker;
   }
@@ -63,8 +67,38 @@ export class RightsLabels {
     return this.isUserBranchMember || this.isUserTruckerCustomerTruckerManager;
   }
 
+  get canUserViewCustomerShift(): boolean {
+    return this.isUserCustomerMember || this.isUserTruckerCustomerTruckerManager;
+  }
+
+  get canUserViewTruckerShift(): boolean {
+    return (
+      this.isUserBranchMember || this.#user.isMemberOfTrucker || this.#user.isManagerOfTruckerCustomerTrucker
+    );
+  }
+
+  get canUserReviewPlan(): boolean {
+    return this.isUserCustomerMember || this.isUserTruckerCustomerTruckerManager;
+  }
+
+  get canUserViewTender(): boolean {
+    return this.isUserBranchMember || this.isUserTruckerCustomerTruckerManager;
+  }
+
+  get isBuyerOfCustomerTender(): boolean {
+    return Boolean(this.host.currentUserCanApprove);
+  }
+
+  get isSellerOfTruckerTender(): boolean {
+    return this.isUserTruckerManager;
+  }
+
   get canUserViewCostCodes(): boolean {
     return Boolean(this.host.currentUserCanApprove);
+  }
+
+  get canUserViewSummaryFinancials(): boolean {
+    return this.isUserBranchMember;
   }
 
   get canUserViewFinancials(): boolean {

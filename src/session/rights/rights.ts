@@ -59,12 +59,24 @@ export abstract class Rights extends Service {
     return this.isBranchMembershipNotEmpty || this.isActuallyAdmin;
   }
 
+  get isNotMemberOfBranch(): boolean {
+    return !this.isMemberOfBranch;
+  }
+
   get isManagerMemberOfBranch(): boolean {
     return this.membershipForBranch?.kind === 'manager';
   }
 
+  get isOperationsMemberOfBranch(): boolean {
+    return this.membershipForBranch?.kind === 'operations';
+  }
+
   get isMemberOfCustomer(): boolean {
     return this.membershipForCustomer !== null;
+  }
+
+  get isNotMemberOfCustomer(): boolean {
+    return !this.isMemberOfCustomer;
   }
 
   get isManagerMemberOfCustomer(): boolean {
@@ -79,8 +91,16 @@ export abstract class Rights extends Service {
     return this.isMemberOfBranch || this.isManagerMemberOfCustomer;
   }
 
+  get canProcessInvoiceBatches(): boolean {
+    return this.isMemberOfBranch || this.isManagerMemberOfCustomer;
+  }
+
   get isMemberOfTrucker(): boolean {
     return this.membershipForTrucker !== null;
+  }
+
+  get isNotMemberOfTrucker(): boolean {
+    return !this.isMemberOfTrucker;
   }
 
   get isManagerMemberOfTrucker(): boolean {
@@ -99,8 +119,16 @@ export abstract class Rights extends Service {
     return this.membershipForMaterialSupplier !== null;
   }
 
+  get isNotMemberOfMaterialSupplier(): boolean {
+    return !this.isMemberOfMaterialSupplier;
+  }
+
   get isManagerMemberOfMaterialSupplier(): boolean {
     return this.membershipForMaterialSupplier?.kind === 'manager';
+  }
+
+  get isOperationsMemberOfMaterialSupplier(): boolean {
+    return this.membershipForMaterialSupplier?.kind === 'operations';
   }
 
   get isManagerOfMaterialSupplier(): boolean {

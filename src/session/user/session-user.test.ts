@@ -137,6 +137,42 @@ test("a right's label follows references and lists, and ends blank in a circle",
   expect(dereferenceLabel('a', { a: '@b', b: '@a' })).toBe('');
 });
 
+const RECORD_RIGHTS = [
+  'canUserViewCustomerShift',
+  'canUserViewTruckerShift',
+  'canUserReviewPlan',
+  'canUserViewTender',
+  'canUserViewSummaryFinancials',
+  'isSellerOfTruckerTender',
+] as const;
+
+test.each([
+  ['nobody', {}, []],
+  ['a member of the branch', { membershipForBranch: { kind: 'operations' } }, [...RECORD_RIGHTS]],
+  [
+    'a member of the customer',
+    { membershipForCustomer: { kind: 'operations' } },
+    ['canUserViewCustomerShift', 'canUserReviewPlan'],
+  ],
+  ['a driver of the trucker', { membershipForTrucker: { kind: 'operations' } }, ['canUserViewTruckerShift']],
+  [
+    'a manager of the trucker',
+    { membershipForTrucker: { kind: 'manager' } },
+    ['canUserViewTruckerShift', 'isSellerOfTruckerTender'],
+  ],
+  [
+    'a manager of a customer that works with the trucker',
+    { isManagerOfTruckerCustomerTrucker: true },
+    ['canUserViewCustomerShift', 'canUserViewTruckerShift', 'canUserReviewPlan', 'canUserViewTender'],
+  ],
+])('the rights to a record of %s', async (_who, standing, expected) => {
+  const session = await startSession({ as: 'outsider' });
+  Object.assign(session.sessionUser, standing);
+
+  const rights = rightsLabels(session);
+  expect(RECORD_RIGHTS.filter((right) => rights[right])).toEqual(expected);
+});
+
 test('the server says whom the user may change', async () => {
   const { app } = await startSession({ as: 'driver' });
   const { canUpdateUserTask } = app.use(CurrentUser);

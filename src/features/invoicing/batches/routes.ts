@@ -40,7 +40,7 @@ export const routes = [
 
   // On a branch's pages, all users who see its invoices may batch them.
   mount(CUSTOMER, {
-    'invoices.create-batch': { admits: ['isManagerOfCustomer'] },
-    'invoices.truckers.create-batch': { admits: ['isManagerOfCustomer'] },
+    'invoices.create-batch': { admits: ['canProcessInvoiceBatches'] },
+    'invoices.truckers.create-batch': { admits: ['canProcessInvoiceBatches'] },
   }),
 ];
