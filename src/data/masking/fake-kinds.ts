@@ -1,6 +1,7 @@
 import type { Faker } from '@faker-js/faker';
 import { underscore } from '@lib/text/casing';
 import { closestName } from '@lib/text/edit-distance';
+import FALLBACK_LOGO from '@platform/page/fallback-logo.svg?raw';
 import { BASE_MATERIAL_NAMES, COST_CLASSIFICATION_NAMES, REVENUE_ITEM_NAMES } from './typical-names';
 
 type Generate = (faker: Faker, real: string) => string;
@@ -27,12 +28,14 @@ export const FAKE_KINDS = {
   description: (faker) => faker.company.catchPhrase(),
   'project-cost-classification-name': (_faker, real) => closest(real, COST_CLASSIFICATION_NAMES),
   'project-revenue-item-name': (_faker, real) => closest(real, REVENUE_ITEM_NAMES),
+  logo: () => FALLBACK_LOGO,
   image: (faker) => `https://loremflickr.com/640/480/construction?lock=${faker.number.int(99_999)}`,
   'image-file-name': (faker) => faker.system.commonFileName('png'),
 } satisfies Record<string, Generate>;
 
-/** Made-up names that users also type themselves, so several real names may get the same one. */
+/** Made-up values that several real ones may share. Users also type these names themselves, and all companies get one logo. */
 export const ORDINARY_NAMES: ReadonlySet<unknown> = new Set([
+  FALLBACK_LOGO,
   ...BASE_MATERIAL_NAMES,
   ...COST_CLASSIFICATION_NAMES,
   ...REVENUE_ITEM_NAMES,

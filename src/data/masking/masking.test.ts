@@ -127,6 +127,7 @@ test('names in meta are masked whatever their shape, and ids are not', async () 
     public_praise_received_by_options: [{ user_id: 4, user_name: name }],
     version_changes: [{ id: 1, user: { name }, changes: { company_name: [null, company], tons: [10, 20] } }],
   });
+  expect(masking.shownMeta({ logo_svg: '<svg id="real" />' }).logo_svg).toMatch(/^<svg (?!id="real")/);
 
   expect(masking.shownMeta(meta('Ann Lee', 'Real Hauling'))).toEqual(
     meta(masking.mock('name', 'Ann Lee'), masking.mock('company-name', 'Real Hauling')),

@@ -49,6 +49,7 @@ export const ATTRIBUTES_TO_MOCK: MaskedAttributes = {
   'external-employee-id': 'external-id',
   'external-laborer-id': 'external-id',
   'effective-external-laborer-id': 'external-id',
+  'logo-svg': 'logo',
 };
 
 /** Keys whose meaning depends on the type, by the server's type name. */

@@ -1,9 +1,9 @@
 import { cached } from '@core/reactive/cached';
 import { Service } from '@core/services/service';
 import { Masking } from '@data/masking/masking';
+import FALLBACK_LOGO from '@platform/page/fallback-logo.svg?raw';
 import { NavHierarchy, type OrganizationInView } from '../navigation/nav-hierarchy';
 import { SessionUser } from '../user/session-user';
-import FALLBACK_LOGO from './fallback-logo.svg?raw';
 import { themeColors, type ThemeColors } from './theme-colors';
 
 /** The colours and the logo of the organization in view. */

@@ -1,5 +1,5 @@
+import logo from '@platform/page/fallback-logo.svg';
 import { Translated } from '@platform/translation/translated';
-import logo from '@session/layout/fallback-logo.svg';
 import type { ReactNode } from 'react';
 import { HaulIllustration } from './haul-illustration';
 
