@@ -12,12 +12,17 @@ test('a missing value is requested once, and shows when it arrives', async () =>
 
   let shown: unknown[] = [];
   onTestFinished(
-    autorun(() => (shown = notes.flatMap((each) => keys.map((key) => fetchMetaAttribute(each, key))))),
+    autorun(
+      () =>
+        (shown = notes.flatMap((each) =>
+          keys.map((key) => fetchMetaAttribute(each, key, { include: 'author' })),
+        )),
+    ),
   );
 
   const request = await nextRequest();
   expect(request.line).toBe(
-    'GET https://server.test/v1/margin-notes/1?meta[margin_note]=can_delete,word_count,never_sent',
+    'GET https://server.test/v1/margin-notes/1?meta[margin_note]=can_delete,word_count,never_sent&include=author',
   );
 
   await request.respond({ data: { ...note, meta: { word_count: 7 } } });

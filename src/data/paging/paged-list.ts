@@ -11,6 +11,15 @@ import { collectPages, overlapOf } from './collect-pages';
 export const DEFAULT_PAGE_LIMIT = 15;
 const RETRY_PAGE_LIMIT = 5;
 
+type Page<Name extends RecordName> = readonly RecordOf<Name>[];
+
+export interface PageHooks<Name extends RecordName> {
+  /** Returns the records of a page that the list should show. Paging still counts all of them. */
+  filterPage?: (page: Page<Name>) => Flow<Page<Name>>;
+  /** Runs before a page's records are shown. */
+  afterLoadPage?: (page: Page<Name>) => Flow<unknown>;
+}
+
 /** The records of one query that have loaded so far. The tasks that use this list decide when to load more. */
 export class PagedList<Name extends RecordName> {
   @tracked accessor records: readonly RecordOf<Name>[] = [];
@@ -21,7 +30,7 @@ export class PagedList<Name extends RecordName> {
   constructor(
     private readonly owner: Owner,
     private readonly type: Name,
-    private readonly afterLoadPage?: (page: readonly RecordOf<Name>[]) => Flow<unknown>,
+    private readonly hooks: PageHooks<Name> = {},
   ) {}
 
   /** Adds the next page. If the server is busy, asks once more, for fewer rows. */
@@ -40,7 +49,7 @@ export class PagedList<Name extends RecordName> {
   }
 
   private *append(query: Query, limit: number, held = this.rows): Flow {
-    const { owner, type } = this;
+    const { owner, type, hooks } = this;
     const isFirst = held.length === 0;
     const offset = isFirst ? 0 : this.currentOffset - overlapOf(limit);
 
@@ -61,11 +70,12 @@ export class PagedList<Name extends RecordName> {
     const hasMore = page.hasNextPage && !this.isRepeating(page);
     const rows = [...held, ...page];
     yield* settle(rows, { isCut: hasMore });
-    if (this.afterLoadPage) yield* this.afterLoadPage(page);
+    const additions = hooks.filterPage ? yield* hooks.filterPage(page) : page;
+    if (hooks.afterLoadPage) yield* hooks.afterLoadPage(additions);
 
     // Rows that no longer match the query stay, because the user may be working on one of them.
     const showing = this.records.filter((row) => !row.isDestroyed);
-    this.records = [...new Set([...showing, ...page])];
+    this.records = [...new Set([...showing, ...additions])];
     this.rows = rows;
     this.currentOffset = offset + page.length;
     this.mightNextPageContainMoreRecords = hasMore;

@@ -36,6 +36,23 @@ test('pages grow once more than 50 rows are held, and end with a short one', asy
   expect(ids()).toEqual(idsUpTo(110));
 });
 
+test('a list may leave out some rows of each page, and still loads the pages after it', async () => {
+  const { owner, server } = setUp(40);
+  const list = pagedModelTask(owner, 'book', () => ({}), {
+    *filterPage(page) {
+      return page.filter(({ id }) => Number(id) > 20);
+    },
+  });
+
+  list.start();
+  await list.wait();
+  expect([list.records, list.hasMore]).toEqual([[], true]);
+
+  expect(await spawn(owner, () => loadAllPages(list))).toBe(true);
+  expect(list.records.map(({ id }) => id)).toEqual(idsUpTo(40).slice(20));
+  expect(server.pages.join(' ')).toBe('15@0 15@14 15@28');
+});
+
 test('a list ends although its address knows no paging', async () => {
   const { server, list, after, scrollToEnd, ids } = setUp(15);
   server.knowsPages = false;

@@ -9,7 +9,7 @@ import { BackTransition } from '../loading/back-transition';
 import { ModelTask } from '../loading/model-task';
 import { startShown } from '../loading/start-shown';
 import type { Query } from '../server/query';
-import { DEFAULT_PAGE_LIMIT, PagedList } from './paged-list';
+import { DEFAULT_PAGE_LIMIT, type PageHooks, PagedList } from './paged-list';
 
 /** The page size for users who have scrolled past this many rows. */
 const LARGE_PAGE_LIMIT = 50;
@@ -17,9 +17,7 @@ const LARGE_PAGE_LIMIT = 50;
 /** Returns the query for each page. A generator can wait first, for example for the record of a parent route. */
 type QuerySource = () => Query | Flow<Query>;
 
-interface Options<Name extends RecordName> {
-  /** Runs before a page's records are shown. */
-  afterLoadPage?: (page: readonly RecordOf<Name>[]) => Flow<unknown>;
+interface Options<Name extends RecordName> extends PageHooks<Name> {
   /** Without this, pages get larger when the user has scrolled far. */
   keepsPageSize?: boolean;
 }
@@ -39,9 +37,7 @@ export class PagedModelTask<Name extends RecordName> implements PagedLoadable<Re
     private readonly querySource: QuerySource,
     private readonly options: Options<Name> = {},
   ) {
-    this.firstPage = new ModelTask(owner, () =>
-      this.fetchFirstPage(new PagedList(owner, type, options.afterLoadPage)),
-    );
+    this.firstPage = new ModelTask(owner, () => this.fetchFirstPage(new PagedList(owner, type, options)));
     this.nextPage = new Task(owner, { policy: 'restartable' }, (list) => this.loadPage(list));
   }
 
