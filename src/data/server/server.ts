@@ -11,7 +11,7 @@ import { Page } from '@platform/page/page';
 import type { WireDocument } from './document';
 import { type Query, queryString } from './query';
 import { asDocument, parseJson, readRetryAfter, refusal, unreadableResponse } from './read-response';
-import { RequestTracker } from './request-tracker';
+import { describeRequest, type RequestData, RequestTracker } from './request-tracker';
 import { ServerFetch } from './server-fetch';
 import { withTimeLimit } from './time-limit';
 
@@ -100,13 +100,16 @@ export class Server extends Service {
     const init: RequestInit = { method, headers, body: JSON.stringify(body) };
     if (this.#mustOutlivePage(init)) init.keepalive = true;
 
+    const url = this.urlFor(path, query);
     const request = (limited: AbortSignal) => {
       options.onSend?.();
-      return this.#exchange(this.urlFor(path, query), { ...init, signal: limited });
+      return this.#exchange(url, { ...init, signal: limited });
     };
     const exchange = () => withTimeLimit(this, request, signal, options.timeLimitMs);
     const mayWait = method === 'GET' && !options.isUrgent;
-    const { status, bytes, retryAfter } = await (mayWait ? this.#inTurn(exchange) : exchange());
+    const { status, bytes, retryAfter } = await (mayWait
+      ? this.#inTurn(exchange, describeRequest(url, method))
+      : exchange());
     const text = new TextDecoder().decode(bytes);
     const json = parseJson(text);
     if (isJsonObject(json)) this.#sizes.set(json, bytes.byteLength);
@@ -129,9 +132,13 @@ export class Server extends Service {
     return this.#sizes.get(document) ?? 0;
   }
 
-  #inTurn<T>(read: () => Promise<T>): Promise<T> {
+  #inTurn<T>(read: () => Promise<T>, request: RequestData): Promise<T> {
+    const tracker = this.use(RequestTracker);
+    tracker.add(request);
+
     return new Promise((resolve) => {
       this.readQueue.start(() => {
+        tracker.remove(request);
         const reading = read();
         resolve(reading);
         // Ignore the failure here. The caller handles it.
