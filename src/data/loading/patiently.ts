@@ -11,7 +11,7 @@ const RETRY_PAUSE_MS = 200;
 /** If the server asks for a longer pause than this, the user sees an error instead of waiting. */
 const MAX_PAUSE_MS = 30_000;
 
-function isServerBusy(failure: unknown): boolean {
+export function isServerBusy(failure: unknown): boolean {
   return failure instanceof ServerError && BUSY_STATUSES.includes(failure.status ?? '');
 }
 

@@ -1,5 +1,6 @@
 import type { Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { idsUpTo, libraryServer } from '@testing/library-server';
 import { freezeTime, settled } from '@testing/platform-app';
 import { scriptedStore } from '@testing/scripted-store';
@@ -17,6 +18,7 @@ test.each([
   [60, {}, '25@0 25@24 25@48', 60],
   [50, { firstLimit: 10 }, '10@0 25@9 25@33', 50],
   [60, { loadSinglePage: true }, '25@0', 25],
+  [90, { page: { limit: 25, maxOffset: 25 } }, '25@0 25@25', 50],
   [50, { expectedCount: 50 }, '25@0 25@24 25@48', 50],
   [100, { expectedCount: 100 }, '25@0 25@24 25@48 25@72 25@96', 100],
 ])('%i records with %j take the requests %s', async (count, options, pages, returned) => {
@@ -178,6 +180,22 @@ test('after a 429, pages load one after another', async () => {
     '100@495',
     '100@594',
   ]);
+});
+
+test('a caller can limit how long a page takes, and how often it is requested again', async () => {
+  freezeTime();
+  const { app, requests } = scriptedStore();
+  const limits = { maxPageSeconds: 5, maxRetryCount: 1, timeOutMessage: 'The books take a while.' };
+
+  const load = app.use(QueryAll).perform('book', limits);
+  await runOut(load);
+
+  expect(requests.map(({ line }) => line.replace(/.*\?/, ''))).toEqual([
+    'page[limit]=100&page[offset]=0',
+    'page[limit]=50&page[offset]=0',
+  ]);
+  expect(load.error).toMatchObject({ status: '504' });
+  expect(app.use(FlashMessages).queue).toMatchObject([{ message: 'The books take a while.' }]);
 });
 
 test('a single page has all its rows, even if a busy server sends them in parts', async () => {

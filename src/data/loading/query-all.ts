@@ -8,12 +8,15 @@ import type { Query } from '../server/query';
 import { Store } from '../store/store';
 import { Departures } from './departures';
 import { dividedByIds, requestedIds, withShortNotId } from './long-filters';
+import { pageInTime, type PageTimeLimits } from './page-in-time';
 
 const MAX_CONCURRENT_LOADS = 4;
 const DEFAULT_PAGE_LIMIT = 100;
 
 export interface QueryAllQuery<Item>
-  extends Query, Pick<CollectOptions<Item>, 'expectedCount' | 'firstLimit'> {
+  extends Query, PageTimeLimits, Pick<CollectOptions<Item>, 'expectedCount' | 'firstLimit'> {
+  /** `maxOffset` is the offset of the last page to load. */
+  page?: Query['page'] & { maxOffset?: number };
   onPageLoad?: (records: Item[]) => void;
   loadSinglePage?: boolean;
   /**
@@ -24,6 +27,8 @@ export interface QueryAllQuery<Item>
   only?: (record: Item) => boolean;
   /** How many pages to request at the same time. The default is four. */
   maxConcurrency?: number;
+  /** How many times to request a page again while the server is busy. */
+  maxRetryCount?: number;
 }
 
 /**
@@ -76,8 +81,8 @@ export class QueryAll extends Service {
     const settle = this.use(Departures).follow(type, sentQuery);
     const records = yield* this.loadParts(type, sentQuery);
 
-    const limit = query.page?.limit ?? DEFAULT_PAGE_LIMIT;
-    yield* settle(records, { isCut: query.loadSinglePage && records.length >= limit });
+    const { limit = DEFAULT_PAGE_LIMIT, maxOffset = query.loadSinglePage ? 0 : Infinity } = query.page ?? {};
+    yield* settle(records, { isCut: records.length >= maxOffset + limit });
 
     return records.filter(only);
   }
@@ -103,15 +108,27 @@ export class QueryAll extends Service {
       maxConcurrency,
       expectedCount,
       firstLimit,
+      maxRetryCount,
+      maxPageSeconds,
+      timeOutMessage,
+      onTimeoutJitter,
       ...query
     }: QueryAllQuery<RecordOf<Name>>,
   ): Flow<RecordOf<Name>[]> {
-    const { limit = DEFAULT_PAGE_LIMIT, offset } = query.page ?? {};
+    const { limit = DEFAULT_PAGE_LIMIT, offset = 0, maxOffset = Infinity } = query.page ?? {};
+    const total = Math.min(new Set(requestedIds(query)).size || Infinity, maxOffset + limit - offset);
+    const ask = (page: Query['page']) =>
+      pageInTime(this, this.use(Store).query(type, { ...query, page }), {
+        maxPageSeconds,
+        timeOutMessage,
+        onTimeoutJitter,
+      });
 
-    return yield* collectPages(limit, (page) => this.use(Store).query(type, { ...query, page }), {
+    return yield* collectPages(limit, ask, {
       offset,
       isSinglePage: loadSinglePage,
-      total: new Set(requestedIds(query)).size || undefined,
+      total,
+      maxRetries: maxRetryCount,
       onPage: onPageLoad,
       mostAtOnce: maxConcurrency,
       expectedCount,
