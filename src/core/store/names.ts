@@ -11,6 +11,10 @@ export function dasherized(name: string): string {
 const IRREGULAR_PLURALS = [
   ['matrix', 'matrices'],
   ['criteria', 'criteria'],
+  ['paid', 'paid'],
+  ['sy', 'sys'],
+  ['dy', 'dys'],
+  ['cy', 'cys'],
 ] as const;
 
 /**

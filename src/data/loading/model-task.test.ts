@@ -55,6 +55,19 @@ test('the first visit shows a loading state, the next one the stored record, and
   expect(parent.isLoaded).toBe(true);
 });
 
+test('a start can be skipped once, and the value stays', async () => {
+  const { parent, server, shown } = setUp();
+  parent.start();
+  await respond();
+
+  parent.skipNextStart();
+  parent.start();
+  expect([shown(), server.loads]).toEqual([{ value: 'branch 1', isLoading: false, isRunning: false }, 1]);
+
+  parent.start();
+  expect(server.loads).toBe(2);
+});
+
 test('a poll waits for a slow load, but a reload by the user restarts it', async () => {
   const { parent, server } = setUp();
 

@@ -18,6 +18,8 @@ export interface ModelTaskOptions<T> {
  * Only the screen reports a failure. Other views that read the value, such as the page title, stay blank.
  */
 export class ModelTask<T> extends Load<T> {
+  private skipsNextStart = false;
+
   /** The older value that views see until the newest load has succeeded. */
   @tracked private accessor placeholder: T | undefined;
 
@@ -54,10 +56,20 @@ export class ModelTask<T> extends Load<T> {
    * shows a loading state. Later visits show the `preload` record meanwhile.
    */
   start(): void {
+    if (this.skipsNextStart) {
+      this.skipsNextStart = false;
+      return this.cancelAll();
+    }
+
     runInAction(() => {
       this.placeholder = this.task.lastSuccessful && (this.options.preload?.() ?? undefined);
       startShown(this.owner, this.task);
     });
+  }
+
+  /** Call this before you change a refreshing parameter, if the screen has the new data already. */
+  skipNextStart(): void {
+    this.skipsNextStart = true;
   }
 
   /**

@@ -90,6 +90,11 @@ export class PagedModelTask<Name extends RecordName> implements PagedLoadable<Re
     this.firstPage.start();
   }
 
+  /** Call this before you change a refreshing parameter, if the list has the new rows already. */
+  skipNextStart(): void {
+    this.firstPage.skipNextStart();
+  }
+
   /** Loads the same rows again, while the old ones show. */
   readonly reload = (): void => {
     this.restoredLength = this.firstPage.value?.currentOffset ?? 0;

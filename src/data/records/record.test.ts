@@ -119,6 +119,8 @@ test.each([
   ['trucker-search-criteria', 'trucker-search-criteria'],
   ['driver-day', 'driver-days'],
   ['shift-summary', 'shift-summaries'],
+  ['billing-currency', 'billing-currencys'],
+  ['time-cards-paid', 'time-cards-paid'],
   ['invoice-batch', 'invoice-batches'],
   ['time-card-status', 'time-card-statuses'],
   ['batch-process', 'batch-processes'],
