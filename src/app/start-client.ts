@@ -11,6 +11,7 @@ import { Session } from '@session/user/session';
 import { OpenOverlays } from '@ui/overlays/open-overlays';
 import { Printing } from '@ui/print/printing';
 import { ExpiredSession } from './start-up/expired-session';
+import { MemoryReadings } from './start-up/memory-readings';
 import { UnfinishedWork } from './start-up/unfinished-work';
 
 /** Restores the stored session and opens the first screen. `Router.settled` waits for that screen. */
@@ -25,6 +26,7 @@ export async function startClient(app: App): Promise<void> {
   app.use(PageGuard).start();
   app.use(ExpiredSession).start();
   app.use(NPlusOneReporter).start();
+  app.use(MemoryReadings).start();
   app.use(Scroller).start();
   // Starts the service, so that Ctrl+P prints any page.
   app.use(Printing);

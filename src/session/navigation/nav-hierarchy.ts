@@ -43,6 +43,10 @@ export class NavHierarchy extends Service {
   /** On a trucker's pages, this is the customer through which the session user works with the trucker. */
   @tracked accessor truckerCustomer: RecordOf<'customer'> | null = null;
 
+  /** How much memory the client used when the page opened, and how much it may use, in bytes. Null if the browser does not tell. */
+  @tracked accessor usedJSHeapSize: number | null = null;
+  @tracked accessor jsHeapSizeLimit: number | null = null;
+
   get broker(): RecordOf<'broker'> | null {
     return this.branch;
   }
