@@ -16,7 +16,8 @@ class Refresher extends ViewState<Props> {
   private readonly pollTask = task(this, { policy: 'drop', captureErrors: true }, function* () {
     const { isGated, every = 60_000 } = this.props;
 
-    yield* poll(this, { every, isGated }, () => {
+    // All panels of a page that refresh equally often do so together.
+    yield* poll(this, { every, isGated, sharedAs: `every ${every} ms` }, () => {
       this.props.load.retry();
       return this.props.load.wait();
     });
