@@ -20,6 +20,7 @@ async function showFilesOfProject() {
         'object-key': 'b',
         'attached-to': 'Project|2',
       });
+      db.get('users', 1).set({ 'x-verbose-logging-end-at': '2099-01-01T00:00:00Z' });
     },
   });
 
@@ -37,7 +38,7 @@ async function showFilesOfProject() {
 }
 
 test('a file whose upload failed is tried again, joins the record, and downloads as it was sent', async () => {
-  const { demo, user, pick } = await showFilesOfProject();
+  const { demo, user, pick, errorReports } = await showFilesOfProject();
   const bytes = Uint8Array.of(0, 255, 128, 10);
   expect(screen.queryByText('other.pdf')).toBeNull();
 
@@ -53,6 +54,10 @@ test('a file whose upload failed is tried again, joins the record, and downloads
   const [row] = demo.db.where('file-attachments', { 'file-name': 'cab.png' });
   expect(row?.one('attached-to')?.reference).toBe('Project|1');
   expect(new Uint8Array(await (await demo.fetch(link.href)).arrayBuffer())).toEqual(bytes);
+  expect(errorReports.reports).toMatchObject([
+    { message: '1 could not upload a file', data: { size: 4, errors: [{ detail: 'Disk full' }] } },
+    { message: '1 uploaded a file', data: { size: 4 } },
+  ]);
 });
 
 async function showEditor() {

@@ -11,8 +11,10 @@ import { ViewState } from '@core/views/view-state';
 import type { BaseModel } from '@data/records/base-model';
 import { AsyncFileUploadService, type Uploader } from '@data/uploads/async-file-upload-service';
 import { FileUploader } from '@data/uploads/file-uploader';
+import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { SessionUser } from '@session/user/session-user';
 
 export class Upload implements Uploader {
   @tracked accessor isUploading = true;
@@ -111,7 +113,17 @@ export class Uploads extends ViewState<UploadsOptions> {
       upload.isUploading = false;
     }
 
+    this.logForSupport(upload);
     return upload.errors.length === 0;
+  }
+
+  /** Reports each upload if support has turned on detailed logging for the user, to investigate a problem. */
+  private logForSupport({ file: { type, size }, errors, fileAttachment }: Upload): void {
+    const { user } = this.use(SessionUser);
+    if (!user?.isVerboseLoggingEnabled) return;
+
+    const result = errors.length > 0 ? 'could not upload a file' : 'uploaded a file';
+    this.use(ErrorReports).info(`${user.id} ${result}`, { type, size, errors, id: fileAttachment?.id });
   }
 
   private *attachAfter(saving: Run<BaseModel>): Flow<boolean> {
