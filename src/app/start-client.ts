@@ -12,6 +12,7 @@ import { OpenOverlays } from '@ui/overlays/open-overlays';
 import { Printing } from '@ui/print/printing';
 import { ExpiredSession } from './start-up/expired-session';
 import { MemoryReadings } from './start-up/memory-readings';
+import { PageErrors } from './start-up/page-errors';
 import { UnfinishedWork } from './start-up/unfinished-work';
 
 /** Restores the stored session and opens the first screen. `Router.settled` waits for that screen. */
@@ -27,6 +28,7 @@ export async function startClient(app: App): Promise<void> {
   app.use(ExpiredSession).start();
   app.use(NPlusOneReporter).start();
   app.use(MemoryReadings).start();
+  app.use(PageErrors).start();
   app.use(Scroller).start();
   // Starts the service, so that Ctrl+P prints any page.
   app.use(Printing);

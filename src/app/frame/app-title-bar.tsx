@@ -14,6 +14,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { SidebarToggle } from './app-sidebar';
 import { FastMenuOpener, QuickMenuOpener } from './fast-menu-opener';
+import { PageErrorsToggle } from './page-errors-toggle';
 import { RelatedPages } from './related-pages';
 import { useHasTabBar } from './use-has-tab-bar';
 import { UserMenu } from './user-menu';
@@ -85,6 +86,7 @@ export const AppTitleBar = observer(function AppTitleBar() {
       {properties.hasDirtyAttributes && <Badge tone="yellow">Unsaved changes</Badge>}
       <RelatedPages />
       <ScreenAction />
+      <PageErrorsToggle />
       <FastMenuOpener hasButton={!hasTabBar} />
       <QuickMenuOpener />
       {!hasTabBar && <NotificationsToggle />}

@@ -1,5 +1,6 @@
 import { Route } from '@core/router/route';
 import { emptyPage, mount, type SidebarEntry } from '@core/router/tree/mount';
+import { Store } from '@data/store/store';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { GoogleTranslate } from '@platform/translation/google-translate';
@@ -175,6 +176,22 @@ test('"Most Used" holds the pages opened twice and the pinned ones, until they a
 
   await user.click(screen.getByRole('button', { name: 'Reset Most Used' }));
   expect(linksIn('list', 'Most Used')).toEqual([]);
+});
+
+test("an administrator can read a page's errors until the next page opens", async () => {
+  const { app, demo, user, visit } = await start({ as: 'admin' });
+  const toggle = () => screen.queryByRole('button', { name: 'Errors of this page' });
+  expect(toggle()).toBeNull();
+
+  demo.faults.add({ path: '/v1/crafts', status: 503, detail: 'Out of order', times: 1 });
+  app.use(Store).query('craft').markAsHandled();
+  await waitFor(() => expect(toggle()).toBeVisible());
+  await user.click(toggle() as HTMLElement);
+  expect(screen.getByRole('dialog')).toHaveTextContent('Out of order');
+
+  await user.keyboard('{Escape}');
+  await visit(`${CUSTOMER_1}/quarries`);
+  expect(toggle()).toBeNull();
 });
 
 test('a screen may hide the sidebar, which the user can bring back and which returns on leaving', async () => {

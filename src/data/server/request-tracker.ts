@@ -1,3 +1,4 @@
+import type { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import { singularOf } from '@core/store/names';
@@ -28,6 +29,9 @@ export class RequestTracker extends Service {
 
   /** Called with each response that refuses the access token. */
   readonly tokenRefusals = new Listeners();
+
+  /** Called with each request that has timed out, or that the server was too busy or too broken to answer. */
+  readonly outages = new Listeners<[ServerError]>();
 
   private forbiddenCount = 0;
 

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { isOutage, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -95,7 +95,16 @@ export class Server extends Service {
   }
 
   /** Returns the JSON body, or `undefined` if the body is empty. */
-  async send({ method = 'GET', path, query, body, signal, ...options }: ServerRequest): Promise<unknown> {
+  async send(request: ServerRequest): Promise<unknown> {
+    try {
+      return await this.#send(request);
+    } catch (failure) {
+      if (isOutage(failure)) this.use(RequestTracker).outages.emit(failure as ServerError);
+      throw failure;
+    }
+  }
+
+  async #send({ method = 'GET', path, query, body, signal, ...options }: ServerRequest): Promise<unknown> {
     const headers = { ...this.headers, ...(options.token && { Authorization: `Bearer ${options.token}` }) };
     const init: RequestInit = { method, headers, body: JSON.stringify(body) };
     if (this.#mustOutlivePage(init)) init.keepalive = true;

@@ -1,3 +1,4 @@
+import type { ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { isBrokerOrTruckerManager, isMemberOfOrganization } from '@lib/hauling/memberships';
@@ -28,6 +29,9 @@ export class SessionUser extends Rights {
   @tracked accessor isHidingMasqueradingIcon = false;
   @tracked accessor isShowingAsNonAdmin = false;
   @tracked accessor isShowingVersionChanges = false;
+
+  /** Why requests have failed since the page opened. */
+  @tracked accessor currentPageErrors: readonly ErrorObject[] = [];
 
   /** Pauses all gated polls until this time, for example after a failed refresh. */
   @tracked accessor stopPollingTillAt: Date | null = null;
