@@ -17,6 +17,7 @@ export const routes = [
   mount(CUSTOMER, { 'open-door-issues': { sidebar: { ...ENTRY, beside: 'Meetings' } } }),
   mount(TRUCKER, { 'open-door-issues': { sidebar: ENTRY } }),
   mount('browse', {
+    'open-door-issues': { redirect: 'browse' },
     'open-door-issues.show': { title: 'Open Door Issue', page: () => import('./screens/issue-link.view') },
   }),
 ];

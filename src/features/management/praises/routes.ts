@@ -17,6 +17,7 @@ export const routes = [
   mount(CUSTOMER, { 'public-praises': { sidebar: { ...ENTRY, beside: 'Meetings' } } }),
   mount(TRUCKER, { 'public-praises': { sidebar: ENTRY } }),
   mount('browse', {
+    'public-praises': { redirect: 'browse' },
     'public-praises.show': { title: 'Public Praise', page: () => import('./screens/praise-link.view') },
     'admin.reaction-classifications': {
       title: 'Reaction Classifications',
