@@ -14,7 +14,15 @@ export const PageErrorsToggle = observer(function PageErrorsToggle() {
   return (
     <PopoverPanel
       aria-label={label}
-      trigger={<Btn variant="ghost" size="sm" icon="exclamation-triangle" aria-label={label} className="max-md:hidden" />}
+      trigger={
+        <Btn
+          variant="ghost"
+          size="sm"
+          icon="exclamation-triangle"
+          aria-label={label}
+          className="max-md:hidden"
+        />
+      }
     >
       <ServerErrors errors={currentPageErrors} />
     </PopoverPanel>

@@ -1,5 +1,5 @@
 import { Page } from '@platform/page/page';
-import { StandInPage } from '@platform/page/stand-in-page';
+import type { StandInPage } from '@platform/page/stand-in-page';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
 import { describeRequest, RequestTracker } from './request-tracker';

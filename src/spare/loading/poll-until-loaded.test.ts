@@ -1,6 +1,5 @@
 import { Owner } from '@core/services/owner';
 import { freezeTime } from '@testing/platform-app';
-import type { Book } from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test, vi } from 'vitest';
 import { pollUntilLoaded } from './poll-until-loaded';
@@ -11,7 +10,7 @@ test('only unfinished records are read again, until none is left', async () => {
   freezeTime();
   const { app, store, requests, nextRequest } = scriptedStore();
   const data = [book('1', 'draft'), book('2', 'printed'), book('3', 'draft')];
-  const books = store.push({ data }, 'book') as Book[];
+  const books = store.push({ data }, 'book');
   const printing = pollUntilLoaded(new Owner(app), 'book', books, {
     isLoading: ({ status }) => status === 'draft',
   });
