@@ -16,7 +16,7 @@ export class PageErrors extends Service {
     );
     this.onDestroy(
       this.use(Router).onDidTransition(({ isQueryOnly }) => {
-        if (!isQueryOnly) user.currentPageErrors = [];
+        if (!isQueryOnly && user.currentPageErrors.length > 0) user.currentPageErrors = [];
       }),
     );
   }
