@@ -30,7 +30,8 @@ export const FAKE_KINDS = {
   'project-revenue-item-name': (_faker, real) => closest(real, REVENUE_ITEM_NAMES),
   logo: () => FALLBACK_LOGO,
   image: (faker) => `https://loremflickr.com/640/480/construction?lock=${faker.number.int(99_999)}`,
-  'image-file-name': (faker) => faker.system.commonFileName('png'),
+  // The kind of the file stays, because renaming a file keeps what stands after the dot.
+  'image-file-name': (faker, real) => faker.system.commonFileName(/\.(\w+)$/.exec(real)?.[1] ?? 'png'),
 } satisfies Record<string, Generate>;
 
 /** Made-up values that several real ones may share. Users also type these names themselves, and all companies get one logo. */

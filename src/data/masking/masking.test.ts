@@ -112,6 +112,7 @@ test('a fake is stable and can be turned back', async () => {
   expect([masking.mock('name', null), masking.shown('job_number', '12')]).toEqual([null, '12']);
   expect(masking.shown('truckerName', 'Real')).toBe(masking.mock('company-name', 'Real'));
   expect(getNameFakerType('planner_name')).toBe('name');
+  expect(masking.mock('image-file-name', 'Real Paving.pdf')).toMatch(/^(?!Real).+\.pdf$/);
 
   for (const kind of Object.keys(FAKE_KINDS))
     expect(masking.mock(kind, 'Secret')).toMatch(/^(?!.*(Secret|\{\{|undefined))./);

@@ -57,6 +57,7 @@ export const MODELS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   users: { name: 'name' },
   laborers: { nickname: 'name' },
   'incident-participants': { name: 'name' },
+  'file-attachments': { 'file-name': 'image-file-name' },
   'keep-truckin-users': { 'first-name': 'name', 'last-name': 'name', 'carrier-name': 'company-name' },
   customers: { 'qualified-name': 'company-name' },
   developers: { name: 'company-name' },
