@@ -1,3 +1,4 @@
+import { formatMinutes } from '@spare/dates/format-duration';
 import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { formatHoursMinutes, formatRelative } from './format-duration';
@@ -33,6 +34,16 @@ test.each([
   [null, ''],
 ])('writes %s minutes', (minutes, text) => {
   expect(formatHoursMinutes(minutes)).toBe(text);
+});
+
+test.each([
+  [0, undefined, '0h:00m'],
+  [150, undefined, '2h:30m'],
+  [1505, undefined, '1d:1h:05m'],
+  [-1.5, 'hours', '-1h:30m'],
+  ['', undefined, ''],
+] as const)('writes %s %s for a column', (value, unit, text) => {
+  expect(formatMinutes(value, unit)).toBe(text);
 });
 
 test('tells how long ago', () => {

@@ -97,8 +97,11 @@ export function unitOfMeasureQuantityTotal(
   return quantityIn(unitName, quantities);
 }
 
-export function isVerifiedConfidence(match: Maybe<readonly unknown[]>): boolean {
-  return Number(match?.[CONFIDENCE_INDEX]) > MIN_VERIFIED_CONFIDENCE;
+export function isVerifiedConfidence(
+  match: Maybe<readonly unknown[]>,
+  threshold = MIN_VERIFIED_CONFIDENCE,
+): boolean {
+  return Number(match?.[CONFIDENCE_INDEX]) > threshold;
 }
 
 /** Whether a ticket's time is plausible for a shift. Undefined if one of the times is missing. */

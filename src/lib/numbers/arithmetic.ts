@@ -34,9 +34,9 @@ export function clamp(value: number, min: number, max: number): number {
   return Math.min(Math.max(value, min), max);
 }
 
-/** Whether two amounts are equal, apart from rounding. Null and "" count as 0. */
-export function floatEqual(a: Maybe<Numeric>, b: Maybe<Numeric>): boolean {
-  return roundTo(Math.abs(Number(a) - Number(b)), 2) <= TOLERANCE;
+/** Whether two amounts differ by no more than `tolerance`, which is a rounding error by default. Null and "" count as 0. */
+export function floatEqual(a: Maybe<Numeric>, b: Maybe<Numeric>, tolerance = TOLERANCE): boolean {
+  return roundTo(Math.abs(Number(a) - Number(b)), 2) <= (tolerance || TOLERANCE);
 }
 
 /** Computers store decimals slightly wrong, so 1.005 would be rounded down. Fifteen digits remove that error. */

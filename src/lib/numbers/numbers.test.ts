@@ -75,6 +75,7 @@ test('compares and divides without surprises', () => {
     false,
     true,
   ]);
+  expect([0.5, 0].map((tolerance) => floatEqual(1, 1.4, tolerance))).toEqual([true, false]);
   expect([safeDivide(5, 0), safeDivide(null, 2), safeDivide('5', 2)]).toEqual([0, 0, 2.5]);
   expect([percentChange('150.9', 100), percentChange(5, 0), percentChange(null, 5)]).toEqual([
     50,

@@ -1,5 +1,6 @@
 import { Masking } from '@data/masking/masking';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { removeAttachment } from '@spare/records/attachments/remove-attachment';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
@@ -37,4 +38,19 @@ test('with private information hidden, any file opens as the same fake image eac
   );
   expect(first).toMatch(/^https:(?!.*secret)/);
   expect(second).toBe(first);
+});
+
+test('a file can leave its record and its link without being deleted', async () => {
+  const { store, demo } = await startServices();
+  const rows = ['a.jpg', 'b.jpg'].map((name) => demo.db.add('file-attachments', { 'file-name': name }));
+  const files = await Promise.all(rows.map(({ id }) => store.find('file-attachment', id)));
+  const [removed, kept] = files;
+  const comment = store.create('comment', { fileAttachments: files });
+  const links = [null, ...files].map((fileAttachment) => ({ fileAttachment }));
+
+  const others = removed && removeAttachment(comment, links, removed);
+
+  expect(comment.fileAttachments).toEqual([kept]);
+  expect(others).toEqual([links[0], links[2]]);
+  expect(removed?.isDeleted).toBe(false);
 });

@@ -1,5 +1,6 @@
 import { LocalSettings } from '@platform/storage/local-settings';
 import { DismissibleTip } from '@spare/alerts/dismissible-tip';
+import { InlineConfirmation } from '@spare/alerts/inline-confirmation';
 import { screen } from '@testing-library/react';
 import { press } from '@testing/press';
 import { renderKit } from '@testing/render-kit';
@@ -62,6 +63,20 @@ describe('an alert card', () => {
     expect(screen.queryByText('Settings')).toBeNull();
     expect(screen.getByText('Records')).toBeVisible();
   });
+});
+
+test('a button asks in its own place, and acts only on Yes', () => {
+  const [onConfirm, onCancel] = [vi.fn(), vi.fn()];
+  renderKit(<InlineConfirmation {...{ onConfirm, onCancel }}>Release trucks</InlineConfirmation>);
+
+  for (const answer of ['No', 'Yes']) {
+    press('Release trucks');
+    expect(screen.getByRole('group', { name: 'Are you sure?' })).toBeVisible();
+    press(answer);
+  }
+
+  expect(onCancel).toHaveBeenCalledOnce();
+  expect(onConfirm).toHaveBeenCalledOnce();
 });
 
 test('a tip goes for good when dismissed, and after its date', () => {
