@@ -17,6 +17,8 @@ interface Props extends InputProps<OpenDayRange, DayRange>, DayLimits {
    */
   offersSingleDay?: boolean;
   blankLabel?: string;
+  /** Opens the calendar as soon as the control appears. */
+  isInitiallyOpen?: boolean;
   onClear?: () => void;
 }
 
@@ -36,6 +38,7 @@ export function DateRangeFilter(props: Props) {
       {(control) => (
         <SelectShell
           {...{ control, label, size, blankLabel }}
+          isInitiallyOpen={props.isInitiallyOpen}
           isPanelWide
           icon={<Icon name="calendar" className="text-ink-subtle" />}
           display={

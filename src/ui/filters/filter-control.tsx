@@ -9,11 +9,14 @@ interface Props {
   screen: FilteredScreen;
   name: string;
   place: FilterContext['place'];
+  /** Called with the filter's name when the user has changed or removed it. */
+  onChangeParam?: (name: string) => void;
   className?: string;
 }
 
 /** Shows one filter of a screen. A filter without a control shows as a chip if it is set. */
-export const FilterControl = observer(function FilterControl({ screen, name, place, className }: Props) {
+export const FilterControl = observer(function FilterControl(props: Props) {
+  const { screen, name, place, onChangeParam, className } = props;
   const {
     label = formatKey(name),
     isClearable = true,
@@ -37,7 +40,10 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
               {label}: {title?.(value) ?? value}
             </>
           }
-          onClick={() => screen.resetFilter(name)}
+          onClick={() => {
+            screen.resetFilter(name);
+            onChangeParam?.(name);
+          }}
         />
       </div>
     );
@@ -51,7 +57,10 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
       isLabelHidden: place === 'bar',
       size: 'base',
       blankLabel: 'All',
-      onChange: (changed) => screen.changeParam(name, changed),
+      onChange(changed) {
+        screen.changeParam(name, changed);
+        onChangeParam?.(name);
+      },
     },
     { screen, place },
   );

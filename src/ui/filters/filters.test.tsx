@@ -38,13 +38,16 @@ class TermsScreen extends filteredScreen({
 
 async function openList(query = '') {
   const loads: object[] = [];
+  const changes: string[] = [];
 
   class TermsRoute extends Route {
     override screen = this.screenState(TermsScreen);
     override modelTask = { start: () => void loads.push(this.screen.filter), cancelAll() {} };
   }
 
-  const List = routeView(TermsRoute, ({ screen }) => <ListFilters screen={screen} />);
+  const List = routeView(TermsRoute, ({ screen }) => (
+    <ListFilters screen={screen} onChangeParam={(name) => void changes.push(`${name} ${screen.endOn}`)} />
+  ));
   const routes = mount('about', {
     'glossary-terms': () => Promise.resolve({ List }),
     'glossary-terms.search': () => Promise.resolve({ Search: searchView(TermsScreen) }),
@@ -65,7 +68,7 @@ async function openList(query = '') {
   );
 
   const list = router.screenFor('about.glossary-terms', TermsScreen);
-  return { router, list, loads, user: userEvent.setup() };
+  return { router, list, loads, changes, user: userEvent.setup() };
 }
 
 test.each([
@@ -103,7 +106,7 @@ test('on paper the bar says what the list covers, and nothing of filters that re
 });
 
 test('a range sets both its days in one load, and a chip takes its filter off', async () => {
-  const { loads, user } = await openList('?is-active=all&customer=none');
+  const { loads, changes, user } = await openList('?is-active=all&customer=none');
   const may = { startOn: '2026-05-01', endOn: '2026-05-31' };
 
   await user.click(page.getByRole('combobox', { name: 'Dates' }));
@@ -111,6 +114,7 @@ test('a range sets both its days in one load, and a chip takes its filter off', 
   await user.click(await page.findByRole('button', { name: 'Remove Customer: None' }));
 
   await waitFor(() => expect(loads).toEqual([{ customer: 'none' }, { ...may, customer: 'none' }, may]));
+  expect(changes).toEqual(['startOn 2026-05-31', 'customer 2026-05-31']);
 });
 
 test("the search screen opens with the list's values, takes its own back, and resets both", async () => {

@@ -166,8 +166,9 @@ export const filters = {
       isClearable: !daysOf,
       input({ value, onChange, isClearable, ...props }, { screen }) {
         function setRange(startOn: string | null, endOn: string | null) {
-          onChange(startOn);
+          // The last day comes first, because `onChange` tells the screen that the filter has its new value.
           screen.changeParam(end, endOn);
+          onChange(startOn);
         }
 
         // Then a last day alone restricts nothing.

@@ -11,6 +11,10 @@ interface Props {
   /** How many filters a wide screen shows before "More filters". Those in use always show. */
   shownCount?: number;
   showSearchButton?: boolean;
+  /** The text of the button that opens the search screen. */
+  searchLabel?: string;
+  /** Called when the user has changed or removed a filter, with its name. The screen then has the new value. */
+  onChangeParam?: (name: string) => void;
   /** Further controls at the end of the bar, such as a view switch or an export. */
   children?: ReactNode;
 }
@@ -20,7 +24,7 @@ interface Props {
  * folds the others. It has no link to the search screen, because users would take that for the search box's button.
  */
 export const ListFilters = observer(function ListFilters(props: Props) {
-  const { screen, shownCount = 4, showSearchButton = true, children } = props;
+  const { screen, shownCount = 4, showSearchButton = true, searchLabel = 'Search', children } = props;
   const [isExpanded, setExpanded] = useState(false);
 
   // After the user has used a filter, it stays in the bar. Otherwise, it would disappear under the pointer when it is cleared.
@@ -50,6 +54,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
             key={name}
             {...{ screen, name }}
             place="bar"
+            onChangeParam={props.onChangeParam}
             className={cn(!isExpanded && foldedOnPhone.includes(name) && 'max-sm:hidden')}
           />
         ))}
@@ -89,7 +94,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
             iconEnd="chevron-right"
             className="max-sm:hidden"
           >
-            Search
+            {searchLabel}
           </BtnLinkTo>
         )}
         {children}

@@ -3,5 +3,8 @@ export type ListSize = 'xs' | 'sm' | 'base';
 
 export const ListSizeContext = createContext<ListSize>('sm');
 
+/** Whether the rows have numbers. */
+export const NumbersRows = createContext(false);
+
 /** The index of the row that is being drawn. Undefined if the rows appear without an animation. */
 export const EntryIndex = createContext<number | undefined>(undefined);

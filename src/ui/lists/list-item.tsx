@@ -13,7 +13,7 @@ import { Menu } from '../overlays/menu';
 import { wrapAtDots } from '../text/facts';
 import { cn } from '../theme/cn';
 import type { Tone } from '../theme/tone';
-import { EntryIndex, type ListSize, ListSizeContext } from './list-context';
+import { EntryIndex, type ListSize, ListSizeContext, NumbersRows } from './list-context';
 
 const SIZES: Record<ListSize, string> = {
   xs: 'min-h-9 py-2 touch:min-h-11',
@@ -81,6 +81,8 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
         'relative flex break-inside-avoid items-center gap-3 px-gutter',
         SIZES[use(ListSizeContext)],
         index !== undefined && 'enter',
+        use(NumbersRows) &&
+          'before:min-w-5 before:shrink-0 before:text-right before:text-ink-subtle before:tabular-nums before:content-[counter(row)] [counter-increment:row]',
         isSelected ? 'bg-accent-soft' : (link ?? onClick) && 'hover:bg-hover',
         tone && 'shadow-[inset_3px_0_var(--tone)]',
         className,

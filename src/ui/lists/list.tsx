@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { CARD_SURFACE, useIsInset } from '../cards/card-surface';
 import { NearRows } from '../scrolling/near-rows';
 import { cn } from '../theme/cn';
-import { type ListSize, ListSizeContext } from './list-context';
+import { type ListSize, ListSizeContext, NumbersRows } from './list-context';
 
 export interface ListProps {
   'aria-label'?: string;
@@ -10,19 +10,30 @@ export interface ListProps {
   size?: ListSize;
   /** Draws a box around the list. By default, if it is not in a card. */
   isInset?: boolean;
+  /** Numbers the rows. */
+  showIndex?: boolean;
   className?: string;
   children: ReactNode;
 }
 
 /** A list of rows that need not load. For rows that load, use `LoadedList`. */
-export function List({ 'aria-label': label, size = 'sm', isInset, className, children }: ListProps) {
+export function List(props: ListProps) {
+  const { 'aria-label': label, size = 'sm', isInset, showIndex = false, className, children } = props;
+
   return (
     <ul
       aria-label={label}
-      className={cn('@container/list divide-y empty:hidden', useIsInset(isInset) && CARD_SURFACE, className)}
+      className={cn(
+        '@container/list divide-y empty:hidden',
+        useIsInset(isInset) && CARD_SURFACE,
+        showIndex && '[counter-reset:row]',
+        className,
+      )}
     >
       <ListSizeContext value={size}>
-        <NearRows>{children}</NearRows>
+        <NumbersRows value={showIndex}>
+          <NearRows>{children}</NearRows>
+        </NumbersRows>
       </ListSizeContext>
     </ul>
   );

@@ -63,7 +63,7 @@ export function ListsGallery() {
 
       <Specimen title="Loading, paged, empty and failed" layout="bare" className="lg:grid-cols-2">
         {Object.entries(LOADS).map(([name, load]) => (
-          <LoadedList key={name} from={load} empty={EMPTY} autoLoadLimit={0} shouldAnimate>
+          <LoadedList key={name} from={load} empty={EMPTY} autoLoadLimit={0} shouldAnimate showIndex>
             {(plan) => <ListItem title={plan.name} subtitle={plan.customer} aside={`${plan.tons} tons`} />}
           </LoadedList>
         ))}

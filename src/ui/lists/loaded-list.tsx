@@ -22,6 +22,7 @@ export const LoadedList = observer(function LoadedList<Item extends { id: string
   size,
   className,
   shouldAnimate,
+  showIndex,
   children: renderRow,
   ...props
 }: LoadedListProps<Item>) {
@@ -33,7 +34,7 @@ export const LoadedList = observer(function LoadedList<Item extends { id: string
       {(items) => (
         // A table within a row does not show the items of this list.
         <ListedPages value={undefined}>
-          <List aria-label={label} size={size} isInset={props.isInset} className={className}>
+          <List aria-label={label} {...{ size, showIndex, className }} isInset={props.isInset}>
             {items.map((item, index) => (
               <EntryIndex
                 key={item.clientId ?? item.id}

@@ -59,7 +59,11 @@ export function GapRow({ gap, colSpan }: GapRowProps) {
   return (
     <Tag
       ref={(row: HTMLElement | null) => void (element.current = row)}
-      style={{ height: `calc(var(${ROW_HEIGHT}, 2.75rem) * ${gap.keys.length})` }}
+      style={{
+        height: `calc(var(${ROW_HEIGHT}, 2.75rem) * ${gap.keys.length})`,
+        // The rows after the gap keep their numbers.
+        counterIncrement: `row ${gap.keys.length}`,
+      }}
       className="bg-sunken text-xs text-ink-muted"
       onFocus={fillAndFocus}
     >

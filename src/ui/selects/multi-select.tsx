@@ -62,6 +62,7 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
           label={label}
           size={props.size}
           onOpen={props.onOpen}
+          isInitiallyOpen={props.isInitiallyOpen}
           blankLabel={props.isLoading ? 'Loading…' : (props.blankLabel ?? 'Select')}
           onClear={selected.length > 0 ? clear : undefined}
           onClose={onCommit}

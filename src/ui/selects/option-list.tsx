@@ -1,3 +1,4 @@
+import { countOf } from '@lib/text/pluralize';
 import { Icon } from '@ui/icons/icon';
 import { useMedia } from '@ui/layout/use-media';
 import { Spinner } from '@ui/loading/spinner';
@@ -27,6 +28,8 @@ export interface OptionSource {
   /** Creates an entry from the typed text. The list offers this if no option has that name. */
   onCreate?: (text: string) => void;
   isLoading?: boolean;
+  /** Set this to false to hide how many options match the typed text. */
+  showResultCount?: boolean;
   /** Shown if the list is empty. */
   emptyText?: ReactNode;
 }
@@ -60,7 +63,7 @@ function useRowHeight(options: readonly Option<unknown>[]): number {
 /** The content of an open select. To open a searchable list from your own button, put this in a popover. */
 export function OptionList<Value>(props: Props<Value>) {
   const { label, options, isSelected, onPick, onSearch, onCreate, isLoading, isMultiple = false } = props;
-  const { takesFocus = true } = props;
+  const { takesFocus = true, showResultCount = true } = props;
   const id = useId();
   const searchField = useRef<HTMLInputElement>(null);
 
@@ -144,6 +147,9 @@ export function OptionList<Value>(props: Props<Value>) {
             value={text}
             onChange={(event) => setText(event.target.value)}
           />
+          <span aria-live="polite" className="shrink-0 text-xs text-ink-subtle">
+            {showResultCount && text && !isLoading && shown.length > 0 && countOf(shown.length, 'result')}
+          </span>
           {isLoading && <Spinner label={null} className="text-ink-subtle" />}
         </div>
       )}

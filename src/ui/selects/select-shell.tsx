@@ -4,7 +4,15 @@ import type { ControlAttributes } from '@ui/inputs/field';
 import type { ControlSize } from '@ui/inputs/input-props';
 import { Popover } from '@ui/overlays/popover';
 import { cn } from '@ui/theme/cn';
-import { type KeyboardEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react';
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useRef,
+  useState,
+} from 'react';
 import { isCharacter } from './use-active-row';
 
 interface Props {
@@ -15,6 +23,8 @@ interface Props {
   display: ReactNode;
   blankLabel: string;
   icon?: ReactNode;
+  /** Opens the panel as soon as the control appears. */
+  isInitiallyOpen?: boolean;
   onClear?: () => void;
   onOpen?: () => void;
   onClose?: () => void;
@@ -43,6 +53,11 @@ export function SelectShell(props: Props) {
     setOpening({ initialSearch, width: box.current?.offsetWidth ?? 0 });
     props.onOpen?.();
   }
+
+  const openAtFirst = useEffectEvent(() => {
+    if (props.isInitiallyOpen) open();
+  });
+  useEffect(() => openAtFirst(), []);
 
   function close() {
     setOpening(null);

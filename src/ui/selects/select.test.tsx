@@ -25,6 +25,26 @@ const trigger = () => screen.getByRole('combobox', { name: 'Site' });
 const listed = () => screen.queryAllByRole('option').map((option) => option.textContent);
 
 describe('Select', () => {
+  it('can be open at first, and says how many options match', async () => {
+    const onOpen = vi.fn();
+    const { user } = renderKit(
+      <Select
+        label="Site"
+        isInitiallyOpen
+        isSearchable
+        options={OPTIONS}
+        value={null}
+        onChange={vi.fn()}
+        onOpen={onOpen}
+      />,
+    );
+    expect(listed()).toHaveLength(3);
+    expect(onOpen).toHaveBeenCalled();
+
+    await user.keyboard('nor');
+    expect(screen.getByText('2 results')).toBeVisible();
+  });
+
   it('shows the choice whose id is given as a number, and searches anywhere in a name whatever the case', async () => {
     const onChange = vi.fn();
     const { user } = renderKit(

@@ -10,6 +10,8 @@ export interface SelectLook extends OptionSource {
   blankLabel?: string;
   /** Called when the list opens, so that its options can load only then. */
   onOpen?: () => void;
+  /** Opens the list as soon as the select appears, for example because the user has just added this filter. */
+  isInitiallyOpen?: boolean;
 }
 
 export type SelectProps<Value> = ClearableProps<Value> &
@@ -49,6 +51,7 @@ export function Select<Value>(props: SelectProps<Value>) {
           label={label}
           size={props.size}
           onOpen={props.onOpen}
+          isInitiallyOpen={props.isInitiallyOpen}
           blankLabel={isLoading ? 'Loading…' : blankLabel}
           onClear={props.isClearable && hasValue ? () => pick(null) : undefined}
           display={

@@ -21,7 +21,10 @@ import { useState } from 'react';
 const MIN_SEARCH_LENGTH = 2;
 
 /** The value is one id or, with `isMultiple`, a list of ids. */
-export type PickerProps<Name extends RecordName> = Pick<SelectLook, 'blankLabel' | 'onCreate'> & {
+export type PickerProps<Name extends RecordName> = Pick<
+  SelectLook,
+  'blankLabel' | 'isInitiallyOpen' | 'onCreate'
+> & {
   /** Returns true for the records to offer. A record that is chosen already always shows. */
   only?: (record: RecordOf<Name>) => boolean;
   /**
