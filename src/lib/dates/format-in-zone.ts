@@ -81,16 +81,16 @@ function write(time: DateTime, pattern: string): string {
  * Writes a time as the clocks in a zone show it. Returns "" if the time is missing or unreadable. For texts that users read, call
  * `DateTimeFormatter`, which knows the user's time zone.
  */
-export function formatInZone(instant: Maybe<Instant>, pattern: string, zone: Zone): string {
+export function formatInZone(instant: Maybe<Instant>, pattern: string, zone: Zone, locale?: string): string {
   if (!isPresent(instant)) return '';
 
   const time = inZone(instant, zone);
-  return time.isValid ? write(time, pattern) : '';
+  return time.isValid ? write(locale ? time.setLocale(locale) : time, pattern) : '';
 }
 
 /** Writes a calendar day. It needs no zone. */
-export function formatDay(day: Maybe<Day>, pattern = 'll'): string {
-  return formatInZone(day, pattern, 'utc');
+export function formatDay(day: Maybe<Day>, pattern = 'll', locale?: string): string {
+  return formatInZone(day, pattern, 'utc', locale);
 }
 
 /** Writes a time of day such as "06:30". By default, that is "6:30 AM". */

@@ -87,6 +87,7 @@ test('days stay what they are in every zone, and blanks stay blank', () => {
   const { formatter } = start(CHICAGO, 'Pacific/Honolulu');
 
   expect(formatter.format('2024-01-16', 'll')).toBe('Jan 16, 2024');
+  expect(formatter.format('2024-01-16', 'dddd, D MMMM', { locale: 'es' })).toBe('martes, 16 enero');
   expect(formatter.format(null, 'LT')).toBe('');
   expect([formatter.readersToday(), formatter.today(TOKYO)]).toEqual(['2024-01-15', '2024-01-16']);
   expect(['2024-02-29', '2024-02-30', null].map((text) => formatter.dayOrToday(text, TOKYO))).toEqual([

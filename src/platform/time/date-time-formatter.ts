@@ -27,6 +27,8 @@ export interface DateTimeFormat {
    * Always uses the record's time zone. Set this next to a field in which users edit the time, so that it reads as they typed it.
    */
   asEntered?: boolean;
+  /** The language of the names of months and days, such as "es". By default, English. */
+  locale?: string;
 }
 
 const isCalendarDay = (value: Maybe<Instant>): value is Day =>
@@ -58,7 +60,7 @@ export class DateTimeFormatter extends Service {
    * user and the device all have the same one. A calendar day never changes with the zone.
    */
   readonly format = (value: Maybe<Instant>, pattern: string, options: DateTimeFormat = {}): string => {
-    if (isCalendarDay(value)) return formatDay(value, pattern);
+    if (isCalendarDay(value)) return formatDay(value, pattern, options.locale);
 
     const zone = this.#zoneOf(options);
     const zones = compact<string>([this.#clock.timeZoneId, this.use(UserZone).timeZoneId, options.timeZone]);
@@ -69,7 +71,7 @@ export class DateTimeFormatter extends Service {
       hasTimeOfDay(pattern) &&
       !this.use(LocalSettings).isOn(null, 'forceHideTimeZone');
 
-    return formatInZone(value, namesZone ? `${pattern} z` : pattern, zone);
+    return formatInZone(value, namesZone ? `${pattern} z` : pattern, zone, options.locale);
   };
 
   /**

@@ -20,6 +20,8 @@ export interface CardProps extends CardSectionsOptions {
   /** The card's place in a stack. Later cards appear a moment later. */
   index?: number;
   shouldAnimate?: boolean;
+  /** Lets the card only fade in, and not slide down as well. */
+  removeTransform?: boolean;
   id?: string;
   className?: string;
   /** Rows, sections and lists reach from edge to edge; put anything else in a `CardBody`. */
@@ -45,7 +47,7 @@ export function Card(props: CardProps) {
   return (
     <div
       id={id}
-      style={entryAnimation('card', index)}
+      style={entryAnimation('card', index, { from: props.removeTransform ? 0 : undefined })}
       className={cn(
         CARD_SURFACE,
         // Do not print a card that has only an empty state.

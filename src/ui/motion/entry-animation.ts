@@ -12,13 +12,22 @@ const ENTRIES = {
 
 export type EntryKind = keyof typeof ENTRIES;
 
+interface OwnTiming {
+  /** In milliseconds, like `duration`. */
+  delay?: number;
+  duration?: number;
+  /** How many pixels the element moves down. With 0, it only fades in. */
+  from?: number;
+}
+
 /** Returns the `style` for an element with the class `enter`. Later elements of a list appear a moment later. */
-export function entryAnimation(kind: EntryKind, index = 0): CSSProperties {
-  const { duration, delay, step, from } = ENTRIES[kind];
+export function entryAnimation(kind: EntryKind, index = 0, own: OwnTiming = {}): CSSProperties {
+  const { step, ...usual } = ENTRIES[kind];
+  const { delay = usual.delay, duration = usual.duration, from = usual.from } = own;
 
   return {
     '--enter-duration': `${duration}ms`,
-    '--enter-delay': `${Math.min(delay + step * index, MAX_DELAY_MS)}ms`,
+    '--enter-delay': `${delay + Math.min(step * index, MAX_DELAY_MS)}ms`,
     '--enter-from': `${from}px`,
   } as CSSProperties;
 }

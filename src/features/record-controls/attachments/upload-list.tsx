@@ -3,8 +3,13 @@ import { Btn } from '@ui/buttons/btn';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { ProgressBar } from '@ui/loading/progress-bar';
+import { useTimeout } from '@ui/motion/use-timeout';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import type { Upload, Uploads } from './uploads';
+
+/** How long a finished upload shows a full bar, so that the user sees that the file has arrived. */
+const FULL_BAR_MS = 1500;
 
 /** Lists the files that are uploading, that wait for their record to be saved, or that have failed. */
 export const UploadList = observer(function UploadList({
@@ -28,6 +33,9 @@ export const UploadList = observer(function UploadList({
 const UploadRow = observer(function UploadRow({ upload, uploads }: { upload: Upload; uploads: Uploads }) {
   const { name } = upload.file;
   const hasFailed = upload.errors.length > 0;
+  const hasArrived = !!upload.fileAttachment && !hasFailed;
+  const [isBarOver, setIsBarOver] = useState(false);
+  useTimeout(() => setIsBarOver(true), hasArrived ? FULL_BAR_MS : null);
 
   return (
     <ListItem
@@ -46,6 +54,9 @@ const UploadRow = observer(function UploadRow({ upload, uploads }: { upload: Upl
       }
     >
       {upload.isUploading && <ProgressBar label={`Uploading ${name}`} isLabelHidden value={null} />}
+      {hasArrived && !isBarOver && (
+        <ProgressBar label={`Uploaded ${name}`} isLabelHidden value={100} tone="green" />
+      )}
       {hasFailed && (
         <p role="alert" className="text-xs text-danger-ink">
           {upload.errors.map(({ detail }) => errorSentence(detail)).join(' ')}
