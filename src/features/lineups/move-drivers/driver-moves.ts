@@ -9,7 +9,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
-import { lineUp } from '@features/plans/lineups/line-up';
+import { dropNewShift, lineUp } from '@features/plans/lineups/line-up';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
 import { containsText } from '@lib/text/search';
@@ -148,6 +148,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
       // A refused pre-approval does not keep the driver from moving.
       yield* all(moving.map((form) => form.attempt(() => form.savePreApproval())));
       yield* all(moving.map((form) => form.attempt(() => this.lineUp(form))));
+      if (!this.props.openShift) for (const form of forms) yield* this.dropUnplaced(form);
       if (this.props.isDispatching) yield* this.dispatch();
     } finally {
       for (const form of forms) form.isSaving = false;
@@ -192,6 +193,11 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     }
 
     if (form.isCancellingLeftShift) yield* form.cancelLeftShift();
+  }
+
+  private *dropUnplaced(form: MovedDriverShiftForm): Flow {
+    const { jobScheduleShift: shift } = form;
+    if (shift && !form.isOnLineup && (yield* dropNewShift(shift))) form.jobScheduleShift = undefined;
   }
 
   private *lineUpNew(shift: RecordOf<'job-schedule-shift'>, values: LineupValues): Flow {

@@ -38,7 +38,7 @@ async function start(leftStartsIn = -120) {
   return { ...piece, left, row, plan, movableDriverOptions, startAt, showForm };
 }
 
-test('a refused move stays with its reason, and its retry makes no second shift', async () => {
+test('a refused move stays with its reason, but leaves no shift without a trucker if the user gives up', async () => {
   const { demo, showForm, user, row } = await start();
   let isComplete = false;
 
@@ -50,13 +50,14 @@ test('a refused move stays with its reason, and its retry makes no second shift'
   await user.click(screen.getByRole('button', { name: 'Move 2 Drivers' }));
   await screen.findByText('The lineup is locked');
   expect(isComplete).toBe(false);
+  await waitFor(() => expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(2));
 
   await user.click(await screen.findByRole('button', { name: 'Move 1 Driver' }));
   await waitFor(() => expect(isComplete).toBe(true));
   const placed = row.many('zombie-job.job-schedule-shifts.lineup-job-schedule-shift');
   expect(placed.map((each) => [each.one('driver')?.id, each.one('trucker')?.id])).toEqual([
-    ['5', '1'],
     ['4', '1'],
+    ['5', '1'],
   ]);
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(3);
 });
@@ -126,7 +127,7 @@ test.each([403, 500])('a driver can be moved while what else they do cannot be r
   await screen.findByText('Availability unknown');
   await user.click(await screen.findByRole('button', { name: 'Move 1 Driver' }));
   await waitFor(() => expect(onComplete).toHaveBeenCalled());
-  expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(2);
+  await waitFor(() => expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(2));
 });
 
 test("the old shift's pre-approval ends where the new shift begins", async () => {

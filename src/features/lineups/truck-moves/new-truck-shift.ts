@@ -10,7 +10,7 @@ import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
 import { expectNoNewWork, loadOtherWork, type OtherWork } from '@features/lineups/move-drivers/other-work';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
-import { lineUp } from '@features/plans/lineups/line-up';
+import { dropNewShift, lineUp } from '@features/plans/lineups/line-up';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { AsyncDriverAssigner } from '@features/shifts/assigning/async-driver-assigner';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
@@ -99,8 +99,18 @@ export class NewTruckShift extends ViewState<Props> {
       );
   };
 
-  /** After a refusal, the next try changes the shift that was already created, so that it gets a newly chosen truck. */
+  /** If the shift cannot be sent out, the next try changes it, so that it gets a newly chosen truck. */
   *save(): Flow {
+    try {
+      yield* this.moveTruck();
+    } catch (failure) {
+      const { shift } = this;
+      if (shift && !shift.lineupJobScheduleShift && (yield* dropNewShift(shift))) this.shift = undefined;
+      throw failure;
+    }
+  }
+
+  private *moveTruck(): Flow {
     const { plan } = this.props;
     const {
       selectedTruckerId: truckerId,

@@ -116,6 +116,25 @@ test('a truck for a plan that is not approved waits on the lineup, with its driv
   expect(db.all('lineup-dispatches')).toHaveLength(dispatchCount);
 });
 
+test('a truck that gets no place on the lineup leaves no shift behind, and can be moved by another try', async () => {
+  const { app, demo, store } = await startServices({ as: 'operations' });
+  const { db, faults } = demo;
+  const plan = await app
+    .use(JobProductionPlanSummaryService)
+    .fetchJobProductionPlanSummaryTask.perform(livePlanOf(db).id);
+  const count = db.all('job-schedule-shifts').length;
+  const move = new NewTruckShift(app, { plan });
+  assign(move, { isReadyToDispatch: false });
+  assign(move.truck, { selectedTruckerId: '1' });
+  const save = () => spawn(store, () => move.save());
+
+  faults.add({ method: 'POST', path: '/v1/lineup-job-schedule-shifts', status: 500, times: 1 });
+  await expect(save()).rejects.toThrow();
+  expect(db.all('job-schedule-shifts')).toHaveLength(count);
+  await save();
+  expect(db.all('job-schedule-shifts')).toHaveLength(count + 1);
+});
+
 test('a driver whom a colleague has just given a shift gets a new one only once the user knows', async () => {
   const { app, demo, store, clock } = await startServices({ as: 'operations' });
   const { db } = demo;

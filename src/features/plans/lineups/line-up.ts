@@ -1,7 +1,8 @@
 import type { WritableValues } from '@core/reactive/assign';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { isBrokeredByDefault } from './customer-lineup-is-brokered';
@@ -22,6 +23,13 @@ type Choices = WritableValues<RecordOf<'lineup-job-schedule-shift'>>;
 export function* lineUp(shift: Shift, plan: Plan, choices: Choices, query?: Query): Flow<LineupShift> {
   return yield* saveValues(...(yield* lineupValues(shift, plan, choices)), query);
 }
+
+/**
+ * Deletes a new shift that could not be lined up. Otherwise it would stay on the plan without a trucker if the user gives up. Returns
+ * whether it was deleted.
+ */
+export const dropNewShift = (shift: RecordOf<'job-schedule-shift'>): Run<boolean> =>
+  tryDelete(shift, { failureMessage: 'The new shift is still on the plan, without a trucker.' });
 
 /**
  * Returns the lineup shift of a planned shift, and the values to save in it. Load the shift's `lineupJobScheduleShift` first.
