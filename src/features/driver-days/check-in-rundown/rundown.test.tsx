@@ -76,19 +76,24 @@ test('the details of a list that was shown before are not loaded again, but the 
   expect(shifts.filter(({ address }) => address.includes('filter[id]'))).toEqual([]);
 });
 
-test("whoever begins early in the morning is run down beside last night's drivers who are still at work", async () => {
-  await startApp({
+test("last night's drivers who are still at work are run down with today's, or a notice says that they are missing", async () => {
+  const { demo, user } = await startApp({
     as: 'planner',
     at: AT,
     now: new Date('2026-06-11T03:35-05:00'),
-    prepare: ({ db }) => {
+    prepare: ({ db, faults }) => {
+      faults.add({ path: 'start-at-min', status: 500 });
       addWorkingShift(db, db.calendar.at(-1, '06:00')).plan.set({ 'job-name': 'Day Before' });
       addWorkingShift(db, db.calendar.at(-1, '21:00')).plan.set({ 'job-name': 'Last Night' });
       addWorkingShift(db, db.calendar.at(0, '03:30')).plan.set({ 'job-name': 'Early Start' });
     },
   });
+  const row = async (name: RegExp) => (await screen.findByText(name)).closest('li');
 
-  for (const name of [/Early Start/, /Last Night/])
-    expect((await screen.findByText(name)).closest('li')).toHaveTextContent('Not checked in');
+  expect(await row(/Early Start/)).toHaveTextContent('Not checked in');
+  await screen.findByText("Last night's shifts could not be loaded");
+  demo.faults.clear();
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(await row(/Last Night/)).toHaveTextContent('Not checked in');
   expect(screen.queryByText(/Day Before/)).toBeNull();
 });

@@ -1,9 +1,7 @@
 import { Route } from '@core/router/route';
+import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
-import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { daysOwnerOf } from '@features/driver-days/day-list/day-access';
 import { isBefore } from '@lib/dates/compare-dates';
@@ -68,30 +66,43 @@ export class RundownScreen extends filteredScreen(
 const endOf = ({ startAt, endAt }: RundownShift) =>
   endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
 
-/**
- * The shifts of one day, so that dispatch can call the drivers who are missing. If the day is today, last night's shifts come
- * first until they are over.
- */
+/** The shifts of one day, so that dispatch can call the drivers who are missing. */
 export class RundownRoute extends Route {
   override screen = this.screenState(RundownScreen);
   override behaviours = [hideSidebar()];
 
-  override modelTask = modelTask(this, function* (): Flow<RundownShift[]> {
-    const { startDate } = this.screen;
-    const formatter = this.use(DateTimeFormatter);
-    const zone = this.use(NavHierarchy).branchTimeZoneId;
-    const day = formatter.dayOrToday(startDate, zone);
-    const now = this.use(Clock).now();
-    const lastNight = day === formatter.today(zone) && mayStillGoOn(startOfDay(day, zone), now);
+  override modelTask = modelTask(this, () =>
+    this.queryShifts({ 'start-date-min': this.day, 'start-date-max': this.day }),
+  );
 
-    const [ofDay, nightShifts] = yield* all([
-      this.queryShifts({ 'start-date-min': day, 'start-date-max': day }),
-      lastNight ? spawn(this, () => orIfFailed(this.queryShifts(lastNight), [])) : [],
-    ]);
-    const shifts = uniq([...nightShifts.filter((shift) => isBefore(now, endOf(shift))), ...ofDay]);
+  /** If the day is today, last night's shifts that are not over yet. They load apart, because today's must show even if this fails. */
+  readonly lastNight = computedTask(
+    this,
+    () => this.screen.startDate,
+    function* (): Flow<RundownShift[]> {
+      const now = this.use(Clock).now();
+      const midnight = startOfDay(this.day, this.zone);
+      const days = this.day === this.use(DateTimeFormatter).today(this.zone) && mayStillGoOn(midnight, now);
+      const shifts = days ? yield* this.queryShifts(days) : [];
+
+      return shifts.filter((shift) => isBefore(now, endOf(shift)));
+    },
+  );
+
+  /** The shifts of the day and of last night that were not cancelled. */
+  get shifts(): RundownShift[] {
+    const shifts = uniq([...(this.lastNight.current.value ?? []), ...(this.modelTask.value ?? [])]);
 
     return shifts.filter(({ cancelledAt }) => !cancelledAt);
-  });
+  }
+
+  private get zone() {
+    return this.use(NavHierarchy).branchTimeZoneId;
+  }
+
+  private get day() {
+    return this.use(DateTimeFormatter).dayOrToday(this.screen.startDate, this.zone);
+  }
 
   private queryShifts(days: Record<string, string>) {
     return this.use(QueryAll).perform('checkin-rundown.job-schedule-shift', {

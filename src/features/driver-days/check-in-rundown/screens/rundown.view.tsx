@@ -29,13 +29,13 @@ interface Props {
 }
 
 const Rundown = observer(function Rundown({ route, refreshEvery }: Props) {
-  const { screen, modelTask } = route;
+  const { screen, modelTask, lastNight, shifts: listed } = route;
   const details = useService(RundownDetails);
   const now = useNow();
   // Without a refresh, a driver who has checked in meanwhile would still count as missing.
   useRefreshWhileShown(modelTask, { every: refreshEvery });
+  useRefreshWhileShown(lastNight, { every: refreshEvery });
 
-  const listed = modelTask.value ?? [];
   const shifts = listed.filter((shift) => screen.matches(shift));
   const checkedIn = listed.filter(({ readyToWork }) => readyToWork);
   const driven = listed.filter(({ acceptedDriverId }) => acceptedDriverId);
@@ -51,6 +51,7 @@ const Rundown = observer(function Rundown({ route, refreshEvery }: Props) {
 
   function refresh() {
     modelTask.reload();
+    lastNight.retry();
     details.forget();
     detailed.retry();
   }
@@ -63,6 +64,7 @@ const Rundown = observer(function Rundown({ route, refreshEvery }: Props) {
       toolbar={<ListFilters screen={screen} />}
       actions={<Btn icon="refresh" aria-label="Refresh" isPending={modelTask.isLoading} onClick={refresh} />}
     >
+      <FailedPart heading="Last night's shifts could not be loaded" from={lastNight} beside={modelTask} />
       <LoadedItems
         from={modelTask}
         items={shifts}
