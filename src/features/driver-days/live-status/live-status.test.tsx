@@ -371,6 +371,20 @@ test('a refresh that fails for one driver does not show beneath the next', async
   expect(screen.queryByText('Not now')).toBeNull();
 });
 
+test('a half-written comment stays while another driver is open', async () => {
+  const { user } = await startApp({ as: 'planner', at: AT });
+  const [first, second] = await rows('Drivers');
+  await user.click(first ?? document.body);
+  const comment = await screen.findByPlaceholderText(/^Write a comment/, undefined, { timeout: 30_000 });
+  await user.type(comment, 'Running la');
+
+  await user.click(second ?? document.body);
+  expect(comment).not.toBeVisible();
+  await user.click(first ?? document.body);
+  expect(comment).toBeVisible();
+  expect(comment).toHaveValue('Running la');
+});
+
 test('closing a group leaves the others open, and opening one closes them and picks its drivers', async () => {
   const { user, router } = await startApp({ as: 'planner', at: `${AT}?groupBy=planId` });
   await rows(/Collector Road Paving/);

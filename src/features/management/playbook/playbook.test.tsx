@@ -222,6 +222,18 @@ test('a scrapped win is struck off, and progress is entered in percent', async (
   expect(win?.text('status')).toBe('scrapped');
 });
 
+test('a half-written comment on a key result stays while its details are closed', async () => {
+  const { user } = await startApp({ as: 'planner', at: `${PLAYBOOK}/1` });
+  const keyResult = await screen.findByRole('button', { name: /first loads leave/ });
+
+  await user.click(keyResult);
+  await user.type(await screen.findByRole('textbox', { name: /^Comment/ }), 'Two trucks la');
+  await user.click(keyResult);
+  expect(screen.queryByRole('textbox', { name: /^Comment/ })).toBeNull();
+  await user.click(keyResult);
+  expect(screen.getByRole('textbox', { name: /^Comment/ })).toHaveValue('Two trucks la');
+});
+
 test('the owner filter narrows the playbook', async () => {
   const { user } = await startApp({ as: 'planner', at: PLAYBOOK });
   await screen.findByRole('button', { name: /^Actions for Paperless/ });

@@ -13,12 +13,14 @@ import { isCheckInOnTime } from '@records/shifts/check-in-window';
 import { trackingColorOf } from '@records/user-locations/last-known';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { onDemand } from '@ui/loading/on-demand';
 import { useNow } from '@ui/motion/use-now';
 import { NearView } from '@ui/scrolling/near-view';
 import { Facts } from '@ui/text/facts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { useHidden } from '../display-settings';
 import type { DriverShiftsEntry } from '../driver-entries';
 import type { BoardProps } from '../status-board';
@@ -35,11 +37,21 @@ export interface EntryProps extends BoardProps {
 export const DriverRow = observer(function DriverRow({ entry, board }: EntryProps) {
   const isPicked = derived(() => board.isPicked(entry.driverId));
   const isOpen = derived(() => isPicked && board.driverIds.length === 1);
+  // Once the user has worked in the row, it stays drawn, so that nothing typed is lost.
+  const [isKept, setKept] = useState(false);
 
   return (
-    <NearView as="li" height={64} placeholder={entry.driverName} isKept={isOpen}>
+    <NearView
+      as="li"
+      height={64}
+      placeholder={entry.driverName}
+      isKept={isOpen || isKept}
+      onFocusCapture={() => setKept(true)}
+    >
       <Summary entry={entry} board={board} isPicked={isPicked} isOpen={isOpen} />
-      {isOpen && <DriverDetails entry={entry} board={board} />}
+      <KeepsEntries items={isOpen ? [entry] : []} keyOf={({ driverId }) => driverId}>
+        {(open) => <DriverDetails entry={open} board={board} />}
+      </KeepsEntries>
     </NearView>
   );
 });

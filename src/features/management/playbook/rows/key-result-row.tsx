@@ -6,6 +6,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { FormGrid } from '@ui/forms/form-section';
 import { Icon } from '@ui/icons/icon';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { TextInput } from '@ui/inputs/text-input';
 import { useScrollIntoView } from '@ui/scrolling/use-scroll-into-view';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -66,27 +67,29 @@ export const KeyResultRow = observer(function KeyResultRow({
         )}
       </div>
 
-      {isSelected && (
-        <div className="grid grid-cols-1 gap-4 px-gutter py-3">
-          <KeyResultProgress keyResult={keyResult} afterUpdate={reload} />
-          <FormGrid columns={2}>
-            <CaptainEditor record={keyResult} part="owner" />
-            <CaptainEditor record={keyResult} part="customerSuccessResponsiblePerson" />
-            {(['titleSummaryExplicit', 'title'] as const).map((name) => (
-              <InlineEditor
-                key={name}
-                label={name === 'title' ? 'Title' : 'Short title'}
-                value={keyResult[name] ?? ''}
-                blankLabel="Not set"
-                save={(value) => saveValues(keyResult, { [name]: value })}
-              >
-                {(field) => <TextInput {...field} takesFocus />}
-              </InlineEditor>
-            ))}
-          </FormGrid>
-          <CommentThread on={keyResult} />
-        </div>
-      )}
+      <KeepsEntries items={isSelected ? [keyResult] : []} keyOf={({ id }) => id}>
+        {() => (
+          <div className="grid grid-cols-1 gap-4 px-gutter py-3">
+            <KeyResultProgress keyResult={keyResult} afterUpdate={reload} />
+            <FormGrid columns={2}>
+              <CaptainEditor record={keyResult} part="owner" />
+              <CaptainEditor record={keyResult} part="customerSuccessResponsiblePerson" />
+              {(['titleSummaryExplicit', 'title'] as const).map((name) => (
+                <InlineEditor
+                  key={name}
+                  label={name === 'title' ? 'Title' : 'Short title'}
+                  value={keyResult[name] ?? ''}
+                  blankLabel="Not set"
+                  save={(value) => saveValues(keyResult, { [name]: value })}
+                >
+                  {(field) => <TextInput {...field} takesFocus />}
+                </InlineEditor>
+              ))}
+            </FormGrid>
+            <CommentThread on={keyResult} />
+          </div>
+        )}
+      </KeepsEntries>
       <div className="ml-4">{children}</div>
     </li>
   );
