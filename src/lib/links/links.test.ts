@@ -36,8 +36,13 @@ test.each([
   ['#/%23%2Fhey-brivo%3Fcontent%3DHi', undefined],
   ['/%23/hey-brivo?content=Hi', undefined],
   ['https://app.test/%23/hey-brivo?content=Hi', undefined],
+  ['https://app.test/%23hey-brivo?content=Hi', undefined],
+  ['https://app.test/%23to/u/abc', undefined],
+  ['https://app.test/%23%2Fhey-brivo%3Fcontent%3DHi', undefined],
   ['#/browse?q=/hey-brivo', '#/browse?q=/hey-brivo'],
   ['https://files.test/a/%234711%20ticket.pdf', 'https://files.test/a/%234711%20ticket.pdf'],
+  ['https://files.test/%234711%20ticket.pdf', 'https://files.test/%234711%20ticket.pdf'],
+  ['https://files.test/%23%20to%20do.pdf', 'https://files.test/%23%20to%20do.pdf'],
 ])('the link %j asks the assistant nothing by itself', (address, href) => {
   expect(safeHref(address)).toBe(href);
 });

@@ -5,6 +5,9 @@ const SAFE_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:']);
 /** Made-up pages, needed to parse a relative address. "https:host" is relative only on the first one. */
 const ANY_PAGES = ['https://page.invalid', 'http://page.invalid'] as const;
 
+/** Matches "/%23/plans", which stands for "/#/plans", but not "/%234711.pdf", a file on another site whose name begins with "#". */
+const ENCODED_ROUTE = /^\/%23(\/|%2[35f]|hey-brivo|to\/)/i;
+
 /**
  * Returns the address if a link may use it: a web, mail or phone address, or a relative one. Otherwise undefined. If the link
  * would send a question to the assistant, the result only writes the question into the field.
@@ -46,7 +49,7 @@ export function originOf(address: string): string | undefined {
 function withoutAsking(href: string, { pathname, hash }: URL): string | undefined {
   const [path = '', ...search] = hash.replace(/^[#/]+/, '').split('?');
   // The client would decode the rest of the address and open it. So would its web server: see docs/deployment.md.
-  if (path.startsWith('%23') || pathname.startsWith('/%23')) return undefined;
+  if (path.startsWith('%23') || ENCODED_ROUTE.test(pathname)) return undefined;
 
   const parts = path.split('/').filter(Boolean);
   if (parts[0] !== 'hey-brivo' && parts[0] !== 'to') return href;
