@@ -157,6 +157,7 @@ it.each([
     const { app, user, row } = await startPanel('accepted', prepare, as);
 
     await user.click(await button('Unlink Shift'));
+    await screen.findByText(/A ticket without a supplier is then in no list/);
     await user.click(await button('Unlink'));
 
     await waitFor(() =>

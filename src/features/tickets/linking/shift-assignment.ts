@@ -193,7 +193,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const question = {
       title: `Take ${nameOf(this.props.tickets)} off the shift?`,
       message:
-        "A ticket that was submitted or accepted is rejected, and no longer counts. At most its supplier's list of tickets still shows it.",
+        "A ticket that was submitted or accepted is rejected, and no longer counts. Only its supplier's list of tickets still shows it. A ticket without a supplier is then in no list, so link it to the right shift instead.",
       confirmLabel: 'Unlink',
       isDestructive: true,
     };
