@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { joinPresent } from '@lib/text/join';
 import { latLngOfSite } from '@platform/maps/geometry';
 import { Badge } from '@ui/badges/badge';
@@ -23,17 +24,27 @@ interface RowProps extends PlanEditorProps {
 
 export const MaterialRow = observer(function MaterialRow({ plan, material, onEdit }: RowProps) {
   const confirm = useService(Confirm);
+  const parts = useService(PlanParts);
   const [isShowingNearby, setIsShowingNearby] = useState(false);
   const name = materialName(material);
 
   // This goes on after the row has disappeared with its material, because the material's site may have to be removed, too.
   const removeTask = useTask(function* (): Flow {
+    const hasSegments = segmentsOf(plan, material).length > 0;
+    const { value: materials = [] } = parts.materials(plan.id);
+    const isLastOfStart =
+      !!material.materialSite &&
+      material.materialSite === plan.startSite &&
+      materials.every((other) => other === material || other.materialSite !== plan.startSite);
+
     const isConfirmed = yield* confirm.ask({
       title: `Remove ${name}?`,
-      message:
-        segmentsOf(plan, material).length > 0
-          ? 'The plan’s segments stay, and go on asking the plant for it. Edit it to put another material in its place.'
-          : undefined,
+      message: joinPresent([
+        hasSegments && 'The plan’s segments stay, and go on asking the plant for it.',
+        isLastOfStart && 'The plan will start at its job site.',
+        (hasSegments || isLastOfStart) &&
+          'Edit it to put another material in its place. The start site and the cost code then stay.',
+      ]),
       confirmLabel: 'Remove',
       isDestructive: true,
     });
