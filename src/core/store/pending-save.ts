@@ -74,7 +74,7 @@ export class PendingSave {
         history.forgetFields(node, written);
       }
       mergeResponse();
-      for (const field of written) node.noteOwn(field);
+      for (const field of written) node.noteOwn(field, form);
 
       const isSettled = (field: AttributeField) =>
         this.isEdited(field) || response.attributes[field.name] !== undefined;

@@ -31,6 +31,13 @@ function isSameEntry(field: Field, a: unknown, b: unknown): boolean {
   return isSameJson(first, second);
 }
 
+interface Unconfirmed {
+  form: object | undefined;
+  values: readonly unknown[];
+  /** False once another form was saved, because `saved` is the server's value again. */
+  isInDoubt: boolean;
+}
+
 /**
  * A resource in the store. It has a record while the resource is loaded. Without a record, it is only the target of a link.
  *
@@ -59,7 +66,7 @@ export class RecordNode {
   given: { readonly names: Set<string>; readonly form: object | undefined } | undefined = undefined;
   #seen: Map<Field, unknown> | undefined = undefined;
   #known: Map<Field, unknown> | undefined = undefined;
-  #unconfirmed: Map<Field, { form: object | undefined; values: readonly unknown[] }> | undefined = undefined;
+  #unconfirmed: Map<Field, Unconfirmed> | undefined = undefined;
   /** The last result of each to-many. While a list is unchanged, readers get the same array. */
   lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
 
@@ -216,7 +223,7 @@ export class RecordNode {
         merge(seen, edited, saved, clashes);
         return clashes.size === 0;
       };
-      const sent = this.#unconfirmed?.get(field)?.values ?? [];
+      const sent = this.hasUnconfirmed(field) ? (this.#unconfirmed?.get(field)?.values ?? []) : [];
       const seen = [this.#seen?.get(field), this.#known?.get(field), ...sent].filter((v) => v !== undefined);
       if (seen.length === 0 || seen.some(agrees) || isSameEntry(field, edited, saved)) return false;
 
@@ -232,14 +239,17 @@ export class RecordNode {
   }
 
   /** Call this after a save. Otherwise, open forms would take the saved value for a colleague's. */
-  noteOwn(field: Field): void {
-    this.#unconfirmed?.delete(field);
+  noteOwn(field: Field, form?: object): void {
+    const unconfirmed = this.#unconfirmed?.get(field);
+    // Another form can still take back what it has sent.
+    if (form && unconfirmed?.form && unconfirmed.form !== form) unconfirmed.isInDoubt = false;
+    else this.#unconfirmed?.delete(field);
     (this.#known ??= new Map()).set(field, this.saved[field.slot]);
   }
 
   noteUnconfirmed(field: Field, value: unknown, form: object | undefined): void {
     const values = [...this.unconfirmedValues(field, form), value];
-    (this.#unconfirmed ??= new Map()).set(field, { form, values });
+    (this.#unconfirmed ??= new Map()).set(field, { form, values, isInDoubt: true });
   }
 
   /** The values that this form has sent without a response. Other forms do not know them, so their saves must not remove them. */
@@ -250,7 +260,7 @@ export class RecordNode {
 
   /** After a lost response, the server may have another value than `saved`. So any value is an edit. */
   hasUnconfirmed(field: Field): boolean {
-    return this.#unconfirmed?.has(field) ?? false;
+    return this.#unconfirmed?.get(field)?.isInDoubt ?? false;
   }
 
   /** Turns a sent edit into the saved value. A later edit stays. */

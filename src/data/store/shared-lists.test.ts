@@ -71,6 +71,12 @@ class WindowServer {
   }
 }
 
+interface ServeOptions {
+  refuses?: boolean;
+  /** The server saves the values, but its response does not arrive. */
+  losesResponse?: boolean;
+}
+
 class User {
   readonly scripted = scriptedStore([...Object.values(sampleRecords), Window], {
     readsBeforeSaves: true,
@@ -87,13 +93,13 @@ class User {
   }
 
   /** Opens a form. The returned function submits values, and returns the record or why it was not saved. */
-  openForm(): (values: Partial<Window>) => Promise<unknown> {
+  openForm(): (values: Partial<Window>, options?: ServeOptions) => Promise<unknown> {
     const form = {};
     this.scripted.store.showIn(form);
-    return async (values) => {
+    return async (values, options) => {
       const saving = enteredIn(form, () => saveValues(this.window, values));
       const result = saving.then(undefined, (failure: unknown) => failure);
-      await this.serve();
+      await this.serve(options);
       return result;
     };
   }
@@ -105,7 +111,7 @@ class User {
   }
 
   /** Responds to all requests of this user, also to those that follow. */
-  async serve({ refuses = false } = {}): Promise<void> {
+  async serve({ refuses, losesResponse }: ServeOptions = {}): Promise<void> {
     await settled();
 
     for (let request = this.scripted.requests.shift(); request; request = this.scripted.requests.shift()) {
@@ -114,7 +120,7 @@ class User {
         await request.respond({ errors: [{ detail: 'No' }] }, 422);
       } else {
         if (body) this.server.write(body.data);
-        await request.respond({ data: this.server.window });
+        await (body && losesResponse ? request.drop() : request.respond({ data: this.server.window }));
       }
     }
   }
@@ -235,30 +241,54 @@ test.each([
   },
 );
 
-test.each(['tags', 'genres'] as const)(
-  'the %s of a form that is saved twice keep what a colleague has added since it was opened',
-  async (name) => {
+describe.each(['tags', 'genres'] as const)('the %s of a form', (name) => {
+  const links = (ids: readonly string[]) => ids.map((id) => ({ type: 'genres', id }));
+
+  function start() {
     const server = new WindowServer();
     const user = new User(server);
-    const submit = user.openForm();
-    const links = (ids: readonly string[]) => ids.map((id) => ({ type: 'genres', id }));
     const genresOf = (ids: readonly string[]) => user.scripted.store.push({ data: links(ids) }, 'genre');
-    const save = async (ids: readonly string[]) => {
-      await submit(name === 'tags' ? { tags: ids } : { genres: genresOf(ids) });
-      const { attributes, relationships } = server.window;
-      return (name === 'tags' ? attributes.tags : relationships.genres.data.map(({ id }) => id)).toSorted();
+
+    return {
+      server,
+      user,
+      genresOf,
+      valuesOf: (ids: readonly string[]) => (name === 'tags' ? { tags: ids } : { genres: genresOf(ids) }),
+      stored: () => {
+        const { attributes, relationships } = server.window;
+        const ids = name === 'tags' ? attributes.tags : relationships.genres.data.map(({ id }) => id);
+        return ids.toSorted();
+      },
     };
+  }
+
+  test('keep what a colleague has added since it was opened, also when it is saved twice', async () => {
+    const { server, user, genresOf, valuesOf, stored } = start();
+    const submit = user.openForm();
 
     genresOf(['theirs']);
     server.write({
       attributes: { tags: [KEPT, 'theirs'] },
       relationships: { genres: { data: links([KEPT, 'theirs']) } },
     });
-    expect(await save([KEPT, 'one'])).toEqual([KEPT, 'one', 'theirs']);
-    expect(await save([KEPT, 'one', 'two'])).toEqual([KEPT, 'one', 'theirs', 'two']);
-    expect(await save([KEPT, 'two'])).toEqual([KEPT, 'theirs', 'two']);
-  },
-);
+    await submit(valuesOf([KEPT, 'one']));
+    expect(stored()).toEqual([KEPT, 'one', 'theirs']);
+    await submit(valuesOf([KEPT, 'one', 'two']));
+    expect(stored()).toEqual([KEPT, 'one', 'theirs', 'two']);
+    await submit(valuesOf([KEPT, 'two']));
+    expect(stored()).toEqual([KEPT, 'theirs', 'two']);
+  });
+
+  test('lose what it takes back after a lost response, although another form was saved since', async () => {
+    const { user, valuesOf, stored } = start();
+    const [submit, submitOther] = [user.openForm(), user.openForm()];
+
+    await submit(valuesOf([KEPT, 'one']), { losesResponse: true });
+    await submitOther(valuesOf([KEPT, 'two']));
+    await submit(valuesOf([KEPT]));
+    expect(stored()).toEqual([KEPT, 'two']);
+  });
+});
 
 describe('a recipe, whose parts mean something only together, and a text of several lines', () => {
   test.each([
