@@ -24,6 +24,8 @@ export function shareSavedValues(
     );
     const resource = { type: twin.schema.name, id: twin.id, attributes, relationships: {} };
 
+    // A list that was loaded during the save may still have the old values.
+    node.cache.history.forgetFields(twin, written);
     node.cache.push([resource], request);
     node.cache.history.noteFields(twin, written);
     for (const field of written) twin.noteOwn(field);

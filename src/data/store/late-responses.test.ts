@@ -92,6 +92,20 @@ test('what the server has made of a saved value shows, also after a read during 
   expect(book.title).toBe('Roads');
 });
 
+test('a list that was loaded during a slow save shows the saved value', async () => {
+  const { store, book, nextRequest } = library();
+  book.title = 'Oak';
+  const saving = book.save();
+  const save = await nextRequest();
+  const reading = store.query('shelf.list.book');
+  await (await nextRequest()).respond({ data: [{ ...ref('books', '1'), attributes: { title: 'Elm' } }] });
+  const [copy] = await reading;
+
+  await save.respond(undefined, 204);
+  await saving;
+  expect(copy?.title).toBe('Oak');
+});
+
 test('a request that went out after a save may change what the server returned for it', async () => {
   const { store, book, nextRequest } = library();
   const saving = book.save();
