@@ -231,6 +231,8 @@ test.each([
     'rounded a number, and does not say who made it',
     row('4', 'Tar', { 'page-count': 8, 'created-at': '2999-01-01T00:00Z' }),
   ],
+  ['rounded a number, and says neither who made it nor when', row('4', 'Tar', { 'page-count': 8 })],
+  ['left out a link', { ...row('4'), relationships: {} }],
   ['filled in what was blank, and does not say who made it', row('4', 'Tar', { keywords: ['road'] })],
 ])('a server that has %s makes no twin untold: the user looks first', async (_, made) => {
   const { store, exchange } = setUp();

@@ -4,7 +4,6 @@ import { type Link, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import { settled } from '@core/tasks/waits';
-import { isEmptyObject } from '@lib/values/objects';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { documentOf } from '../codec/write-resource';
 import type { BaseModel } from '../records/base-model';
@@ -148,10 +147,10 @@ export class NewRecordSender extends Service {
         // response tells who created the record.
         const held = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
         const isEqual = !changesSince(held, sent, !!maker);
-        const lacking = changesSince(held, sent, true);
-        return !lacking || ((maker || createdAt) && isEmptyObject(lacking.relationships))
-          ? { row, isEqual }
-          : [];
+        // The server may also have rounded a number, or left out a link. But a record with another link is another one.
+        const lacking = changesSince(held, sent, true)?.relationships ?? {};
+        const hasOtherLink = Object.keys(lacking).some((key) => row.relationships?.[key]?.data !== undefined);
+        return hasOtherLink ? [] : { row, isEqual };
       });
 
       const equal = alike.flatMap(({ row, isEqual }) => (isEqual ? row : []));
