@@ -17,6 +17,7 @@ test.each([
     fileExtension,
     fileNameWithoutExtension,
     isImage,
+    isPdf: fileName === 'scan.PDF',
   });
 });
 

@@ -4,8 +4,9 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { Masking } from '@data/masking/masking';
 import { record } from '@data/records/record';
+import type { Maybe } from '@lib/values/presence';
 import { getBestUrl } from './best-url';
-import { getFileExtension, isImageFile, withoutFileExtension } from './file-names';
+import { getFileExtension, isImageFile, isPdfFile, withoutFileExtension } from './file-names';
 
 /** A file on a record. The file itself lies in an object store, under `objectKey`. */
 export class FileAttachment extends record(
@@ -35,6 +36,11 @@ export class FileAttachment extends record(
     return this.bestUrl?.replace('&wait=true', '');
   }
 
+  /** The address of the smaller copy of an image, or of the file itself if there is none. */
+  get optimizedUrl(): Maybe<string> {
+    return this.use(Masking).shown('image', this.signedUrlOptimized || this.signedUrl);
+  }
+
   get fileExtension(): string | undefined {
     return getFileExtension(this.fileName);
   }
@@ -45,6 +51,10 @@ export class FileAttachment extends record(
 
   get isImage(): boolean {
     return isImageFile(this.fileName);
+  }
+
+  get isPdf(): boolean {
+    return isPdfFile(this.fileName);
   }
 
   @lazy get validations(): Validations {

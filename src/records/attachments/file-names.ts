@@ -15,6 +15,10 @@ export function isImageFile(fileName: Maybe<string>): boolean {
   return IMAGE_FILE_EXTENSIONS.includes(kindOf(fileName));
 }
 
+export function isPdfFile(fileName: Maybe<string>): boolean {
+  return kindOf(fileName) === 'pdf';
+}
+
 function kindOf(fileName: Maybe<string>): string {
   return fileName?.includes('.') ? (getFileExtension(fileName)?.toLowerCase() ?? '') : '';
 }

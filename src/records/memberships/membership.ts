@@ -40,6 +40,20 @@ export class Membership extends record('membership', {
     return this.canCreate ?? false;
   }
 
+  /** The first word of the organization's kind, such as "trucker". For a material supplier, this is "material". */
+  get typeDescription(): string {
+    return this.modelName.split('-', 1).join();
+  }
+
+  get organizationDefaultFinancialContactId(): string | null {
+    return this.organization?.defaultFinancialContactId ?? null;
+  }
+
+  /** Whether the organization's invoices go to this member. */
+  get isDefaultFinancialContact(): boolean {
+    return Boolean(this.userId) && this.userId === this.organizationDefaultFinancialContactId;
+  }
+
   @lazy get validations(): Validations {
     return validations(this, () => ({
       kind: [validates.presence(), validates.inclusion({ in: kinds.map(({ value }) => value) })],

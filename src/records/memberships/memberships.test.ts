@@ -5,13 +5,18 @@ const include = 'organization,broker,user';
 
 test('a membership knows its organization and its page', async () => {
   const { store } = await startServices();
-  const [owner, driver] = await store.query('trucker-membership', { filter: { organization: '1' }, include });
+  const [owner, driver] = await store.query('trucker-membership', {
+    filter: { organization: '1' },
+    include: `${include},organization.default-financial-contact`,
+  });
 
   expect(owner).toMatchObject({ isManager: true });
   expect(driver).toMatchObject({
     isManager: false,
     canSeeRatesAsManager: null,
   });
+  expect([owner, driver].map((member) => member?.isDefaultFinancialContact)).toEqual([true, false]);
+  expect(driver?.typeDescription).toBe('trucker');
   expect(driver?.trucker?.companyName).toBe('Maldonado Trucking');
   expect(driver?.organizationLink.params).toEqual({ branch_id: '1', trucker_id: '1' });
 });

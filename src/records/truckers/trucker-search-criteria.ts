@@ -7,6 +7,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
+import { type RegionOption, STATE_CODE_OPTIONS } from '@lib/constants/regions';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { metersToMiles, milesToMeters } from '@lib/units/distance';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -30,6 +31,11 @@ export class TruckerSearchCriteria extends record(
 
   set addressProximityMiles(miles: Maybe<number | string>) {
     this.addressProximityMeters = milesToMeters(miles);
+  }
+
+  /** The states in which the truckers must be allowed to work. */
+  get authorizedStates(): readonly RegionOption[] {
+    return STATE_CODE_OPTIONS.filter(({ code }) => this.authorizedStateCodes.includes(code));
   }
 
   get trailerClassifications(): RecordOf<'trailer-classification'>[] {

@@ -14,6 +14,12 @@ export class UserLocationEstimate extends record('user-location-estimate', {
   ...LAST_KNOWN_FIELDS,
   lastKnownHeading: number,
 }) {
+  /** The direction in degrees, from 0 to 360. The server may send -90 for 270. */
+  get lastKnownHeadingNormalized(): number | null {
+    const heading = this.lastKnownHeading;
+    return heading == null || heading >= 0 ? (heading ?? null) : heading + 360;
+  }
+
   get isLocationKnown(): boolean {
     return isLocationKnown(this);
   }

@@ -23,6 +23,17 @@ test.each([
   },
 );
 
+test.each([
+  [-90, 270],
+  [0, 0],
+  [null, null],
+])('a heading of %s degrees is shown as %s', async (lastKnownHeading, expected) => {
+  const { store } = await startServices();
+  const estimate = store.create('user-location-estimate', { lastKnownHeading });
+
+  expect(estimate.lastKnownHeadingNormalized).toBe(expected);
+});
+
 test('any of the errors can say that a request came too soon', () => {
   expect(
     isTooSoon([

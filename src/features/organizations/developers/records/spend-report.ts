@@ -9,6 +9,7 @@ export class SpendTimeCard extends lightCopy(FOLDER, 'time-card', [
   'trailer',
   'tractor',
   'trucker',
+  'tenderJobScheduleShift',
   'jobScheduleShift',
   'jobProductionPlan',
 ]) {}
@@ -22,6 +23,7 @@ export class SpendPlan extends lightCopy(FOLDER, 'job-production-plan', ['jobNum
 }
 
 export const PlainCopies = lightCopies(FOLDER, {
+  'tender-job-schedule-shift': [],
   'job-schedule-shift': ['startDate'],
   tractor: ['plateJurisdictionCode', 'plateNumber', 'number'],
   trailer: ['number'],
