@@ -1,6 +1,7 @@
 import { belongsTo, dateTime, hasMany, list, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
+import { sumBy } from '@lib/numbers/statistics';
 
 export const INVOICES_BATCH_STATUSES = ['processed', 'not_processed'] as const;
 
@@ -37,6 +38,12 @@ export class OrganizationInvoicesBatch extends record('organization-invoices-bat
   /** The kinds of invoices in the batch, such as "Trucker". */
   get formattedInvoiceTypes(): string {
     return this.invoiceTypes.map((type) => type.replace('Invoice', '')).join(',');
+  }
+
+  /** The sum of the invoices that count. A skipped invoice does not. */
+  get organizationInvoicesBatchInvoicesTotal(): number {
+    const counted = this.organizationInvoicesBatchInvoices.filter(({ quantified }) => quantified);
+    return sumBy(counted, ({ invoiceAmount }) => invoiceAmount ?? 0);
   }
 
   get processingFiles(): RecordOf<'organization-invoices-batch-file'>[] {

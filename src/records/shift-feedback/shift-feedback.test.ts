@@ -33,4 +33,6 @@ test('feedback rates a shift from 1 to 5', async () => {
   );
 
   expect(rated.map(({ validations }) => validations.isValid)).toEqual([false, true, true, false]);
+  expect(rated.slice(1, 3).map(({ feedbackType }) => feedbackType)).toEqual(['negative', 'positive']);
+  expect(rated[0]?.shiftStartAtDay).toBe('04-03-2024');
 });

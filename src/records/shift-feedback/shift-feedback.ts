@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import { inZone } from '@lib/dates/instant';
 
 export class ShiftFeedback extends record('shift-feedback', {
   rating: number,
@@ -20,6 +21,19 @@ export class ShiftFeedback extends record('shift-feedback', {
       tenderJobScheduleShift: validates.presence(),
       rating: validates.inclusion({ in: [1, 2, 3, 4, 5] }),
     }));
+  }
+
+  /** The day of the shift, with the day first: "05-03-2024". */
+  get shiftStartAtDay(): string | undefined {
+    const { startAt, timeZoneId } = this.tenderJobScheduleShift ?? {};
+    return startAt && timeZoneId ? inZone(startAt, timeZoneId).toFormat('dd-MM-yyyy') : undefined;
+  }
+
+  /** Only the best rating is positive. */
+  get feedbackType(): 'positive' | 'negative' | undefined {
+    if (!this.rating) return undefined;
+
+    return this.rating === 5 ? 'positive' : 'negative';
   }
 
   get generationMethod() {

@@ -41,5 +41,6 @@ test.each([
 ])('a check-in at %s for 7:00 is on time: %s', async (time, isOnTime, messages) => {
   const event = await checkIn({ occurredAt: at(time) });
 
+  expect(event.occurredOn).toBe('2025-06-11');
   expect([event.isOnTime, event.validations.messages]).toEqual([isOnTime, messages]);
 });

@@ -3,6 +3,7 @@ import { belongsTo, boolean, dateTime, number, string } from '@core/store/fields
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import { type Day, dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { milesBetweenSites } from '@platform/maps/geometry';
 import { checkCheckInTime, isCheckInOnTime } from './check-in-window';
@@ -43,6 +44,23 @@ export class ServiceEvent extends record('service-event', {
 
   get addressTimeZoneId(): Zone | null {
     return this.tenderJobScheduleShift?.timeZoneId ?? null;
+  }
+
+  /** The day of the event where the shift takes place. */
+  get occurredOn(): Day | undefined {
+    return this.occurredAt && this.addressTimeZoneId
+      ? dayOf(this.occurredAt, this.addressTimeZoneId)
+      : undefined;
+  }
+
+  /** Whether the driver has recorded this, and not a dispatcher for them. */
+  get isCreatedByDriver(): boolean {
+    const driverId = this.tenderJobScheduleShift?.sellerOperationsContactId;
+    return Boolean(driverId) && this.createdById === driverId;
+  }
+
+  get isGeocoded(): boolean {
+    return Boolean(this.occurredLatitude && this.occurredLongitude);
   }
 
   get isOnTime(): boolean {

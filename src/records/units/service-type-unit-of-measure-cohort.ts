@@ -19,6 +19,11 @@ export class ServiceTypeUnitOfMeasureCohort extends record('service-type-unit-of
   customer: belongsTo('customer'),
   trigger: belongsTo('service-type-unit-of-measure'),
 }) {
+  /** Whether the group has a billable unit as its member. The trigger counts only if it is also a member. */
+  doesTriggerServiceType({ id }: BillableUnit): boolean {
+    return this.serviceTypeUnitOfMeasureIds.includes(id);
+  }
+
   /** The billable units of the group. If some must be fetched first, they come last. */
   @lazy get serviceTypeUnitOfMeasures(): ComputedTask<BillableUnit[]> {
     return computedTask(

@@ -81,6 +81,10 @@ export class ServiceTypeUnitOfMeasure extends record('service-type-unit-of-measu
     return this.isTransportation && this.#unit('isTravelHour');
   }
 
+  get isTransportationJobSiteHour() {
+    return this.isTransportation && this.#unit('isJobSiteHour');
+  }
+
   get isShortfallBrokerAmount() {
     return this.isShortfall && this.#unit('isBrokerAmount');
   }
@@ -91,6 +95,11 @@ export class ServiceTypeUnitOfMeasure extends record('service-type-unit-of-measu
 
   get isQuantified() {
     return this.#unit('isQuantified');
+  }
+
+  /** Whether the unit is the hour, for any type of service. */
+  get isUnitOfMeasureHour() {
+    return this.#unit('isHour');
   }
 
   get isOvertimeHour() {

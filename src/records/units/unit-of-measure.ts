@@ -53,6 +53,10 @@ export class UnitOfMeasure extends record('unit-of-measure', {
     );
   }
 
+  get isJobSiteHour() {
+    return this.name === 'Job Site Hour';
+  }
+
   get isTravelBeforeHour() {
     return this.name === 'Travel Before Hour';
   }
