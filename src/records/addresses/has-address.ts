@@ -2,6 +2,7 @@ import { boolean, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { addAddressFields } from './address-fields';
+import { briefAddress } from './brief-address';
 import { type Coordinates, coordinatesOf, setCoordinates } from './coordinates';
 
 /** A record with a place on the map. The server geocodes `address` unless `skipAddressGeocoding` is set. */
@@ -34,8 +35,7 @@ export class HasAddress extends record(
   }
 
   get addressBrief(): Maybe<string> {
-    const { addressCity, addressStateCode } = this;
-    return addressCity && addressStateCode ? `${addressCity}, ${addressStateCode}` : this.address;
+    return briefAddress(this.address, this.addressCity, this.addressStateCode);
   }
 
   /** Whether the user has typed the address. Address pickers then keep this text when they find a place for it. */

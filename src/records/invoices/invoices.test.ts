@@ -46,6 +46,8 @@ test('a trucker invoice is direct while its one customer has the trucker as its 
     const { id } = demo.db.add('trucker-invoices', { seller: trucker, 'customer-ids': customerIds });
     const invoice = await store.find('invoice-batches.show.trucker-invoice', id);
     await app.use(CustomerTruckers).forCustomer(String(customerIds[0])).reload();
+    const whole = await store.find('trucker-invoice', id);
+    expect(await whole.isDirectTask.wait()).toBe(invoice.isDirectTruckerInvoice);
     return invoice.isDirectTruckerInvoice;
   };
 

@@ -8,6 +8,7 @@ import { record } from '@data/records/record';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { CustomerTruckers } from '../customers/customer-truckers';
 import { Invoice } from './invoice';
 import type { PaymentLineItem } from './trucker-invoice-payment';
 
@@ -39,6 +40,28 @@ export class TruckerInvoice extends record(
 
   get truckerId() {
     return this.sellerId;
+  }
+
+  /**
+   * Whether the customer has hired the trucker itself. False if the invoice is for several customers, and undefined until the
+   * customer's truckers are loaded.
+   */
+  get isDirectTruckerInvoice(): boolean | undefined {
+    return this.isDirectTask.value;
+  }
+
+  @lazy get isDirectTask(): ComputedTask<boolean> {
+    return computedTask(
+      this as TruckerInvoice,
+      () => ({ truckerId: this.truckerId, customerIds: this.customerIds }),
+      function* ({ truckerId, customerIds }): Flow<boolean> {
+        const [customerId, ...others] = customerIds;
+        if (!truckerId || !customerId || others.length > 0) return false;
+
+        const { getIsCustomerTruckerTask } = this.use(CustomerTruckers);
+        return (yield* getIsCustomerTruckerTask.perform(String(customerId), truckerId)) ?? false;
+      },
+    );
   }
 
   get payments(): readonly InvoicePayment[] | undefined {

@@ -18,6 +18,7 @@ import { metersToMiles, milesToMeters } from '@lib/units/distance';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { briefAddress } from '../addresses/brief-address';
 import { isCompleteCriterion, milesText, scopeAddressFields, type ScopeCoordinates } from './scope-address';
 
 /** All criteria, in the order in which they are shown. */
@@ -188,6 +189,10 @@ export class ShiftScope extends record('shift-scope', {
     this.startSiteAddressNonProximityMeters = milesToMeters(miles);
   }
 
+  get startSiteAddressBrief(): Maybe<string> {
+    return briefAddress(this.startSiteAddress, this.startSiteAddressCity, this.startSiteAddressStateCode);
+  }
+
   get startSiteAddressCoordinates(): ScopeCoordinates {
     return { latitude: this.startSiteAddressLatitude, longitude: this.startSiteAddressLongitude };
   }
@@ -207,6 +212,10 @@ export class ShiftScope extends record('shift-scope', {
 
   set jobSiteAddressProximityMiles(miles: Maybe<Numeric>) {
     this.jobSiteAddressProximityMeters = milesToMeters(miles);
+  }
+
+  get jobSiteAddressBrief(): Maybe<string> {
+    return briefAddress(this.jobSiteAddress, this.jobSiteAddressCity, this.jobSiteAddressStateCode);
   }
 
   get jobSiteAddressCoordinates(): ScopeCoordinates {

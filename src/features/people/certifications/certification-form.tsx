@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { isBefore } from '@lib/dates/compare-dates';
+import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { CertificationMetadata } from '@records/certifications/certification-metadata';
@@ -51,7 +51,18 @@ export const CertificationForm = observer(function CertificationForm({ certifica
   });
 
   const { effectiveAt } = certification;
+  const startField = form.field('effectiveAt', { label: 'Effective at' });
   const expiresAt = form.field('expiresAt', { label: 'Expires at' });
+
+  /** Proposes that the certification expires after a year, unless the user has chosen another end. */
+  const setEffectiveAt = (start: Date | null) => {
+    const proposed = effectiveAt && yearAfter(effectiveAt, zone);
+    const canPropose = !certification.expiresAt || isSameInstant(certification.expiresAt, proposed);
+    const mayExpire = certification.certificationType?.requiresExpiration !== false;
+
+    startField.onChange(start);
+    if (start && canPropose && mayExpire) expiresAt.onChange(yearAfter(start, zone));
+  };
 
   return (
     <Loaded from={types}>
@@ -73,11 +84,7 @@ export const CertificationForm = observer(function CertificationForm({ certifica
               selectedLabel={formatKey(certification.status)}
             />
 
-            <StartOfDayInput
-              {...form.field('effectiveAt', { label: 'Effective at' })}
-              timeZoneId={zone}
-              isClearable
-            />
+            <StartOfDayInput {...startField} onChange={setEffectiveAt} timeZoneId={zone} isClearable />
             <div className="space-y-1.5">
               <StartOfDayInput {...expiresAt} timeZoneId={zone} isClearable />
               {effectiveAt && (

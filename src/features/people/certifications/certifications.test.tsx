@@ -45,6 +45,16 @@ test('a trucker does not take back an approval that came while the form was open
   expect(certification.text('status')).toBe('approved');
 });
 
+test('a certification is proposed to expire a year after it takes effect', async () => {
+  const { user } = await startApp({ at: '/browse/branches/1/truckers/1/certifications/new' });
+  const effectiveAt = await screen.findByRole('textbox', { name: 'Effective at' });
+
+  await user.clear(effectiveAt);
+  await user.type(effectiveAt, '2028-02-29{Tab}');
+
+  expect(screen.getByRole('textbox', { name: 'Expires at' })).toHaveValue('2029-02-28');
+});
+
 test('a certification does not expire before it takes effect', async () => {
   const { user, demo } = await startApp({
     at: '/browse/branches/1/truckers/1/certifications/901/edit',

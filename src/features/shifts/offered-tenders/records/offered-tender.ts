@@ -5,6 +5,7 @@ import { type Day, dayOf } from '@lib/dates/day';
 import { readersZone, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { briefAddress } from '@records/addresses/brief-address';
 import { openShiftsOf } from '@records/tenders/open-shifts';
 
 const FOLDER = 'trucker-offered-tenders';
@@ -87,9 +88,7 @@ export class OfferedJobSite extends lightCopy(
   { customer: belongsTo('customer') },
 ) {
   get addressBrief(): Maybe<string> {
-    return this.addressCity && this.addressStateCode
-      ? `${this.addressCity}, ${this.addressStateCode}`
-      : this.address;
+    return briefAddress(this.address, this.addressCity, this.addressStateCode);
   }
 }
 
