@@ -110,6 +110,11 @@ export class User extends record(
     return this.meta.is_transmitting_location ?? false;
   }
 
+  /** Whether the user gets a feed of notifications. If the request did not name this meta key, only their own choice is known. */
+  get isGeneratingNotificationPosts(): boolean {
+    return this.meta.is_generating_notification_posts ?? this.isGeneratingNotificationPostsExplicit ?? false;
+  }
+
   /** The time zones of the user's organizations that are loaded, and the platform's. */
   get relevantTimeZones(): string[] {
     const zones = this.memberships

@@ -31,6 +31,7 @@ export const ShiftDeviceDiagnostics = observer(function ShiftDeviceDiagnostics({
 
       return yield* app.use(QueryAll).perform('device-diagnostic', {
         sort: '-created-at',
+        include: 'device',
         filter: {
           user,
           createdAtMin: addHours(startedAt, -HOURS_BEFORE).toISOString(),

@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { batchInvoiceImportStatusOptions } from '@lib/hauling/batch-invoice-import-status-options';
+import type { Maybe } from '@lib/values/presence';
 import { CustomerTruckers } from '@records/customers/customer-truckers';
 import { isQuantified } from '@records/invoice-batches/organization-invoices-batch-invoice';
 
@@ -68,6 +69,7 @@ export class BatchEntry extends lightCopy(
     'invoiceAmount',
     'batchInvoiceRevision',
     'batchStatus',
+    'organizationInvoicesBatch',
     'invoice',
     'organizationInvoicesBatchInvoiceStatusChanges',
   ],
@@ -81,6 +83,10 @@ export class BatchEntry extends lightCopy(
   /** Whether the batch counts an invoice that was voided. Accounting would pay it. */
   get isVoidedButCounted(): boolean {
     return this.quantified && this.invoice?.status === 'voided';
+  }
+
+  get importStatus(): Maybe<string> {
+    return this.batchStatus;
   }
 
   get newImportStatusOptions() {
@@ -97,5 +103,6 @@ export const PlainCopies = lightCopies('invoice-batches.show', {
   tractor: ['number'],
   'job-production-plan': ['jobNumber', 'jobName'],
   'time-card': ['jobProductionPlan', 'driver', 'trailer', 'tractor'],
+  'organization-invoices-batch': ['invoices'],
   'organization-invoices-batch-invoice-status-change': ['status', 'comment', 'changedAt', 'changedBy'],
 });

@@ -13,7 +13,7 @@ export class GridCustomer extends lightCopy(
   { extends: GridOrganization },
 ) {}
 
-export class GridUser extends lightCopy(FOLDER, 'user', ['name'], {
+export class GridUser extends lightCopy(FOLDER, 'user', ['name', 'meta'], {
   userCredentials: hasMany('user-credential', { inverse: 'user' }),
 }) {}
 

@@ -20,7 +20,7 @@ export const NotificationFeedSwitch = observer(function NotificationFeedSwitch({
       user={user}
       label="Notification feed"
       hint="Keeps every notification in a feed to read later."
-      isOn={user.meta.is_generating_notification_posts ?? user.isGeneratingNotificationPostsExplicit ?? false}
+      isOn={user.isGeneratingNotificationPosts}
       valuesFor={(isOn) => ({ isGeneratingNotificationPostsExplicit: isOn })}
     />
   );

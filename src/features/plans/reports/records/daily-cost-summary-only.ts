@@ -17,4 +17,9 @@ export class DailyCostPlan extends lightCopy(
     'timeCards',
   ],
   { unitOfMeasure: belongsTo('unit-of-measure') },
-) {}
+) {
+  /** The time cards whose amounts are final. */
+  get acceptedTimeCards() {
+    return this.timeCards.filter(({ status }) => status === 'approved');
+  }
+}

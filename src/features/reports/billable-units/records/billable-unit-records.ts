@@ -6,7 +6,17 @@ const FOLDER = 'service-type-unit-of-measure-report';
 export class BilledQuantity extends lightCopy(
   FOLDER,
   'service-type-unit-of-measure-quantity',
-  ['amountCustomer', 'quantityBroker', 'rateAdjustmentsAmountBroker', 'amountBroker'],
+  [
+    'quantityCustomer',
+    'rateAmountCustomer',
+    'amountCustomer',
+    'quantityBroker',
+    'rateAmountBroker',
+    'rateAdjustmentsAmountBroker',
+    'amountBroker',
+    'rateBaseAmountBroker',
+    'baseAmountBroker',
+  ],
   { quantifies: belongsTo('time-card', { sync: true }) },
 ) {}
 

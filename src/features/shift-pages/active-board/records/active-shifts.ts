@@ -1,8 +1,11 @@
+import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { pickByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
-import type { Maybe } from '@lib/values/presence';
+import { toNumber } from '@lib/numbers/parse-number';
+import { compact, type Maybe } from '@lib/values/presence';
+import { milesBetweenSites } from '@platform/maps/geometry';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { isCheckInOnTime } from '@records/shifts/check-in-window';
 import { zoneOf } from '@records/zones/zone-of';
@@ -20,12 +23,14 @@ export class ActiveShift extends lightCopy(
     'timeZoneId',
     'expectedMaterialTransactionCount',
     'expectedMaterialTransactionTons',
+    'startSiteType',
     'isManaged',
     'isPlannedProductive',
     'meta',
   ],
   {
     job: belongsTo('job', INCLUDED),
+    startSite: belongsTo(['job-site', 'material-site'], INCLUDED),
     customer: belongsTo('customer', INCLUDED),
     broker: belongsTo('broker', INCLUDED),
     acceptedTrucker: belongsTo('trucker', INCLUDED),
@@ -68,11 +73,35 @@ export class ActiveShift extends lightCopy(
   }
 }
 
-export class ActiveWorkingShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [], {
-  expectedTimeOfArrivals: hasMany('expected-time-of-arrival', INCLUDED),
-  currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', INCLUDED),
-  productionIncidents: hasMany('production-incident', INCLUDED),
-}) {
+export class ActiveWorkingShift extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  ['materialTransactionTonsMax', 'meta'],
+  {
+    tractor: belongsTo('tractor', INCLUDED),
+    expectedTimeOfArrivals: hasMany('expected-time-of-arrival', INCLUDED),
+    currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', INCLUDED),
+    productionIncidents: hasMany('production-incident', INCLUDED),
+  },
+) {
+  get tons(): number | null {
+    return toNumber(this.meta.total_accepted_tons);
+  }
+
+  get loadCountAccepted(): number | null {
+    return toNumber(this.meta.total_accepted_transactions);
+  }
+
+  /** How many shifts the driver has worked for this customer. */
+  get shiftsWithCustomer(): number | undefined {
+    return this.meta.driver_experience?.shifts_with_customer;
+  }
+
+  /** The plants from which the driver has hauled. */
+  get drivingExperienceMaterialSites(): unknown {
+    return this.meta.driver_experience?.material_sites;
+  }
+
   get expectedTimeOfArrival(): ActiveArrival | undefined {
     return pickByDate(this.expectedTimeOfArrivals, 'createdAt', 'latest');
   }
@@ -84,6 +113,7 @@ export class ActiveWorkingShift extends lightCopy(FOLDER, 'tender-job-schedule-s
 
 export class ActiveJob extends lightCopy(FOLDER, 'job', [], {
   jobProductionPlan: belongsTo('job-production-plan', INCLUDED),
+  jobScheduleShifts: hasMany('job-schedule-shift', INCLUDED),
   materialSites: hasMany('material-site', INCLUDED),
 }) {}
 
@@ -94,7 +124,22 @@ export class ActivePlan extends lightCopy(
   {
     planner: belongsTo('user', INCLUDED),
     jobSite: belongsTo('job-site', INCLUDED),
+    jobProductionPlanMaterialSites: hasMany('job-production-plan-material-site', INCLUDED),
+    materialSites: hasMany('material-site', INCLUDED),
   },
+) {
+  /** The distance from the job site to its farthest plant, in whole miles. Undefined if no distance is known. */
+  @cached get maxDistanceBetweenSites(): number | undefined {
+    const miles = compact(this.materialSites.map((site) => milesBetweenSites(site, this.jobSite)));
+    return miles.length > 0 ? Math.ceil(Math.max(...miles)) : undefined;
+  }
+}
+
+export class ActivePlanSite extends lightCopy(
+  FOLDER,
+  'job-production-plan-material-site',
+  ['calculatedTravelMinutes'],
+  { materialSite: belongsTo('material-site', INCLUDED) },
 ) {}
 
 export class ActiveArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', [
@@ -102,7 +147,10 @@ export class ActiveArrival extends lightCopy(FOLDER, 'expected-time-of-arrival',
   'expectedAt',
   'note',
 ]) {}
-export class ActiveAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement') {}
+export class ActiveAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement', [], {
+  driver: belongsTo('user', INCLUDED),
+  createdBy: belongsTo('user', INCLUDED),
+}) {}
 export class ActiveJobSite extends lightCopy(FOLDER, 'job-site', PLACE) {}
 export class ActiveMaterialSite extends lightCopy(FOLDER, 'material-site', PLACE) {}
 
@@ -111,6 +159,8 @@ export const PlainCopies = lightCopies(FOLDER, {
   broker: ['companyName', 'canCustomersSeeDriverContactInformation'],
   trucker: ['companyName', 'manageDriverAssignmentAcknowledgement'],
   'production-incident': ['startAt', 'endAt', 'status', 'isDownTime'],
-  'service-event': ['occurredAt', 'milesToStartSite'],
+  'liability-incident': ['startAt', 'endAt', 'status', 'netImpactMinutes', 'netImpactDollars', 'isDownTime'],
+  'service-event': ['occurredAt', 'milesToStartSite', 'viaGps', 'viaMaterialTransactionAcceptance'],
+  tractor: ['plateNumber'],
   customer: ['companyName'],
 });

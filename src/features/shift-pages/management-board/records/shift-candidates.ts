@@ -4,6 +4,7 @@ import { type Day, dayOf } from '@lib/dates/day';
 import { compact } from '@lib/values/presence';
 import { acknowledgesAssignment } from '@records/shift-changes/acknowledges-assignment';
 import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
+import { PlateJurisdictions } from '@records/vehicles/plate-jurisdictions';
 import { zoneOf } from '@records/zones/zone-of';
 
 // A candidate is a working shift as its trucker's dispatcher sees it, while looking for its driver and trailer.
@@ -43,6 +44,7 @@ export class Candidate extends lightCopy(
     trailer: belongsTo('trailer', INCLUDED),
     trailerDraft: belongsTo('trailer', INCLUDED),
     tractor: belongsTo('tractor', INCLUDED),
+    truckerShiftSet: belongsTo('trucker-shift-set', INCLUDED),
     acceptedTrucker: belongsTo('trucker', INCLUDED),
     jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
     lineupTrailerClassification: belongsTo('trailer-classification', INCLUDED),
@@ -131,6 +133,7 @@ export class CandidatePlannedShift extends lightCopy(
   ],
   {
     job: belongsTo('job', INCLUDED),
+    broker: belongsTo('broker', INCLUDED),
     lineupJobScheduleShift: belongsTo('lineup-job-schedule-shift', INCLUDED),
     startSite: belongsTo(['job-site', 'material-site', 'parking-site'], INCLUDED),
   },
@@ -141,13 +144,21 @@ export class CandidateJob extends lightCopy(FOLDER, 'job', ['dispatchInstruction
   customer: belongsTo('customer', INCLUDED),
   jobProductionPlanTrailerClassifications: hasMany('job-production-plan-trailer-classification', INCLUDED),
   materialTypes: hasMany('material-type', INCLUDED),
+  materialSites: hasMany('material-site', INCLUDED),
 }) {}
 
-export class CandidatePlan extends lightCopy(FOLDER, 'job-production-plan', [
-  'jobName',
-  'jobNumber',
-  'isOnHold',
-]) {}
+export class CandidatePlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  ['jobName', 'jobNumber', 'isOnHold'],
+  {
+    drivingMinutesPerCycle: number,
+    materialSiteMinutesPerCycle: number,
+    jobProductionPlanSegments: hasMany('job-production-plan-segment', INCLUDED),
+    jobSite: belongsTo('job-site', INCLUDED),
+    planner: belongsTo('user', INCLUDED),
+  },
+) {}
 
 export class CandidatePlanClass extends lightCopy(
   FOLDER,
@@ -161,6 +172,7 @@ export class CandidateLineupShift extends lightCopy(FOLDER, 'lineup-job-schedule
 }) {}
 
 export class CandidateRelease extends lightCopy(FOLDER, 'material-purchase-order-release', [
+  'createdAt',
   'status',
   'quantity',
   'token',
@@ -171,10 +183,35 @@ export class CandidateRelease extends lightCopy(FOLDER, 'material-purchase-order
   }
 }
 
-export class CandidateTrailer extends lightCopy(FOLDER, 'trailer', ['number', 'inService'], {
-  tractor: belongsTo('tractor', INCLUDED),
-  trailerClassification: belongsTo('trailer-classification', INCLUDED),
-}) {}
+export class CandidateTrailer extends lightCopy(
+  FOLDER,
+  'trailer',
+  ['number', 'inService', 'parkingAddressFormatted', 'parkingAddressLatitude', 'parkingAddressLongitude'],
+  {
+    tractor: belongsTo('tractor', INCLUDED),
+    trailerClassification: belongsTo('trailer-classification', INCLUDED),
+  },
+) {
+  /** Where the trailer is parked, in the form that maps take. */
+  get parkingLocation() {
+    return {
+      name: this.parkingAddressFormatted,
+      addressLatitude: this.parkingAddressLatitude,
+      addressLongitude: this.parkingAddressLongitude,
+    };
+  }
+}
+
+export class CandidateTractor extends lightCopy(FOLDER, 'tractor', [
+  'number',
+  'inService',
+  'plateJurisdictionCode',
+]) {
+  /** The name of the state that has issued the plate. */
+  get plateJurisdictionLabel(): string | undefined {
+    return this.use(PlateJurisdictions).data.find(([code]) => code === this.plateJurisdictionCode)?.[1];
+  }
+}
 
 export class CandidateAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement', [], {
   driver: belongsTo('user', INCLUDED),
@@ -191,7 +228,9 @@ export class CandidateParkingSite extends lightCopy(FOLDER, 'parking-site', PLAC
 
 export const PlainCopies = lightCopies(FOLDER, {
   trucker: ['companyName', 'manageDriverAssignmentAcknowledgement'],
-  tractor: ['number', 'inService'],
   'time-card': ['endAt'],
+  broker: ['companyName'],
+  'job-production-plan-segment': [],
   'trailer-classification': ['name'],
+  'trucker-shift-set': ['parkingSiteStartAt', 'earliestStartAt'],
 });

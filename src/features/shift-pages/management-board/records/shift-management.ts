@@ -1,6 +1,8 @@
-import { belongsTo } from '@core/store/fields';
+import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
+import { isNightTime } from '@lib/dates/day-parts';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import { zoneOf } from '@records/zones/zone-of';
 
 // A trucker's drivers and trailers, and the shifts that keep them busy.
@@ -22,6 +24,14 @@ export class FleetShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
   get startOn(): Day | undefined {
     return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }
+
+  get startTime(): string {
+    return formatInZone(this.startAt, 'hh:mm a', zoneOf(this));
+  }
+
+  get isNightJob(): boolean {
+    return isNightTime(this.startAt, zoneOf(this));
+  }
 }
 
 export class FleetTrailer extends lightCopy(FOLDER, 'trailer', [...PARKED, 'meta'], {
@@ -34,7 +44,7 @@ export class FleetMembership extends lightCopy(
   FOLDER,
   'trucker-membership',
   ['drivesShiftType', 'explicitSortOrder'],
-  { user: belongsTo('user', INCLUDED) },
+  { user: belongsTo('user', INCLUDED), organization: belongsTo('trucker', INCLUDED) },
 ) {}
 
 export class FleetTrucker extends lightCopy(FOLDER, 'trucker', [
@@ -43,6 +53,8 @@ export class FleetTrucker extends lightCopy(FOLDER, 'trucker', [
   'companyAddressLongitude',
 ]) {}
 
-export class FleetDriver extends lightCopy(FOLDER, 'user', ['name', 'isSuspendedFromDriving', 'meta']) {}
+export class FleetDriver extends lightCopy(FOLDER, 'user', ['name', 'isSuspendedFromDriving', 'meta'], {
+  truckerMemberships: hasMany('trucker-membership', INCLUDED),
+}) {}
 export class FleetTractor extends lightCopy(FOLDER, 'tractor', PARKED) {}
 export class FleetClass extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}

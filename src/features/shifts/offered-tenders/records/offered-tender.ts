@@ -12,14 +12,20 @@ const FOLDER = 'trucker-offered-tenders';
 const INCLUDED = { sync: true } as const;
 const POSITION = ['addressLatitude', 'addressLongitude'] as const;
 
-export class OfferedTender extends lightCopy(FOLDER, 'broker-tender', ['status'], {
-  tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', INCLUDED),
-  job: belongsTo('job', INCLUDED),
-  buyer: belongsTo('organization', { polymorphic: true, sync: true }),
-  seller: belongsTo('organization', { polymorphic: true, sync: true }),
-}) {
-  get truckerId(): Maybe<string> {
-    return this.sellerId;
+export class AnyOfferedTender extends lightCopy(
+  FOLDER,
+  'tender',
+  ['status'],
+  {
+    tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', INCLUDED),
+    job: belongsTo('job', INCLUDED),
+    buyer: belongsTo('organization', { polymorphic: true, sync: true }),
+    seller: belongsTo('organization', { polymorphic: true, sync: true }),
+  },
+  { abstract: true },
+) {
+  get hasFlexibleShifts(): boolean {
+    return this.openShifts.some(({ isFlexible }) => isFlexible);
   }
 
   /** Earliest first. */
@@ -44,6 +50,20 @@ export class OfferedTender extends lightCopy(FOLDER, 'broker-tender', ['status']
     return this.startAt && dayOf(this.startAt, readersZone(this.use(Clock)));
   }
 }
+
+export class OfferedTender extends lightCopy(FOLDER, 'broker-tender', [], {}, { extends: AnyOfferedTender }) {
+  get truckerId(): Maybe<string> {
+    return this.sellerId;
+  }
+}
+
+export class OfferedCustomerTender extends lightCopy(
+  FOLDER,
+  'customer-tender',
+  [],
+  {},
+  { extends: AnyOfferedTender },
+) {}
 
 export class OfferedShift extends lightCopy(
   FOLDER,
