@@ -181,6 +181,38 @@ test.each([
   expect(plan.plannedEndAt).toEqual(addMinutes(startAt, 60));
 });
 
+test('a truck is due half a cycle and a cycle after its last ticket, and no more once its time card has ended', async () => {
+  const { store } = await startServices();
+  const plan = store.create('jobs-locator.job-production-plan');
+  plan.now = at(10);
+  const quantity = store.create('jobs-locator.material-unit-of-measure-quantity', {
+    quantity: 20,
+    unitOfMeasure: store.create('jobs-locator.unit-of-measure', { name: 'Ton' }),
+  });
+  const ticket = store.create('jobs-locator.material-transaction', {
+    status: 'accepted',
+    transactionAt: at(0),
+    cycleMinutes: 40,
+    materialUnitOfMeasureQuantities: [quantity],
+  });
+  const shift = store.create('jobs-locator.tender-job-schedule-shift', {
+    jobProductionPlan: plan,
+    startAt: at(-60),
+    trips: [store.create('jobs-locator.trip', { materialTransactions: [ticket] })],
+  });
+  expect(shift.canArriveAtReceivingPlanBy).toBeUndefined();
+
+  shift.travelMinutesToReceivingPlan = 25;
+  expect([
+    shift.nextUnloadExpectedAt,
+    shift.nextTransactionExpectedAt,
+    shift.canArriveAtReceivingPlanBy,
+  ]).toEqual([at(20), at(40), at(35)]);
+
+  shift.timeCards = [store.create('jobs-locator.time-card', { startAt: at(-60), endAt: at(10) })];
+  expect([shift.nextUnloadExpectedAt, shift.nextTransactionExpectedAt]).toEqual([undefined, undefined]);
+});
+
 test('a lookup that came to nothing lets the next one through, a fresh response is shared, and a truck without a way has no cost', async () => {
   const { store, demo } = await startServices();
   const rows = await store.query('jobs-locator.job-production-plan', {

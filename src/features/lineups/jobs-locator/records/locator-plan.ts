@@ -46,6 +46,7 @@ export class LocatorPlan extends lightCopy(
     broker: belongsTo('broker', { sync: true }),
     customer: belongsTo('customer', { sync: true }),
     actualSupplyDemandBalance: belongsTo('job-production-plan-supply-demand-balance', { sync: true }),
+    zombieJob: belongsTo('job', { sync: true }),
     startSite: belongsTo(['job-site', 'material-site'], { sync: true }),
     tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', {
       inverse: 'jobProductionPlan',
@@ -76,6 +77,11 @@ export class LocatorPlan extends lightCopy(
   /** The plan's trucks. Shifts that were only offered to the branch, or refused, are left out. */
   @cached get brokerShifts(): LocatorShift[] {
     return this.tenderJobScheduleShifts.filter((shift) => shift.isWorking);
+  }
+
+  /** The trailer classes of the plan's trucks. */
+  @cached get shiftTrailerClassifications(): RecordOf<'jobs-locator.trailer-classification'>[] {
+    return uniq(compact(this.brokerShifts.map((shift) => shift.trailerClassification)));
   }
 
   /** The trailer classes that the plan accepts, then their equivalents. */

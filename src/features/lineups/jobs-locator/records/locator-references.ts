@@ -39,6 +39,7 @@ export class LocatorTrailer extends lightCopy('jobs-locator', 'trailer', ['numbe
 
 export const PlainCopies = lightCopies('jobs-locator', {
   broker: ['companyName', 'primaryColor'],
+  job: [],
   user: ['name'],
   trucker: ['companyName'],
   'trailer-classification': ['name'],

@@ -75,6 +75,10 @@ export class LocatorShift extends lightCopy(
     return isAccepted && !this.cancelledAt && tender.isA('jobs-locator.broker-tender');
   }
 
+  get hasTimeCardPreApproval(): boolean {
+    return !!this.timeCardPreApproval;
+  }
+
   get trailerClassification(): Maybe<RecordOf<'jobs-locator.trailer-classification'>> {
     return this.trailer?.trailerClassification;
   }
@@ -165,6 +169,16 @@ export class LocatorShift extends lightCopy(
     return compact(sites).find((site) => site.isMaterialSite);
   }
 
+  /** When the truck's next ticket is due. Undefined after its time card has ended. */
+  get nextTransactionExpectedAt(): Maybe<Date> {
+    return this.timeCardEndAt ? undefined : (this.afterCycles(1) ?? this.startAt);
+  }
+
+  /** When the truck is empty again. Undefined until its driver has checked in, or the truck has a ticket. */
+  get nextUnloadExpectedAt(): Date | undefined {
+    return this.timeCardEndAt ? undefined : this.afterCycles(0.5);
+  }
+
   /**
    * After a ticket, a truck that starts at a material site is loaded for half a cycle. A truck that starts at a job site is
    * loaded in the other half.
@@ -174,6 +188,13 @@ export class LocatorShift extends lightCopy(
     if (!cycle || minutes === undefined) return false;
 
     return this.startSite?.isMaterialSite ? cycle / 2 > minutes : cycle / 2 < minutes;
+  }
+
+  /** When the truck could be at the plan for which `calculateMovementImpactTask` ran last. */
+  get canArriveAtReceivingPlanBy(): Date | undefined {
+    const minutes = this.travelMinutesToReceivingPlan;
+
+    return this.nextUnloadExpectedAt && isPresent(minutes) ? addMinutes(this.now, minutes) : undefined;
   }
 
   /** Leaves all three results empty if the maps do not know a way that the move needs. */
@@ -191,6 +212,16 @@ export class LocatorShift extends lightCopy(
 
   private get now(): Date {
     return this.jobProductionPlan?.now ?? this.use(Server).now();
+  }
+
+  /** Counts the cycles from the last ticket, or else from the start of a shift whose driver has checked in. */
+  private afterCycles(count: number): Date | undefined {
+    const { averageCycleTime: cycle, lastMaterialTransaction: last, readyToWorkEvent, startAt } = this;
+    if (!cycle) return undefined;
+
+    const hasBegun = readyToWorkEvent && startAt && this.use(Server).now() >= startAt;
+    const from = last?.at ?? (hasBegun ? startAt : null);
+    return from ? addMinutes(from, cycle * count) : undefined;
   }
 
   private *wayTo(receivingPlan: LocatorPlan | undefined): Flow<Way | undefined> {
