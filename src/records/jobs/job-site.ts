@@ -7,6 +7,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { Site } from '../sites/site';
 import { TIME_CARD_APPROVAL_PROCESSES } from '../time-cards/approval-processes';
@@ -33,6 +34,11 @@ export class JobSite extends record(
   },
   { extends: Site, is: ['start-site'] },
 ) {
+  /** "North Yard | Austin, TX" */
+  get nameAndAddress(): string {
+    return joinPresent([this.name, this.addressBrief], ' | ');
+  }
+
   /** The plans of all jobs at this site. */
   get jobProductionPlans(): readonly RecordOf<'job-production-plan'>[] {
     return this.jobProductionPlansTask.value ?? [];

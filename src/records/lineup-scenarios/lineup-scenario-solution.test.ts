@@ -11,6 +11,7 @@ test('a solution averages its assignments, and has no average without any', asyn
 
   expect(store.create('lineup-scenario-solution', { assignments })).toMatchObject({
     averageCostPerAssignment: 15,
+    zeroCostAssignments: [assignments[0]],
   });
   expect(store.create('lineup-scenario-solution')).toMatchObject({
     averageCostPerAssignment: null,

@@ -37,7 +37,20 @@ export class LineupScenarioSolution extends record('lineup-scenario-solution', {
     return this.assignments.length > 0;
   }
 
+  get hasTruckerAssignmentsSummary(): boolean {
+    return this.truckerAssignmentsSummary.length > 0;
+  }
+
+  /** The truckers that get at least one shift. */
+  get assignedTruckersAssignmentSummary(): TruckerAssignments[] {
+    return this.truckerAssignmentsSummary.filter((trucker) => trucker.assignment_count > 0);
+  }
+
   get averageCostPerAssignment(): number | null {
     return mean(this.assignments.map(({ cost }) => cost));
+  }
+
+  get zeroCostAssignments(): Assignment[] {
+    return this.assignments.filter(({ cost }) => cost === 0);
   }
 }

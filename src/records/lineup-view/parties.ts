@@ -8,7 +8,12 @@ export class ViewCustomer extends lightCopy(
   'customer',
   ['companyName', 'defaultTimeZoneId', 'meta'],
   { sendLineupSummariesTo: json<unknown>() },
-) {}
+) {
+  /** Whether the customer's new lineup shifts go through the branch. */
+  get defaultLineupJobScheduleShiftIsBrokered(): boolean | undefined {
+    return this.meta.default_lineup_job_schedule_shift_is_brokered;
+  }
+}
 
 export class ViewTrucker extends lightCopy(
   'lineup-view-only',

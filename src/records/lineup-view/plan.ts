@@ -4,9 +4,10 @@ import { lightCopies, lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
-import { compact, isPresent } from '@lib/values/presence';
+import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '../jobs/contact';
-import { coerceBalance } from '../plans/balances/wire-balances';
+import type { BalanceTruck } from '../plans/balances/minute-balances';
+import { coerceBalance, coerceTrucks, type ServerBalance } from '../plans/balances/wire-balances';
 import { APPROVED_STATUSES } from '../plans/status/plan-statuses';
 import type { ViewShift } from './shift';
 
@@ -87,18 +88,63 @@ export class ViewBalance extends lightCopy('lineup-view-only', 'job-production-p
   'plannedBalances',
   'jobProductionPlan',
 ]) {
+  /** The lineup's plans come without the surplus of each minute, so this calculates it. */
+  @cached get coercedPlannedBalances(): ServerBalance[] {
+    return this.plannedBalances.map(coerceBalance).map((balance) => ({
+      ...balance,
+      surplus: balance.supply - balance.demand,
+      practicalSurplus: balance.supply - balance.practicalDemand,
+    }));
+  }
+
+  @cached get coercedPlannedTrucks(): BalanceTruck[] {
+    return coerceTrucks(this.plannedTrucks);
+  }
+
+  get plannedSupply(): number {
+    return sumBy(this.coercedPlannedBalances, 'supply');
+  }
+
+  get plannedDemand(): number {
+    return sumBy(this.coercedPlannedBalances, 'demand');
+  }
+
+  get sumPlannedPracticalSurplusHours(): number | null {
+    const minutes = this.sumPlannedPracticalSurplus;
+
+    return isPresent(minutes) ? minutes / 60 : null;
+  }
+
   /** The number of trucks that the plan has too many. Negative if it has too few. */
   get surplusNoOfTrucks(): number | undefined {
-    const surplus = this.sumPlannedPracticalSurplus;
-    const plannedSupply = sumBy(this.plannedBalances.map(coerceBalance), 'supply');
+    const { sumPlannedPracticalSurplus: surplus, plannedSupply } = this;
     if (!isPresent(surplus) || !plannedSupply || this.plannedTrucks.length === 0) return undefined;
 
     return Math.round(surplus / (plannedSupply / this.plannedTrucks.length)) || 0;
   }
 }
 
+export class ViewSegment extends lightCopy('lineup-view-only', 'job-production-plan-segment', [
+  'jobProductionPlan',
+  'productionMeasurement',
+]) {
+  get isValidForAreaMeasurements(): boolean {
+    return !!this.productionMeasurementId;
+  }
+}
+
+export class ViewMaterial extends lightCopy('lineup-view-only', 'job-production-plan-material-type', [
+  'quantity',
+  'displayName',
+  'materialSite',
+  'materialType',
+]) {
+  get materialSiteName(): Maybe<string> {
+    return this.materialSite?.name;
+  }
+}
+
 export const PlainCopies = lightCopies('lineup-view-only', {
-  'job-production-plan-material-type': ['quantity', 'displayName', 'materialSite', 'materialType'],
   'material-type': ['name'],
   'job-production-plan-display-unit-of-measure': [
     'importance',
@@ -107,6 +153,5 @@ export const PlainCopies = lightCopies('lineup-view-only', {
     'unitOfMeasure',
   ],
   'unit-of-measure': ['name'],
-  'job-production-plan-segment': ['jobProductionPlan', 'productionMeasurement'],
   'production-measurement': ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
 });

@@ -37,6 +37,7 @@ import { type Rundown, rundownOf } from './segments/rundown';
 import type { CycleParameter } from './segments/truck-cycle';
 import { changeStatus, type StatusChange } from './status/change-status';
 import { statuses } from './status/plan-statuses';
+import { newStatusOptionsOf, type StatusOption } from './status/plan-transitions';
 import { type LoggedTruck, summarizeTruckProductivity, type TruckProductivity } from './truck-productivity';
 
 type TenderShift = RecordOf<'tender-job-schedule-shift'>;
@@ -83,6 +84,11 @@ export class JobProductionPlan extends record(
 
   get isPlanCancelledOrAbandoned(): boolean {
     return this.status === 'cancelled' || this.status === 'abandoned';
+  }
+
+  /** The statuses that the plan can get next, without regard to the user's rights. */
+  get newStatusOptions(): StatusOption[] {
+    return newStatusOptionsOf(this.status);
   }
 
   @lazy get changeStatusTask(): Task<void, [change: StatusChange]> {

@@ -25,6 +25,7 @@ test('an unset explicit setting stays apart from false, and inherits', async () 
   expect(project).toMatchObject({
     isPrevailingWageExplicit: null,
     isPrevailingWage: true,
+    isInactiveExplicitLabel: 'Automatic',
   });
   expect(project.estimator?.id).toBe('2');
 

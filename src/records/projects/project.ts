@@ -66,6 +66,10 @@ export class Project extends record(
     ],
   },
 ) {
+  get isInactiveExplicitLabel(): string | undefined {
+    return isInactiveExplicitOptions.find(({ value }) => value === this.isInactiveExplicit)?.label;
+  }
+
   get isTimeCardPayrollCertificationRequired(): boolean | undefined {
     return this.meta.is_time_card_payroll_certification_required;
   }

@@ -74,7 +74,7 @@ test.each([
       },
     );
 
-    expect(balance.surplusNoOfTrucks).toBe(surplus);
+    expect([balance.surplusNoOfTrucks, balance.plannedSurplusNoOfTrucks]).toEqual([surplus, surplus]);
   },
 );
 

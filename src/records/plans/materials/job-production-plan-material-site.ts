@@ -38,6 +38,13 @@ export class JobProductionPlanMaterialSite extends record('job-production-plan-m
     return this.isNew || !!fetchMetaAttribute(this, 'can_delete');
   }
 
+  /** The plan's materials that come from this site, or go to it. Undefined if the plan is not loaded. */
+  get relatedJobProductionPlanMaterialTypes(): RecordOf<'job-production-plan-material-type'>[] | undefined {
+    return this.jobProductionPlan?.jobProductionPlanMaterialTypes.filter(
+      ({ materialSiteId }) => !!materialSiteId && materialSiteId === this.materialSiteId,
+    );
+  }
+
   get defaultTicketMakerFromMaterialSite(): TicketMaker {
     return this.materialSite?.isTicketMaker ? 'material_site' : 'user';
   }
@@ -45,6 +52,10 @@ export class JobProductionPlanMaterialSite extends record('job-production-plan-m
   /** Who enters the tickets: the plan's choice, or else the site's own default. */
   get ticketMaker(): TicketMaker {
     return this.defaultTicketMaker ?? this.defaultTicketMakerFromMaterialSite;
+  }
+
+  get isDefaultTicketMakerMaterialSite(): boolean {
+    return this.ticketMaker === 'material_site';
   }
 
   get isUserTicketMaker(): boolean {

@@ -1,5 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, boolean, dateTime, hasMany, list, number } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { inZone, wholeMinutesBetween } from '@lib/dates/instant';
 import { medianWithoutZeros } from '@lib/numbers/statistics';
@@ -44,6 +45,13 @@ export class JobProductionPlanDriverMovement extends record(
   },
   { isInquiry: true },
 ) {
+  /** The column of `relativeLocationValues` with the time. Read it with `coerceDate`. */
+  get atIndex(): number | undefined {
+    const columns = this.relativeLocationAttributes;
+
+    return columns.length > 0 ? columns.indexOf('at') : undefined;
+  }
+
   @cached get relativeLocationFragmentValues(): PositionRow[][] {
     return this.relativeLocationFragmentStartIndexes.map((start, index, starts) =>
       this.relativeLocationValues.slice(start, starts[index + 1]),
@@ -56,6 +64,11 @@ export class JobProductionPlanDriverMovement extends record(
 
   get isNotDrivingMedianMinutes(): number | undefined {
     return this.medianMinutes(false);
+  }
+
+  /** The yards where a trailer can be left. */
+  get trailerParkingSites(): RecordOf<'parking-site'>[] {
+    return this.parkingSites.filter(({ parkedType }) => parkedType === 'Trailer');
   }
 
   private medianMinutes(isDriving: boolean): number | undefined {

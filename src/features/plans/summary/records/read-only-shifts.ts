@@ -1,6 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { isNewDriver } from '@lib/hauling/driver-facts';
+import { isPresent } from '@lib/values/presence';
 
 export class ReadOnlyShift extends lightCopy(
   'job-production-plan.show.read-only-shifts',
@@ -32,6 +33,13 @@ export class ReadOnlyShift extends lightCopy(
 ) {
   get isExpectingMaterialTransactions() {
     return this.acceptedBrokerTenderJobScheduleShift?.isExpectingMaterialTransactions;
+  }
+
+  /** Whether somebody has entered how many loads or tons the truck should haul. */
+  get isExpectedMaterialTransactionInfo(): boolean {
+    return (
+      isPresent(this.expectedMaterialTransactionCount) || isPresent(this.expectedMaterialTransactionTons)
+    );
   }
 
   /** The shift of a trucker who was called off, unless another trucker has taken over. */

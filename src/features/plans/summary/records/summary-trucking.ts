@@ -87,9 +87,25 @@ export class SummaryBalance extends lightCopy(
     return sumBy(this.coercedPlannedBalances, 'demand');
   }
 
+  get sumActualPracticalSurplusHours(): number | null {
+    return hoursOf(this.sumActualPracticalSurplus);
+  }
+
+  get sumPlannedPracticalSurplusHours(): number | null {
+    return hoursOf(this.sumPlannedPracticalSurplus);
+  }
+
   get surplusNoOfTrucks(): number | null {
     return asTrucks(this.sumActualPracticalSurplus, this.supply, this.actualTrucks.length);
   }
+
+  get plannedSurplusNoOfTrucks(): number | null {
+    return asTrucks(this.sumPlannedPracticalSurplus, this.demand, this.plannedTrucks.length);
+  }
+}
+
+function hoursOf(minutes: Maybe<number>): number | null {
+  return isPresent(minutes) ? minutes / 60 : null;
 }
 
 /** Converts a surplus of truck-minutes into a number of trucks. */

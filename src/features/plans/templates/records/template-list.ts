@@ -57,10 +57,19 @@ export class TemplateMaterial extends lightCopy(
   }
 }
 
+export class TemplateBillableUnit extends lightCopy(
+  'job-production-plan.template-list',
+  'job-production-plan-service-type-unit-of-measure',
+  ['jobProductionPlan', 'serviceTypeUnitOfMeasure'],
+) {
+  get serviceTypeUnitOfMeasureName(): Maybe<string> {
+    return this.serviceTypeUnitOfMeasure?.name;
+  }
+}
+
 export class TemplateBroker extends lightCopy('job-production-plan.template-list', 'broker') {}
 
 export const PlainCopies = lightCopies('job-production-plan.template-list', {
-  'job-production-plan-service-type-unit-of-measure': ['jobProductionPlan', 'serviceTypeUnitOfMeasure'],
   'service-type-unit-of-measure': ['name'],
   'material-type': ['baseQualifiedName', 'displayName'],
   customer: ['companyName', 'broker'],
