@@ -32,7 +32,7 @@ export class MonitoredSegment extends lightCopy(
 export class MonitoredMeasurement extends lightCopy(
   'job-production-plan-monitoring',
   'production-measurement',
-  ['depthInches', 'densityLbsPerCubicFoot'],
+  ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
 ) {}
 
 export class MonitoredMaterial extends lightCopy(
@@ -48,7 +48,7 @@ export class MonitoredMaterial extends lightCopy(
 export class MonitoredPlanSite extends lightCopy(
   'job-production-plan-monitoring',
   'job-production-plan-material-site',
-  [],
+  ['calculatedTravelMinutes'],
   {
     materialSite: belongsTo('material-site', { sync: true }),
   },
@@ -57,7 +57,7 @@ export class MonitoredPlanSite extends lightCopy(
 export class MonitoredDisplayUnit extends lightCopy(
   'job-production-plan-monitoring',
   'job-production-plan-display-unit-of-measure',
-  ['importance'],
+  ['importance', 'importancePosition', 'jobProductionPlan'],
   { unitOfMeasure: belongsTo('unit-of-measure', { sync: true }) },
 ) {}
 

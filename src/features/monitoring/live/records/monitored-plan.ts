@@ -57,6 +57,7 @@ export class MonitoredPlan extends lightCopy(
   {
     endAt: dateTime({ readOnly: true }),
     customer: belongsTo('customer', { sync: true }),
+    project: belongsTo('project', { sync: true }),
     jobSite: belongsTo('job-site', { sync: true }),
     jobProductionPlanJobSiteLocationEstimate: belongsTo('job-production-plan-job-site-location-estimate', {
       sync: true,

@@ -27,7 +27,7 @@ export class MonitoredUnit extends lightCopy('job-production-plan-monitoring', '
 export class MonitoredUser extends lightCopy(
   'job-production-plan-monitoring',
   'user',
-  ['name', 'mobileNumber'],
+  ['name', 'mobileNumber', 'hasDevice'],
   {
     meta: meta<{ driver_experience: { driver_days: number } | null }>(),
   },
@@ -45,7 +45,9 @@ export class MonitoredTrailer extends lightCopy('job-production-plan-monitoring'
   trailerClassification: belongsTo('trailer-classification', { sync: true }),
 }) {}
 
-export class MonitoredJob extends lightCopy('job-production-plan-monitoring', 'job') {}
+export class MonitoredJob extends lightCopy('job-production-plan-monitoring', 'job', [], {
+  jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
+}) {}
 
 /** A plan with the fields that `PlanSelector` needs. */
 export class SelectablePlan extends lightCopy(
@@ -57,8 +59,9 @@ export class SelectablePlan extends lightCopy(
 export const PlainCopies = lightCopies('job-production-plan-monitoring', {
   trucker: ['companyName'],
   'job-site': ['name', 'address', 'addressLatitude', 'addressLongitude'],
-  'material-type': ['displayName', 'lbsPerCubicFoot'],
+  project: ['name', 'number'],
+  'material-type': ['displayName', 'baseQualifiedName', 'lbsPerCubicFoot'],
   'trailer-classification': ['name'],
   tractor: ['number'],
-  'shift-feedback-reason': ['name'],
+  'shift-feedback-reason': ['kind', 'name', 'slug'],
 });

@@ -16,6 +16,8 @@ import { metersBetween } from '../map/job-site-trail';
 import { cycleMinutesOf, isTruckActive, minutesSinceLastLoad } from '../production/truck-activity';
 import type { CountedTicket } from './monitored-ticket';
 
+type MonitoredSite = RecordOf<`job-production-plan-monitoring.${'job-site' | 'material-site'}`>;
+
 export class MonitoredShift extends lightCopy(
   'job-production-plan-monitoring',
   'tender-job-schedule-shift',
@@ -23,7 +25,7 @@ export class MonitoredShift extends lightCopy(
   {
     tender: belongsTo('tender', { polymorphic: true, sync: true }),
     jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
-    truckerShiftSet: belongsTo('trucker-shift-set', { sync: true }),
+    truckerShiftSet: belongsTo('trucker-shift-set', { inverse: 'tenderJobScheduleShifts', sync: true }),
     sellerOperationsContact: belongsTo('user', { sync: true }),
     acceptedTrucker: belongsTo('trucker', { sync: true, readOnly: true }),
     trailer: belongsTo('trailer', { sync: true }),
@@ -115,18 +117,10 @@ export class MonitoredShift extends lightCopy(
   }
 
   /** The plan's site that is nearest to the driver. There is no limit to the distance. */
-  get driverNearToSite(): { name: Maybe<string> } | undefined {
-    const [plan, estimate] = [this.jobProductionPlan, this.truckerShiftSet?.driverLocationEstimate];
-    const position = latLngOf({
-      latitude: estimate?.lastKnownLatitude,
-      longitude: estimate?.lastKnownLongitude,
-    });
-    if (!plan || !position) return undefined;
+  get driverNearToSite(): MonitoredSite | undefined {
+    const plan = this.jobProductionPlan;
 
-    return sortBy(compact([...plan.materialSites, plan.jobSite]), (site) => {
-      const place = latLngOfSite(site);
-      return place ? metersBetween(position, place) : Infinity;
-    })[0];
+    return plan && this.truckerShiftSet?.nearestOf([...plan.materialSites, plan.jobSite]);
   }
 }
 
@@ -135,26 +129,73 @@ export class MonitoredDriverDay extends lightCopy(
   'trucker-shift-set',
   ['earliestStartAt'],
   {
+    /** The day's shifts that are loaded. */
+    tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', {
+      inverse: 'truckerShiftSet',
+      clientOnly: true,
+      sync: true,
+    }),
     meta: meta<{ shortfall_calculation_details: ShortfallCalculationDetails | null }>(),
   },
 ) {
   /** The driver's last known position. The map loads it and sets it here. */
   @tracked accessor driverLocationEstimate: RecordOf<'user-location-estimate'> | undefined;
 
-  /** Whether the customer or the branch guarantees a minimum for this day. The user may not be allowed to see all minimums. */
-  get hasConstraints(): boolean {
-    const { customer, broker } = visibleShortfalls(this, this.meta.shortfall_calculation_details);
+  // Whether the customer or the branch guarantees a minimum for this day. The user may not be allowed to see all minimums.
 
-    return [...customer, ...broker].some((entry) => entry.is_on_shortfall_tender);
+  get hasCustomerConstraints(): boolean {
+    return this.shortfalls.customer.some((entry) => entry.is_on_shortfall_tender);
+  }
+
+  get hasBrokerConstraints(): boolean {
+    return this.shortfalls.broker.some((entry) => entry.is_on_shortfall_tender);
+  }
+
+  get hasConstraints(): boolean {
+    return this.hasCustomerConstraints || this.hasBrokerConstraints;
+  }
+
+  /** The nearest of the sites to which the driver goes on this day. */
+  get driverNearToSite(): MonitoredSite | undefined {
+    return this.nearestOf(this.tenderJobScheduleShifts.map((shift) => shift.driverNearToSite));
+  }
+
+  private get shortfalls() {
+    return visibleShortfalls(this, this.meta.shortfall_calculation_details);
+  }
+
+  /** Returns the site that is nearest to the driver's last known position. */
+  nearestOf(sites: readonly Maybe<MonitoredSite>[]): MonitoredSite | undefined {
+    const estimate = this.driverLocationEstimate;
+    const position = latLngOf({
+      latitude: estimate?.lastKnownLatitude,
+      longitude: estimate?.lastKnownLongitude,
+    });
+    if (!position) return undefined;
+
+    return sortBy(compact(sites), (site) => {
+      const place = latLngOfSite(site);
+      return place ? metersBetween(position, place) : Infinity;
+    })[0];
   }
 }
 
 export class MonitoredPlannedShift extends lightCopy(
   'job-production-plan-monitoring',
   'job-schedule-shift',
-  ['startSiteType', 'dispatchInstructions'],
+  [
+    'startSiteType',
+    'dispatchInstructions',
+    'isPlannedProductive',
+    'expectedMaterialTransactionCount',
+    'expectedMaterialTransactionTons',
+  ],
   { job: belongsTo('job', { sync: true }) },
-) {}
+) {
+  get jobProductionPlan() {
+    return this.job?.jobProductionPlan;
+  }
+}
 
 export class MonitoredTender extends lightCopy(
   'job-production-plan-monitoring',
@@ -186,14 +227,24 @@ export class MonitoredCustomerTender extends lightCopy(
 ) {}
 
 export class MonitoredTimeCard extends lightCopy('job-production-plan-monitoring', 'time-card', [
+  'status',
   'startAt',
   'endAt',
-]) {}
+  'downMinutes',
+  'totalCustomerHours',
+  'costAmount',
+  'revenueAmount',
+]) {
+  /** What the truck has cost: the customer's amount, or else the trucker's. */
+  get truckSpendAmount(): Maybe<number> {
+    return this.revenueAmount || this.costAmount;
+  }
+}
 
 export class MonitoredServiceEvent extends lightCopy(
   'job-production-plan-monitoring',
   'service-event',
-  ['kind', 'occurredAt'],
+  ['kind', 'occurredAt', 'createdAt', 'milesToStartSite'],
   {
     createdBy: belongsTo('user', { sync: true, readOnly: true }),
   },
@@ -202,7 +253,7 @@ export class MonitoredServiceEvent extends lightCopy(
 export class MonitoredFeedback extends lightCopy(
   'job-production-plan-monitoring',
   'shift-feedback',
-  ['rating', 'note', 'createdAt'],
+  ['rating', 'note', 'createdAt', 'createdByBot'],
   {
     reason: belongsTo('shift-feedback-reason', { sync: true }),
     createdBy: belongsTo('user', { sync: true }),

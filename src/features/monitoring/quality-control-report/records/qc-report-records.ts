@@ -1,5 +1,6 @@
 import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
+import type { Maybe } from '@lib/values/presence';
 
 const FOLDER = 'qc-report';
 
@@ -19,7 +20,11 @@ export class QcReportPlan extends lightCopy(
     }),
   },
   { is: ['commentable'] },
-) {}
+) {
+  get hasQCRequirements(): boolean {
+    return this.jobProductionPlanMaterialTypes.some((material) => material.hasQCRequirements);
+  }
+}
 
 export class QcReportMaterial extends lightCopy(
   FOLDER,
@@ -37,7 +42,11 @@ export class QcReportMaterial extends lightCopy(
       { sync: true, inverse: 'jobProductionPlanMaterialType' },
     ),
   },
-) {}
+) {
+  get hasQCRequirements(): boolean {
+    return this.jobProductionPlanMaterialTypeQualityControlRequirements.length > 0;
+  }
+}
 
 export class QcReportRequirement extends lightCopy(
   FOLDER,
@@ -50,7 +59,11 @@ export class QcReportRequirement extends lightCopy(
     }),
     qualityControlClassification: belongsTo('quality-control-classification', { sync: true }),
   },
-) {}
+) {
+  get materialSiteId(): Maybe<string> {
+    return this.jobProductionPlanMaterialType?.materialSiteId;
+  }
+}
 
 export class QcReportMaterialType extends lightCopy(FOLDER, 'material-type', ['displayName'], {
   materialSupplier: belongsTo('material-supplier', { sync: true }),

@@ -7,7 +7,7 @@ import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { allInitials } from '@lib/text/initials';
 import { joinPresent } from '@lib/text/join';
 import { convertQuantityToMetric } from '@lib/units/quantity';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { isPatching } from '@records/plans/is-patching';
 import { isNightJob } from '@records/plans/plan-start';
@@ -73,6 +73,29 @@ export class BoardPlan extends lightCopy(
   }
 }
 
+export class BoardSegment extends lightCopy('job-production-plan.schedule', 'job-production-plan-segment', [
+  'description',
+  'quantity',
+  'sequenceIndex',
+  'materialType',
+  'productionMeasurement',
+  'jobProductionPlan',
+]) {
+  get isValidForAreaMeasurements(): boolean {
+    return !!this.productionMeasurementId;
+  }
+}
+
+export class BoardMaterial extends lightCopy(
+  'job-production-plan.schedule',
+  'job-production-plan-material-type',
+  ['quantity', 'displayName', 'materialSite', 'materialType'],
+) {
+  get baseQualifiedName(): Maybe<string> {
+    return this.materialType?.baseQualifiedName;
+  }
+}
+
 export class BoardUser extends lightCopy('job-production-plan.schedule', 'user', ['name']) {
   get initials(): string {
     return allInitials(this.name);
@@ -84,10 +107,8 @@ export class BoardBroker extends lightCopy('job-production-plan.schedule', 'brok
 export class BoardBusinessUnit extends lightCopy('job-production-plan.schedule', 'business-unit') {}
 
 export const PlainCopies = lightCopies('job-production-plan.schedule', {
-  'job-production-plan-material-type': ['displayName', 'materialSite', 'materialType'],
-  'material-type': ['lbsPerCubicFoot'],
-  'job-production-plan-segment': ['description', 'productionMeasurement'],
-  'production-measurement': ['depthInches', 'densityLbsPerCubicFoot'],
+  'material-type': ['baseQualifiedName', 'lbsPerCubicFoot'],
+  'production-measurement': ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
   'job-production-plan-display-unit-of-measure': ['importance', 'jobProductionPlan', 'unitOfMeasure'],
   'unit-of-measure': ['abbreviation', 'metric'],
   customer: ['companyName', 'defaultTimeZoneId', 'broker'],

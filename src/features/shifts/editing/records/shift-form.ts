@@ -1,4 +1,4 @@
-import { hasMany, meta } from '@core/store/fields';
+import { boolean, hasMany, meta } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { sortBy } from '@lib/lists/sort-by';
 import { toNumber } from '@lib/numbers/parse-number';
@@ -106,11 +106,28 @@ export class ShiftFormPlanTrailerClassification extends lightCopy(
   }
 }
 
+export class ShiftFormSegment extends lightCopy(
+  'job-production-plan.shift-form',
+  'job-production-plan-segment',
+  ['jobProductionPlan', 'productionMeasurement'],
+) {
+  get isValidForAreaMeasurements(): boolean {
+    return !!this.productionMeasurementId;
+  }
+}
+
+export class ShiftFormCustomer extends lightCopy('job-production-plan.shift-form', 'customer', [], {
+  setsShiftMaterialTransactionExpectations: boolean({ readOnly: true }),
+}) {}
+
 export const PlainCopies = lightCopies('job-production-plan.shift-form', {
-  customer: [],
-  'job-production-plan-display-unit-of-measure': ['importance', 'unitOfMeasure'],
-  'job-production-plan-segment': ['productionMeasurement'],
-  'production-measurement': ['depthInches', 'densityLbsPerCubicFoot'],
+  'job-production-plan-display-unit-of-measure': [
+    'importance',
+    'importancePosition',
+    'jobProductionPlan',
+    'unitOfMeasure',
+  ],
+  'production-measurement': ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
   'trailer-classification': ['name'],
   'lineup-job-production-plan': ['lineup'],
   lineup: [],

@@ -76,8 +76,10 @@ export const PlainCopies = lightCopies(FOLDER, {
     'isExpectingCrewRequirementTimeSheets',
     'isAuditingTimeCardApprovals',
     'auditTimeCardApprovalsStartOn',
+    'defaultTimeCardApprovalProcess',
+    'defaultTimeZoneId',
   ],
-  'business-unit': ['companyName'],
+  'business-unit': ['companyName', 'externalId'],
   project: ['name'],
   'job-production-plan-service-type-unit-of-measure': ['serviceTypeUnitOfMeasure'],
 });

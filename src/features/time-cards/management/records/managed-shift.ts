@@ -101,10 +101,15 @@ export class ManagedShift extends lightCopy(
   }
 }
 
-export class ManagedPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', [], {
-  job: belongsTo('job', { sync: true }),
-  acceptedCustomerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
-}) {}
+export class ManagedPlannedShift extends lightCopy(
+  FOLDER,
+  'job-schedule-shift',
+  ['startAt', 'expectedMaterialTransactionCount', 'expectedMaterialTransactionTons', 'meta'],
+  {
+    job: belongsTo('job', { sync: true }),
+    acceptedCustomerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+  },
+) {}
 
 export class ManagedDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [], {
   tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { inverse: 'truckerShiftSet', sync: true }),
