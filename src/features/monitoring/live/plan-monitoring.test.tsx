@@ -160,7 +160,11 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
   await waitFor(() => expect(writes()).toBe(sent + 1));
   expect(miles.value).toBe('2');
   expect(plan.get('explicit-job-site-proximity-miles')).not.toBe(2);
-  await click('Cancel');
+  demo.faults.clear();
+  await user.type(miles, '.126');
+  await click('Save');
+  await waitFor(() => expect(plan.get('explicit-job-site-proximity-miles')).toBe(2.13));
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Locked' });
 
   demo.faults.add({ path: '/v1/material-mix-design-matches', status: 500, times: 1 });
   await click('Raw Materials');

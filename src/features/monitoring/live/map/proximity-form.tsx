@@ -1,6 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { isPresent } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -8,6 +10,17 @@ import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 import type { MonitoredPlan } from '../records/monitored-plan';
+
+type Miles = Partial<
+  Pick<MonitoredPlan, 'explicitJobSiteProximityMiles' | 'explicitMaterialSiteProximityMiles'>
+>;
+
+/** Proximities have two decimals, which is about 50 feet. */
+function roundedMiles(values: Miles): Miles {
+  return Object.fromEntries(
+    Object.entries(values).map(([name, miles]) => [name, isPresent(miles) ? roundTo(miles, 2) : null]),
+  );
+}
 
 export const ProximityForm = observer(function ProximityForm({
   plan,
@@ -23,7 +36,7 @@ export const ProximityForm = observer(function ProximityForm({
   const form = useForm({
     model: useFormValues({ explicitJobSiteProximityMiles, explicitMaterialSiteProximityMiles }),
     rules: () => ({ explicitJobSiteProximityMiles: miles, explicitMaterialSiteProximityMiles: miles }),
-    submit: (values) => saveValues(plan, editsOf(values, plan)),
+    submit: (values) => saveValues(plan, roundedMiles(editsOf(values, plan))),
     afterSubmit() {
       flashMessages.success(
         'Proximity settings have been saved. It may take a few minutes to re-build the driver movement charts.',
