@@ -7,7 +7,10 @@ export class ViewCustomer extends lightCopy(
   'lineup-view-only',
   'customer',
   ['companyName', 'defaultTimeZoneId', 'meta'],
-  { sendLineupSummariesTo: json<unknown>() },
+  {
+    /** The e-mail addresses that get the lineup summaries anyway. */
+    sendLineupSummariesTo: json<string | readonly string[]>(),
+  },
 ) {
   /** Whether the customer's new lineup shifts go through the branch. */
   get defaultLineupJobScheduleShiftIsBrokered(): boolean | undefined {

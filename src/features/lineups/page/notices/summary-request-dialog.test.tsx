@@ -4,10 +4,13 @@ import { expect, it } from 'vitest';
 import { SummaryRequestDialog } from './summary-request-dialog';
 
 it('sends a summary to recipients as a mail program copies them, and to nothing but addresses', async () => {
-  const { user, demo, show } = await startPiece({ as: 'planner' });
+  const { user, demo, store, show } = await startPiece({ as: 'planner' });
+  demo.db.get('customers', 1).set({ 'send-lineup-summaries-to': 'office@example.com' });
+  await store.find('lineup-view-only.customer', '1');
   const window = { startAtMin: new Date(2030, 0, 2), startAtMax: new Date(2030, 0, 3) };
   show(<SummaryRequestDialog level={{ type: 'customer', id: '1' }} window={window} onClose={() => {}} />);
   const to = await screen.findByLabelText('To');
+  screen.getByText(/usual recipients: office@example\.com\.$/);
 
   await user.type(to, 'Ann Lee <ann@lee.com>; bob@lee.com, Poe, Di <di@lee.com>, Carl{Enter}');
   await screen.findByText('Separate the e-mail addresses by commas');

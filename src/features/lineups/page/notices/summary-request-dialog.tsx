@@ -37,6 +37,9 @@ export const SummaryRequestDialog = observer(function SummaryRequestDialog({
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
 
+  const customer = level.type === 'customer' && store.peek('lineup-view-only.customer', level.id);
+  const usualRecipients = recipientsIn([(customer && customer.sendLineupSummariesTo) || []].flat().join());
+
   const form = useForm({
     model: useFormValues({ emailTo: '', note: '', sendIfNoShifts: true }),
     rules: ({ emailTo }) => ({
@@ -72,7 +75,9 @@ export const SummaryRequestDialog = observer(function SummaryRequestDialog({
     >
       <TextInput
         {...form.field('emailTo', { label: 'To' })}
-        hint="Separate addresses with commas. Leave it empty for the usual recipients."
+        hint={`Separate addresses with commas. Leave it empty for the usual recipients${
+          usualRecipients.length > 0 ? `: ${usualRecipients.join(', ')}` : ''
+        }.`}
       />
       <TextArea {...form.field('note')} />
       <Checkbox {...form.field('sendIfNoShifts', { label: 'Send it even if there are no shifts' })} />
