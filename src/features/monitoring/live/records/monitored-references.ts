@@ -12,11 +12,12 @@ export class MonitoredCustomer extends lightCopy(
 
 export class MonitoredBranch extends lightCopy('job-production-plan-monitoring', 'broker') {}
 
-export class MonitoredMaterialSite extends lightCopy('job-production-plan-monitoring', 'material-site', [
-  'name',
-  'addressLatitude',
-  'addressLongitude',
-]) {}
+export class MonitoredMaterialSite extends lightCopy(
+  'job-production-plan-monitoring',
+  'material-site',
+  ['name', 'addressLatitude', 'addressLongitude'],
+  { materialSupplier: belongsTo('material-supplier') },
+) {}
 
 export class MonitoredUnit extends lightCopy('job-production-plan-monitoring', 'unit-of-measure', [
   'name',
@@ -60,6 +61,7 @@ export const PlainCopies = lightCopies('job-production-plan-monitoring', {
   trucker: ['companyName'],
   'job-site': ['name', 'address', 'addressLatitude', 'addressLongitude'],
   project: ['name', 'number'],
+  'material-supplier': [],
   'material-type': ['displayName', 'baseQualifiedName', 'lbsPerCubicFoot'],
   'trailer-classification': ['name'],
   tractor: ['number'],

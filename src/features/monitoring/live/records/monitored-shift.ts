@@ -30,9 +30,9 @@ export class MonitoredShift extends lightCopy(
     acceptedTrucker: belongsTo('trucker', { sync: true, readOnly: true }),
     trailer: belongsTo('trailer', { sync: true }),
     tractor: belongsTo('tractor', { sync: true }),
-    serviceEvents: hasMany('service-event', { sync: true }),
-    shiftFeedbacks: hasMany('shift-feedback', { sync: true }),
-    timeCards: hasMany('time-card', { sync: true }),
+    serviceEvents: hasMany('service-event', { inverse: 'tenderJobScheduleShift', sync: true }),
+    shiftFeedbacks: hasMany('shift-feedback', { inverse: 'tenderJobScheduleShift', sync: true }),
+    timeCards: hasMany('time-card', { inverse: 'tenderJobScheduleShift', sync: true }),
     incidents: hasMany('incident', { sync: true, readOnly: true }),
   },
 ) {
@@ -190,7 +190,10 @@ export class MonitoredPlannedShift extends lightCopy(
     'expectedMaterialTransactionCount',
     'expectedMaterialTransactionTons',
   ],
-  { job: belongsTo('job', { sync: true }) },
+  {
+    job: belongsTo('job', { sync: true }),
+    startSite: belongsTo(['job-site', 'material-site'], { sync: true }),
+  },
 ) {
   get jobProductionPlan() {
     return this.job?.jobProductionPlan;
@@ -226,15 +229,12 @@ export class MonitoredCustomerTender extends lightCopy(
   { extends: MonitoredTender },
 ) {}
 
-export class MonitoredTimeCard extends lightCopy('job-production-plan-monitoring', 'time-card', [
-  'status',
-  'startAt',
-  'endAt',
-  'downMinutes',
-  'totalCustomerHours',
-  'costAmount',
-  'revenueAmount',
-]) {
+export class MonitoredTimeCard extends lightCopy(
+  'job-production-plan-monitoring',
+  'time-card',
+  ['status', 'startAt', 'endAt', 'downMinutes', 'totalCustomerHours', 'costAmount', 'revenueAmount'],
+  { tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'timeCards', sync: true }) },
+) {
   /** What the truck has cost: the customer's amount, or else the trucker's. */
   get truckSpendAmount(): Maybe<number> {
     return this.revenueAmount || this.costAmount;
@@ -247,6 +247,7 @@ export class MonitoredServiceEvent extends lightCopy(
   ['kind', 'occurredAt', 'createdAt', 'milesToStartSite'],
   {
     createdBy: belongsTo('user', { sync: true, readOnly: true }),
+    tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'serviceEvents' }),
   },
 ) {}
 
@@ -257,5 +258,6 @@ export class MonitoredFeedback extends lightCopy(
   {
     reason: belongsTo('shift-feedback-reason', { sync: true }),
     createdBy: belongsTo('user', { sync: true }),
+    tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'shiftFeedbacks' }),
   },
 ) {}

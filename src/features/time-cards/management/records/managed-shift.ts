@@ -111,7 +111,8 @@ export class ManagedPlannedShift extends lightCopy(
   },
 ) {}
 
-export class ManagedDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [], {
+export class ManagedDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', ['startOn'], {
+  driver: belongsTo('user'),
   tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { inverse: 'truckerShiftSet', sync: true }),
 }) {
   get sortedShifts(): ManagedShift[] {
@@ -122,7 +123,7 @@ export class ManagedDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [],
   }
 }
 
-export class ManagedUser extends lightCopy(FOLDER, 'user', ['name'], {
+export class ManagedUser extends lightCopy(FOLDER, 'user', ['name', 'hasDevice'], {
   meta: meta<{ driver_experience: { driver_days: number } | null }>(),
 }) {
   get isNewDriver(): boolean {
