@@ -126,8 +126,7 @@ export class QueryAll extends Service {
 
     return yield* collectPages(limit, ask, {
       offset,
-      isSinglePage: loadSinglePage,
-      total,
+      maxRows: loadSinglePage ? limit : total,
       maxRetries: maxRetryCount,
       onPage: onPageLoad,
       mostAtOnce: maxConcurrency,

@@ -14,10 +14,8 @@ export interface CollectOptions<Item> {
   /** The first rows, if they were loaded before. */
   first?: readonly Item[];
   offset?: number;
-  /** Load only `limit` rows. This takes several requests if the server sends fewer rows at a time. */
-  isSinglePage?: boolean;
-  /** How many rows there are, if that is known. It saves the request for an empty page after a full last one. */
-  total?: number;
+  /** Load no more rows than this. If the list has exactly so many, this saves the request for an empty page after the last one. */
+  maxRows?: number;
   /** About how many rows there are. Their pages are requested at once, but the load goes on if there are more. */
   expectedCount?: number;
   /** The size of the first page, if it should be smaller. Its rows then show earlier. */
@@ -38,9 +36,8 @@ export function* collectPages<Item>(
   {
     first = [],
     offset = 0,
-    isSinglePage = false,
-    total = Infinity,
-    expectedCount = total,
+    maxRows = Infinity,
+    expectedCount = maxRows,
     firstLimit = limit,
     onPage,
     mostAtOnce = 4,
@@ -49,7 +46,6 @@ export function* collectPages<Item>(
 ): Flow<Item[] & { readonly hasNextPage: boolean }> {
   // A row that is added during the load moves another row onto the next page. A set keeps that row only once.
   const items = new Set(first);
-  const maxRows = isSinglePage ? limit : total;
   let [count, nextSize, maxAtOnce] = [first.length, firstLimit, mostAtOnce];
   let pagesAtOnce = expectedCount < Infinity ? Math.min(Math.ceil(expectedCount / limit) || 1, maxAtOnce) : 1;
 

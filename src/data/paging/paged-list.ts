@@ -59,7 +59,7 @@ export class PagedList<Name extends RecordName> {
       (part) => owner.use(Store).query(type, { ...query, page: part }),
       {
         offset,
-        isSinglePage: true,
+        maxRows: limit,
         // No retries here, because `loadPage` repeats the request itself, with fewer rows.
         maxRetries: 0,
       },
