@@ -46,7 +46,7 @@ test('after a full first page, two pages load at once, and missing rows are requ
   const rest = await nextRequest();
   expect(rest.line).toContain('page[limit]=2&page[offset]=3');
   await rest.respond(books(4, 5));
-  for (const page of [await nextRequest(), await nextRequest()]) await page.respond(books());
+  await (await nextRequest()).respond(books());
 
   expect((await load).map(({ id }) => id)).toEqual(idsUpTo(5));
   expect(onPageLoad.mock.calls.flatMap(([page]) => page.map(({ id }) => id))).toEqual(idsUpTo(5));
@@ -77,7 +77,6 @@ test('the expected pages load at once, and then any further ones', async () => {
   await first.respond(booksOf(['1', '2']));
   await second.respond(booksOf(['3', '4']));
   await (await nextRequest()).respond(booksOf(['5']));
-  for (let page = 4; page <= 6; page++) await (await nextRequest()).respond(booksOf([]));
 
   expect((await load).map(({ id }) => id)).toEqual(idsUpTo(5));
 });

@@ -1,13 +1,9 @@
 import { FlowRun } from '@core/tasks/flow-run';
 import type { Flow, Work } from '@core/tasks/run';
-import { range } from '@lib/lists/range';
 import { patiently } from '../loading/patiently';
 import { mayHaveMore, type Page, pageOf, SMALLEST_PAGE_CAP } from './page';
 
-/**
- * How many rows each page repeats from the page before. If a page does not begin with that row, rows were deleted meanwhile, and
- * others have moved into a page that is loaded already. Pages of fewer than four rows repeat none, to save requests.
- */
+/** How many rows each page repeats from the page before. Pages of fewer than four rows repeat none, to save requests. */
 export const overlapOf = (limit: number): number => (limit < 4 ? 0 : 1);
 
 export interface CollectOptions<Item> {
@@ -26,95 +22,133 @@ export interface CollectOptions<Item> {
   maxRetries?: number;
 }
 
+type AskForPage<Item> = (page: { limit: number; offset: number }) => Work<Page<Item>>;
+
 /**
- * Loads all pages of a query, and returns each item once. After a full first page it asks for two pages at once, and then for
- * four, unless the server is busy. If it knows how many rows to expect, it begins with up to four.
+ * Loads all pages of a query, and returns each item once. If colleagues add or delete rows meanwhile, other rows move from one
+ * page to another. So each page must begin with a row that is there already. If it does not, this goes back half a page.
  */
 export function* collectPages<Item>(
   limit: number,
-  ask: (page: { limit: number; offset: number }) => Work<Page<Item>>,
-  {
-    first = [],
-    offset = 0,
-    maxRows = Infinity,
-    expectedCount = maxRows,
-    firstLimit = limit,
-    onPage,
-    mostAtOnce = 4,
-    maxRetries,
-  }: CollectOptions<Item> = {},
+  ask: AskForPage<Item>,
+  { first = [], maxRows = Infinity, onPage, ...options }: CollectOptions<Item> = {},
 ): Flow<Item[] & { readonly hasNextPage: boolean }> {
-  // A row that is added during the load moves another row onto the next page. A set keeps that row only once.
+  const overlap = maxRows < Infinity ? 0 : overlapOf(limit);
+  const requests = new PageRequests(ask, { ...options, limit, maxRows, overlap }, first.length);
   const items = new Set(first);
-  let [count, nextSize, maxAtOnce] = [first.length, firstLimit, mostAtOnce];
-  let pagesAtOnce = expectedCount < Infinity ? Math.min(Math.ceil(expectedCount / limit) || 1, maxAtOnce) : 1;
+  // Without this, a server whose rows have no fixed order would make the load go back forever.
+  let stepsBackLeft = 5;
 
-  while (count < maxRows) {
-    const size = nextSize;
-    const overlap = maxRows < Infinity ? 0 : overlapOf(size);
-    const [start, step] = [Math.max(count - overlap, 0), size - overlap];
-    const begin = (from: number) => {
-      let asked = size;
-      const run = new FlowRun(function* () {
-        const page = yield* patiently(
-          () => ask({ limit: asked, offset: offset + from }),
-          (wants) => {
-            if (wants === 'fewerRequests') maxAtOnce = 1;
-            // Ask for at least one row more than the overlap. Otherwise the page would have no new
-            // rows, and look like the last one.
-            else nextSize = asked = Math.max(Math.ceil(asked / 2), overlap + 1);
-          },
-          maxRetries,
-        );
-        return { page, isLast: !mayHaveMore(page, asked) };
-      });
-      run.begin();
-      return run;
-    };
-    const places = range(0, Math.min(pagesAtOnce, Math.ceil((maxRows - start) / size)) - 1);
-    const runs = places.map((place) => begin(start + place * step));
+  try {
+    for (;;) {
+      const { from, page, isLast } = yield* requests.next();
 
-    try {
-      for (const [place, run] of runs.entries()) {
-        const from = start + place * step;
-        const { page, isLast } = yield* run;
-        const isJoined = from === 0 || overlap === 0 || page.slice(0, 1).some((item) => items.has(item));
-        const passedOver = isJoined ? [] : (yield* begin(Math.max(from - size, 0))).page;
-        const countBefore = items.size;
-        for (const item of [...passedOver, ...page]) items.add(item);
-        count = from + page.length;
-        onPage?.([...passedOver, ...page]);
-
-        // If the server ignores paging, it sends the same rows forever.
-        const hasNextPage = !isLast && items.size > countBefore;
-        if (!hasNextPage || count >= maxRows) return pageOf([...items], hasNextPage);
-
-        // The server sends fewer rows at a time than this load asks for. So go on from here with smaller pages. The pages that are on
-        // their way would lack rows too.
-        if (page.length < size) {
-          nextSize = Math.min(nextSize, Math.max(page.length, SMALLEST_PAGE_CAP));
-          break;
-        }
-
-        // Request the next page of a long list before this one is shown, unless the last page was requested already.
-        const end = start < expectedCount ? Math.min(expectedCount, maxRows) : maxRows;
-        const isEndInSight =
-          start + runs.length * step + overlap >= end || runs.some(({ value }) => value?.isLast);
-        if (size === limit && pagesAtOnce === maxAtOnce && !isEndInSight)
-          runs.push(begin(start + runs.length * step));
+      const isJoined = from === 0 || overlap === 0 || items.has(page[0] as Item);
+      if (!isJoined && stepsBackLeft > 0) {
+        stepsBackLeft -= 1;
+        requests.goOnAfter(from - Math.floor(limit / 2));
+        continue;
       }
-    } finally {
-      for (const run of runs) {
-        run.cancel();
-        run.markAsHandled();
-      }
+
+      for (const item of page) items.add(item);
+      onPage?.([...page]);
+
+      // If the server ignores paging, the same rows come again and again. New rows make each of the others come twice at most.
+      const count = from + page.length;
+      const hasNextPage = !isLast && count <= 2 * items.size;
+      if (!hasNextPage || count >= maxRows) return pageOf([...items], hasNextPage);
     }
-
-    const areFull = count === start + runs.length * step + overlap;
-    // Almost all expected rows are there, so probably no further page follows. Request only one.
-    const isNearlyAll = count <= expectedCount && expectedCount - count < size;
-    pagesAtOnce = areFull && !isNearlyAll ? Math.min(pagesAtOnce * 2, maxAtOnce) : 1;
-    nextSize = Math.min(areFull && start === 0 ? limit : nextSize, maxRows - count);
+  } finally {
+    requests.cancel();
   }
-  return pageOf([...items], false);
+}
+
+interface ReceivedPage<Item> {
+  /** How many rows of the list come before this page. */
+  from: number;
+  /** How many rows were requested. */
+  size: number;
+  page: Page<Item>;
+  isLast: boolean;
+}
+
+/** Requests pages, several at once if the list is long, and returns them in order. */
+class PageRequests<Item> {
+  private readonly runs: FlowRun<ReceivedPage<Item>>[] = [];
+  private fullPages = 0;
+
+  constructor(
+    private readonly ask: AskForPage<Item>,
+    /** `limit` and `mostAtOnce` get smaller if the server cannot take as much. */
+    private readonly plan: CollectOptions<Item> & { limit: number; maxRows: number; overlap: number },
+    private rowsRequested: number,
+  ) {}
+
+  *next(): Flow<ReceivedPage<Item>> {
+    while (this.isTimeForAnother()) this.runs.push(this.begin());
+    const received = yield* this.runs.shift() ?? this.begin();
+    const { from, size, page, isLast } = received;
+
+    if (page.length === size) this.fullPages += 1;
+    else if (!isLast) {
+      // The server sends fewer rows at a time than requested. So go on after them, with smaller pages.
+      this.plan.limit = Math.min(this.plan.limit, Math.max(page.length, SMALLEST_PAGE_CAP));
+      this.goOnAfter(from + page.length);
+    }
+    return received;
+  }
+
+  /** Drops the requests that are on their way, and goes on after this many rows. */
+  goOnAfter(rowCount: number): void {
+    this.cancel();
+    this.rowsRequested = rowCount;
+  }
+
+  cancel(): void {
+    for (const run of this.runs.splice(0)) {
+      run.cancel();
+      run.markAsHandled();
+    }
+  }
+
+  /**
+   * Most lists have one page. So this begins with one, or with those that are expected, and then requests two more. After three
+   * full pages, the list is long, and several requests are always on their way.
+   */
+  private isTimeForAnother(): boolean {
+    const { limit, maxRows, overlap, expectedCount = maxRows, mostAtOnce = 4 } = this.plan;
+    const expectedPages = expectedCount < Infinity ? Math.ceil(expectedCount / (limit - overlap)) : 1;
+    const lastPage = [expectedPages, 3].find((pages) => pages > this.fullPages) ?? Infinity;
+
+    return this.rowsRequested < maxRows && this.runs.length < Math.min(lastPage - this.fullPages, mostAtOnce);
+  }
+
+  private begin(): FlowRun<ReceivedPage<Item>> {
+    const { limit, firstLimit = limit, maxRows, overlap } = this.plan;
+    const from = Math.max(this.rowsRequested - overlap, 0);
+    const size = Math.min(this.rowsRequested === 0 ? firstLimit : limit, maxRows - from);
+    this.rowsRequested = from + size;
+
+    const run = new FlowRun(() => this.load(from, size));
+    run.begin();
+    return run;
+  }
+
+  /** Loads one page. While the server is busy, this asks again, for fewer rows. */
+  private *load(from: number, size: number): Flow<ReceivedPage<Item>> {
+    const { overlap, offset = 0, maxRetries } = this.plan;
+    let limit = size;
+
+    const page = yield* patiently(
+      () => this.ask({ limit, offset: offset + from }),
+      (wants) => {
+        if (wants === 'fewerRequests') this.plan.mostAtOnce = 1;
+        // One row alone would be no progress, because it is there already.
+        else if (limit > 2) limit = Math.ceil(limit / 2);
+      },
+      maxRetries,
+    );
+    // A page that only repeats a row is the last, even if the server names a next one.
+    return { from, size, page, isLast: page.length <= overlap || !mayHaveMore(page, limit) };
+  }
 }
