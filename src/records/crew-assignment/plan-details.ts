@@ -22,8 +22,12 @@ export class CrewShift extends lightCopy(FOLDER, 'job-schedule-shift', ['cancell
     return !this.cancelledAt;
   }
 
+  get timeCardStatus(): Maybe<ShiftMeta['time_card_status']> {
+    return this.meta.time_card_status;
+  }
+
   get timeCardStatusStatus(): Maybe<string> {
-    return this.meta.time_card_status?.status;
+    return this.timeCardStatus?.status;
   }
 
   get isAccepted(): boolean {
@@ -40,6 +44,10 @@ export class CrewShift extends lightCopy(FOLDER, 'job-schedule-shift', ['cancell
 
   get isRejected(): boolean {
     return !!this.meta.lineup_statuses?.is_rejected;
+  }
+
+  get isCustomerTenderJobScheduleShiftCancelled(): boolean {
+    return !!this.meta.lineup_statuses?.is_customer_tender_job_schedule_shift_cancelled;
   }
 }
 
@@ -61,6 +69,10 @@ export class CrewPlanMaterial extends lightCopy(FOLDER, 'job-production-plan-mat
   'materialType',
   'jobProductionPlanMaterialTypeQualityControlRequirements',
 ]) {
+  get hasQualityControlRequirements(): boolean {
+    return this.jobProductionPlanMaterialTypeQualityControlRequirements.length > 0;
+  }
+
   /** The direction as the plant sees it. A material that is loaded at the job site is "inbound". */
   get direction(): 'inbound' | 'outbound' | 'unknown' {
     const start = this.materialType?.startSiteType;

@@ -91,8 +91,14 @@ test('a share of a shortfall is held to two decimals, and edited beside its stor
   assert(allocation);
   const share = allocation.timeCardShortfallAllocationQuantitiesAttributes[0];
   assert(share);
-  expect(share.editablePercentage).toBe(33);
+  expect([share.editablePercentage, share.isQuantityUpdated]).toEqual([33, true]);
 
+  share.totalShortfallAmount = 100;
+  share.updatedPercentage = 0.125;
+  expect([share.updatedQuantity, share.isQuantityUpdated]).toEqual([12.5, false]);
+
+  share.quantity = 12.4;
+  expect(share.isQuantityUpdated).toBe(true);
   expect((await share.timeCardTask.wait())?.id).toBe('1');
 
   const body = JSON.stringify({ data: { type: 'driver-day-shortfall-allocations', id: '2' } });
@@ -102,7 +108,7 @@ test('a share of a shortfall is held to two decimals, and edited beside its stor
     .save();
   expect(demo.requests.at(-1)?.body).toHaveProperty(
     ['data', 'attributes', key],
-    [{ time_card_id: 1, quantity: 12.49, percentage: 0.33 }],
+    [{ time_card_id: 1, quantity: 12.4, percentage: 0.33 }],
   );
 });
 

@@ -13,6 +13,8 @@ interface WireShare {
   percentage?: Maybe<Numeric>;
 }
 
+const QUANTITY_TOLERANCE = 0.02;
+
 /** A time card's share of a driver day's shortfall. `percentage` is a fraction of 1, while users edit whole percents. */
 export class TimeCardShortfallAllocationQuantity {
   @tracked accessor time_card_id: Maybe<string | number>;
@@ -49,6 +51,18 @@ export class TimeCardShortfallAllocationQuantity {
 
   get editablePercentage(): number | null {
     return this.shareOf(100);
+  }
+
+  get updatedQuantity(): number | null {
+    return this.shareOf(this.totalShortfallAmount);
+  }
+
+  /** Whether the user's edit changes the quantity by more than rounding does. */
+  get isQuantityUpdated(): boolean {
+    const { updatedQuantity, quantity } = this;
+    if (updatedQuantity == null || quantity == null) return true;
+
+    return roundTo(Math.abs(updatedQuantity - quantity), 4) > QUANTITY_TOLERANCE;
   }
 
   private shareOf(whole: Maybe<number>): number | null {

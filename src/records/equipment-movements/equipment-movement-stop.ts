@@ -1,7 +1,7 @@
 import { belongsTo, hasMany, json, number } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
-import { earliest } from '@lib/dates/compare-dates';
+import { earliest, latest } from '@lib/dates/compare-dates';
 
 type StopRequirement = RecordOf<'equipment-movement-stop-requirement'>;
 
@@ -22,11 +22,23 @@ export class EquipmentMovementStop extends record('equipment-movement-stop', {
     return earliest(this.stopRequirements.map(({ dueAt }) => dueAt));
   }
 
+  get latestRequirementAt(): Date | undefined {
+    return latest(this.stopRequirements.map(({ dueAt }) => dueAt));
+  }
+
   get pickupRequirements(): StopRequirement[] {
     return this.stopRequirements.filter(({ kind }) => kind === 'origin');
   }
 
   get dropRequirements(): StopRequirement[] {
     return this.stopRequirements.filter(({ kind }) => kind === 'destination');
+  }
+
+  get isPickOnly(): boolean {
+    return this.pickupRequirements.length === this.stopRequirements.length;
+  }
+
+  get isDropOnly(): boolean {
+    return this.dropRequirements.length === this.stopRequirements.length;
   }
 }

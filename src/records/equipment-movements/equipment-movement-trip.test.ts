@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 const PICK_UP_AT = new Date('2031-05-14T12:00Z');
 const DROP_AT = new Date('2031-05-14T14:00Z');
 
-test('a trip is named and timed by what it picks up and drops', async () => {
+async function tripFor(jobNumbers: readonly (string | null)[]) {
   const { store } = await startServices();
   const trip = store.create('equipment-movement-trip');
   const stopAt = (name: string, sequenceIndex: number) =>
@@ -15,20 +15,41 @@ test('a trip is named and timed by what it picks up and drops', async () => {
     });
   const [job, yard] = [stopAt('Elm Street', 1), stopAt('Main Yard', 0)];
 
-  for (const externalEquipmentId of ['PV-1', 'PV-2']) {
+  for (const [index, jobNumber] of jobNumbers.entries()) {
     const requirement = store.create('equipment-movement-requirement', {
-      equipment: store.create('equipment', { externalEquipmentId }),
+      equipment: store.create('equipment', { externalEquipmentId: `PV-${index + 1}` }),
       originAtMin: PICK_UP_AT,
       destinationAtMax: DROP_AT,
+      inboundRequirement: jobNumber
+        ? store.create('equipment-requirement', {
+            jobProductionPlan: store.create('job-production-plan', { jobNumber }),
+          })
+        : null,
     });
 
     store.create('equipment-movement-stop-requirement', { requirement, stop: yard, kind: 'origin' });
     store.create('equipment-movement-stop-requirement', { requirement, stop: job, kind: 'destination' });
   }
 
+  return { trip, yard, job };
+}
+
+test('a trip is named and timed by what it picks up and drops', async () => {
+  const { trip, yard, job } = await tripFor(['J1', 'J1']);
+
   expect(trip.computedTitle).toBe('PV-1, PV-2 from Main Yard to Elm Street');
-  expect(trip.effectiveTripDate).toEqual(PICK_UP_AT);
+  expect([yard.isPickOnly, yard.isDropOnly, job.isDropOnly]).toEqual([true, false, true]);
+  expect([trip.effectiveTripDate, job.latestRequirementAt]).toEqual([PICK_UP_AT, DROP_AT]);
   expect(trip.equipments).toHaveLength(2);
+});
+
+test.each([
+  [['J1', 'J1'], 'J1'],
+  [['J1', 'J2'], undefined],
+  [['J1', null], undefined],
+  [[], undefined],
+])('a trip that delivers to %j has the job number %s', async (jobNumbers, expected) => {
+  expect((await tripFor(jobNumbers)).trip.computedJobNumber).toBe(expected);
 });
 
 test('confirming a draft gives the trip its driver, unless the server refuses', async () => {

@@ -58,6 +58,21 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
     return joinPresent(words, ' ');
   }
 
+  /** The job number that all of its movements deliver to, if they agree. */
+  get computedJobNumber(): string | undefined {
+    const numbers = uniq(
+      requirementsAt(this.stopsWithLocation).map(
+        ({ inboundRequirement }) => inboundRequirement?.jobProductionPlan?.jobNumber || undefined,
+      ),
+    );
+
+    return numbers.length === 1 ? numbers[0] : undefined;
+  }
+
+  get stopsWithLocation(): RecordOf<'equipment-movement-stop'>[] {
+    return this.stops.filter((stop) => stop.location);
+  }
+
   get dropRequirements(): RecordOf<'equipment-movement-stop-requirement'>[] {
     return this.stops.flatMap((stop) => stop.dropRequirements);
   }

@@ -1,6 +1,8 @@
 import { belongsTo, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
+const ALPHANUMERIC = /[a-z\d]/i;
+
 export const EQUIPMENT_CLASSIFICATION_SHOW_INCLUDES = ['parent', 'children'];
 
 /** A kind of equipment. The kinds form a tree. */
@@ -24,5 +26,13 @@ export class EquipmentClassification extends record('equipment-classification', 
   /** Whether this is the other classification, or lies below it in the tree. */
   isWithin(other: EquipmentClassification): boolean {
     return this === other || (this.parent?.isWithin(other) ?? false);
+  }
+
+  get nameHasAlphaNumeric(): boolean {
+    return ALPHANUMERIC.test(this.name ?? '');
+  }
+
+  get abbreviationHasAlphaNumeric(): boolean {
+    return ALPHANUMERIC.test(this.abbreviation ?? '');
   }
 }

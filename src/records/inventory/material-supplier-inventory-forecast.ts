@@ -1,6 +1,6 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import type { Maybe } from '@lib/values/presence';
+import { isPresent, type Maybe } from '@lib/values/presence';
 
 const FORECAST = 'material-supplier-inventory-forecast';
 
@@ -32,7 +32,11 @@ export class ForecastMaterialType extends lightCopy(
     materialMixDesigns: hasMany('material-mix-design', { sync: true }),
     materialSupplier: belongsTo('material-supplier', { sync: true }),
   },
-) {}
+) {
+  get hasSupplier(): boolean {
+    return isPresent(this.materialSupplierId);
+  }
+}
 
 export class ForecastMixDesign extends lightCopy(FORECAST, 'material-mix-design', ['mix']) {}
 

@@ -9,4 +9,8 @@ export class MaterialModelFilterInfo extends record(
   get materialTypeOptions() {
     return this.optionsOf('material_type', 'displayName');
   }
+
+  get baseMaterialTypeOptions() {
+    return this.optionsOf('base_material_type', 'displayName');
+  }
 }

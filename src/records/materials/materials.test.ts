@@ -82,6 +82,9 @@ it('loads the light copies for pickers with their supplier and branch', async ()
     include: 'material-supplier,supply-material-types',
   });
 
-  expect([site.materialSupplier?.name, site.brokerId]).toEqual(['Kestrel Asphalt Products', '1']);
+  expect([site.nameWithMaterialSupplier, site.brokerId]).toEqual([
+    'North Aurora Asphalt Plant: Kestrel Asphalt Products: #11',
+    '1',
+  ]);
   expect([option.brokerId, option.supplyMaterialTypes.length]).toEqual(['2', 2]);
 });

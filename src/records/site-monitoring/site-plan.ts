@@ -1,8 +1,13 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany, meta } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
 import { sortBy } from '@lib/lists/sort-by';
-import type { SiteTenderShift } from './site-shifts';
+import type { Maybe } from '@lib/values/presence';
+import { sortedJobProductionPlanMaterialTypes } from '../plans/materials/sorted-job-production-plan-material-types';
+import { totalSegmentPlannedMinutes } from '../plans/segments/segment-minutes';
+import type { SiteMaterialType } from './site-references';
+import type { SitePlannedShift, SiteTenderShift } from './site-shifts';
 
 /**
  * A plan with its materials and shifts, for the monitor of a site and for the incident form. Include the relationships that you
@@ -40,6 +45,65 @@ export class SitePlan extends lightCopy(
   @cached get acceptedBrokerTenderJobScheduleShifts(): SiteTenderShift[] {
     return this.brokerTenderJobScheduleShifts.filter((shift) => shift.isAccepted);
   }
+
+  get firstSegment(): SitePlanSegment | undefined {
+    return this.jobProductionPlanSegments[0];
+  }
+
+  get initialMaterialType(): Maybe<SiteMaterialType> {
+    return this.firstSegment?.materialType ?? this.onlyMaterial?.materialType;
+  }
+
+  get initialMaterialSite(): Maybe<RecordOf<'material-site-monitoring.material-site'>> {
+    return this.firstSegment?.materialSite ?? this.onlyMaterial?.materialSite;
+  }
+
+  get isCancelled(): boolean {
+    return this.status === 'cancelled';
+  }
+
+  get isPlanCancelledOrAbandoned(): boolean {
+    return this.isCancelled || this.status === 'abandoned';
+  }
+
+  get sortedJobProductionPlanMaterialTypes(): SitePlanMaterial[] {
+    return sortedJobProductionPlanMaterialTypes(
+      this.jobProductionPlanSegments,
+      this.jobProductionPlanMaterialTypes,
+    );
+  }
+
+  get firstShiftStartAt(): Maybe<Date> {
+    return this.brokerTenderJobScheduleShifts[0]?.startAt ?? this.startAt;
+  }
+
+  get timeZoneIdViaShifts(): Maybe<string> {
+    return this.brokerTenderJobScheduleShifts[0]?.timeZoneId;
+  }
+
+  get totalSegmentPlannedMinutes(): number {
+    return totalSegmentPlannedMinutes(this.jobProductionPlanSegments);
+  }
+
+  get validJobScheduleShifts(): SitePlannedShift[] {
+    return this.jobScheduleShifts.filter((shift) => shift.isNotCancelled);
+  }
+
+  get unDispatchedJobScheduleShifts(): SitePlannedShift[] {
+    const offered = new Set(this.tenderJobScheduleShifts.map((shift) => shift.jobScheduleShiftId));
+
+    return this.validJobScheduleShifts.filter(({ id }) => !offered.has(id));
+  }
+
+  get matchTransactionToSegmentByType(): boolean {
+    return this.jobProductionPlanSegments.length > 1 && this.jobProductionPlanMaterialTypes.length > 1;
+  }
+
+  private get onlyMaterial(): SitePlanMaterial | undefined {
+    const materials = this.jobProductionPlanMaterialTypes;
+
+    return materials.length === 1 ? materials[0] : undefined;
+  }
 }
 
 export class SitePlanSegment extends lightCopy(
@@ -65,7 +129,11 @@ export class SitePlanMaterial extends lightCopy(
       'job-production-plan-material-type-quality-control-requirement',
     ),
   },
-) {}
+) {
+  get hasQualityControlRequirements(): boolean {
+    return this.jobProductionPlanMaterialTypeQualityControlRequirements.length > 0;
+  }
+}
 
 export class SiteQualityControlRequirement extends lightCopy(
   'material-site-monitoring',

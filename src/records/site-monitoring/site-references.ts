@@ -3,7 +3,11 @@ import { lightCopies, lightCopy } from '@data/records/record';
 
 export class SiteBroker extends lightCopy('material-site-monitoring', 'broker', ['companyName'], {
   meta: meta<{ current_user_is_member: boolean }>(),
-}) {}
+}) {
+  get currentUserIsMember(): boolean | undefined {
+    return this.meta.current_user_is_member;
+  }
+}
 
 export class SiteTrucker extends lightCopy('material-site-monitoring', 'trucker', ['companyName'], {
   broker: belongsTo('broker', { sync: true }),

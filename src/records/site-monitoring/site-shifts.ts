@@ -13,7 +13,11 @@ export class SitePlannedShift extends lightCopy(
   'job-schedule-shift',
   ['startAt', 'cancelledAt', 'expectedMaterialTransactionCount', 'expectedMaterialTransactionTons'],
   { startSite: belongsTo(['job-site', 'material-site'], { sync: true }) },
-) {}
+) {
+  get isNotCancelled(): boolean {
+    return !this.cancelledAt;
+  }
+}
 
 export class SiteTenderShift extends lightCopy(
   'material-site-monitoring',

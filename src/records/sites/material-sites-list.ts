@@ -1,6 +1,8 @@
 import { hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import type { Maybe } from '@lib/values/presence';
+import { Store } from '@data/store/store';
+import { joinPresent } from '@lib/text/join';
+import { type Maybe, isPresent } from '@lib/values/presence';
 
 /** Light copies of material sites, for all pickers. */
 export class MaterialSitesListSite extends lightCopy('material-sites-list', 'material-site', [
@@ -14,6 +16,11 @@ export class MaterialSitesListSite extends lightCopy('material-sites-list', 'mat
 
   get brokerId(): Maybe<string> {
     return this.materialSupplier?.brokerId;
+  }
+
+  get nameWithMaterialSupplier(): string {
+    const number = isPresent(this.externalMaterialSiteId) ? `#${this.externalMaterialSiteId}` : null;
+    return joinPresent([this.name, this.materialSupplierName, number], ': ');
   }
 }
 
@@ -33,4 +40,17 @@ export class MaterialSitesListType extends lightCopy(
     supplyMaterialSites: hasMany('material-site'),
     dumpMaterialSites: hasMany('material-site'),
   },
-) {}
+) {
+  get supplyMaterialSiteIds(): string[] {
+    return this.heldIdsOf('supplyMaterialSites');
+  }
+
+  get dumpMaterialSiteIds(): string[] {
+    return this.heldIdsOf('dumpMaterialSites');
+  }
+
+  private heldIdsOf(name: 'supplyMaterialSites' | 'dumpMaterialSites'): string[] {
+    if (this.isDeleted) return [];
+    return this.idsOf(name).filter((id) => this.use(Store).peek('material-sites-list.material-site', id));
+  }
+}

@@ -3,7 +3,7 @@ import { belongsTo, string, boolean, dateTime } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
-import { presence } from '@lib/values/presence';
+import { isPresent, presence } from '@lib/values/presence';
 
 /** The kinds of export for which there can be formatters. */
 export const FORMATTER_TYPES = [
@@ -40,6 +40,10 @@ export class OrganizationFormatter extends record('organization-formatter', {
 }) {
   get name() {
     return presence(this.description) ?? 'Unnamed Formatter';
+  }
+
+  get hasFormatterFunction() {
+    return isPresent(this.formatterFunction);
   }
 
   /** Whether users can choose this formatter for an export. A library needs a function `format` for that. */

@@ -13,6 +13,7 @@ it("names each firm's file after what it holds", async () => {
   const estrant = store.create('estrant-zerith-viewpoint-ticket-export', range);
   const corvane = store.create('corvane-outbound-material-transaction-export', {
     transactionDate: '2024-12-01',
+    csv: 'a,"b"\n',
   });
 
   expect(pellmar.downloadFilename).toBe('ovanDaily3+7_20241201-20241205.txt');
@@ -22,10 +23,12 @@ it("names each firm's file after what it holds", async () => {
   expect(pellmar.downloadFilename).toBe('mine.txt');
 
   expect(estrant.downloadFilename).toBe('zerith-viewpoint-export-2024-12-01-2024-12-05.csv');
-  estrant.locationIds = [3, 7];
+  for (const id of [3, 5, 7]) estrant.addLocationId(id);
+  estrant.removeLocationId(5);
   expect(estrant.downloadFilename).toBe('zerith-viewpoint-export-2024-12-01-2024-12-05-3+7.csv');
 
   expect(corvane.downloadFilename).toBe('corvane-outbound-material-transaction-export-2024-12-01.csv');
+  expect(corvane.downloadCsv).toBe('data:text/plain;charset=utf-8,a%2C%22b%22%0A');
 });
 
 it('starts a formatter with a valid script, and refuses one without an entry point', async () => {

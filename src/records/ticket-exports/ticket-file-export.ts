@@ -6,4 +6,8 @@ export class TicketFileExport extends record(
   'ticket-file-export',
   { csv: string({ readOnly: true }) },
   { abstract: true },
-) {}
+) {
+  get downloadCsv() {
+    return `data:text/plain;charset=utf-8,${encodeURIComponent(this.csv ?? '')}`;
+  }
+}

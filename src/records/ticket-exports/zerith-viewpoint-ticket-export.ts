@@ -11,7 +11,15 @@ export class ZerithViewpointTicketExport extends record(
   'zerith-viewpoint-ticket-export',
   { saleDateMin: day, saleDateMax: day, locationIds: list<Numeric>() },
   { abstract: true, extends: TicketFileExport },
-) {}
+) {
+  addLocationId(id: Numeric): void {
+    this.locationIds = [...this.locationIds, id];
+  }
+
+  removeLocationId(id: Numeric): void {
+    this.locationIds = this.locationIds.filter((chosen) => chosen !== id);
+  }
+}
 
 export class EstrantZerithViewpointTicketExport extends record(
   'estrant-zerith-viewpoint-ticket-export',

@@ -1,7 +1,7 @@
 import { string, json } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { joinPresent } from '@lib/text/join';
-import { type Maybe, presence } from '@lib/values/presence';
+import { type Maybe, isPresent, presence } from '@lib/values/presence';
 
 type RawTextKey =
   | 'ticket_job_number'
@@ -29,12 +29,25 @@ export class RawMaterialTransaction extends record(
   },
   { is: ['material-transaction-source'] },
 ) {
+  get hasRawAttributes() {
+    return isPresent(this.rawAttributes);
+  }
+
   get rawJobNumber() {
     return this.ticketJobNumber;
   }
 
   set rawJobNumber(jobNumber: Maybe<string>) {
     this.ticketJobNumber = jobNumber;
+  }
+
+  /** The job number as it arrived, whatever it was corrected to since. */
+  get rawRawJobNumber() {
+    return this.rawData?.ticket_job_number;
+  }
+
+  get truckName() {
+    return presence(this.rawData?.truck_name) ?? this.rawData?.truck_id;
   }
 
   get costCode() {

@@ -26,19 +26,21 @@ it.each([
 it.each([
   [
     {
+      truck_name: 'Blue 4',
+      truck_id: '4',
       cost_code: '',
       ticket_purchase_order: 'PO-1',
       material_id: 'CA6',
       material_description: 'Stone',
     },
-    ['PO-1', 'CA6 (Stone)'],
+    ['Blue 4', 'PO-1', 'CA6 (Stone)'],
   ],
-  [{ cost_code: '210', material_id: 'CA6', material_description: ' ' }, ['210', 'CA6']],
+  [{ truck_id: '4', cost_code: '210', material_id: 'CA6', material_description: ' ' }, ['4', '210', 'CA6']],
 ])('a raw ticket takes the first key that has a value', async (rawData, expected) => {
   const { store } = await startServices();
   const raw = store.create('raw-material-transaction', { rawData });
 
-  expect([raw.costCode, raw.materialIdAndDescription]).toEqual(expected);
+  expect([raw.truckName, raw.costCode, raw.materialIdAndDescription]).toEqual(expected);
 });
 
 it('pairs the examples of a vehicle pattern, and saves them apart and without the company name', async () => {

@@ -66,6 +66,10 @@ export class MaterialTransactionRateSummary extends record(
     return countDays(this.results);
   }
 
+  get sellingDaysPct() {
+    return safeDivide(this.sellingDaysCount, this.totalDaysCount);
+  }
+
   get sellingHoursPct() {
     return safeDivide(this.sellingHoursCount, this.totalHoursCount);
   }

@@ -96,8 +96,7 @@ describe('rate summary', () => {
       'sparse-results': [results[0], results[2]],
     });
 
-    expect(summary.totalTons).toBe(180);
-    expect(summary.sellingHoursPct).toBe(0.5);
+    expect([summary.totalTons, summary.sellingHoursPct, summary.sellingDaysPct]).toEqual([180, 0.5, 2 / 3]);
     expect(summary.statisticsByHour[6]).toMatchObject({
       totalMean: 60,
       sparseMean: 90,
@@ -109,8 +108,7 @@ describe('rate summary', () => {
   it('is all zeros without rows', async () => {
     const summary = await recordWith('material-transaction-rate-summary', {});
 
-    expect(summary.totalTons).toBe(0);
-    expect(summary.sellingHoursPct).toBe(0);
+    expect([summary.totalTons, summary.sellingHoursPct, summary.sellingDaysPct]).toEqual([0, 0, 0]);
     expect(summary.statisticsByHour[0]).toMatchObject({ totalMean: 0, sparseMean: 0, max: 0, sellingPct: 0 });
   });
 });

@@ -72,6 +72,14 @@ export class MaterialTransaction extends record(
     return !this.isInvalidated;
   }
 
+  get isIntegrationSourced() {
+    return this.sourceModelName === 'raw-material-transaction';
+  }
+
+  get isPavingJob(): boolean {
+    return this.materialType?.isAsphalt ?? false;
+  }
+
   get isCounted(): boolean {
     return isCountedTicket(this);
   }

@@ -1,5 +1,7 @@
 import { lazy } from '@core/reactive/lazy';
 import { belongsTo, number } from '@core/store/fields';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -12,6 +14,17 @@ export class MaterialUnitOfMeasureQuantity extends record('material-unit-of-meas
 }) {
   get unitOfMeasureName(): Maybe<string> {
     return this.unitOfMeasure?.name;
+  }
+
+  @lazy get rollbackTask() {
+    return task(this, function* (): Flow {
+      const { isNew } = this;
+      this.rollback();
+      if (isNew) return;
+
+      yield* this.reloadRelationship('materialTransaction');
+      yield* this.reloadRelationship('unitOfMeasure');
+    });
   }
 
   @lazy get validations(): Validations {

@@ -49,6 +49,10 @@ export class UserSourcedBillableUnit extends lightCopy(FOLDER, 'service-type-uni
   get label(): string {
     return joinPresent([this.serviceType?.name, this.unitOfMeasure?.name], ' / ');
   }
+
+  get shortLabel(): string {
+    return joinPresent([this.serviceType?.abbreviation, this.unitOfMeasure?.abbreviation], ' / ');
+  }
 }
 
 export class UserSourcedUnit extends lightCopy(FOLDER, 'unit-of-measure', [
