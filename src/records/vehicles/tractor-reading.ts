@@ -1,10 +1,9 @@
 import { belongsTo, day, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { isValidIsoDate } from '@lib/dates/day';
-import { instantAt, isValidTime } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { zoneOf } from '../zones/zone-of';
+import { readingAtOf } from './reading-at';
 
 /** A reading of a tractor's odometer or fuel gauge, at some time of a driver day. */
 export class TractorReading extends record(
@@ -26,11 +25,6 @@ export class TractorReading extends record(
   }
 
   get readingAt(): Date | undefined {
-    const readingOn = this.readingOn ?? '';
-    const readingTime = this.readingTime ?? '';
-
-    return isValidIsoDate(readingOn) && isValidTime(readingTime)
-      ? instantAt(readingOn, readingTime, this.timeZoneId)
-      : undefined;
+    return readingAtOf(this);
   }
 }

@@ -1,14 +1,12 @@
 import { lazy } from '@core/reactive/lazy';
-import { boolean, dateTime, json, meta, string } from '@core/store/fields';
+import { boolean, dateTime, json, meta, number, string } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { pickByDate } from '@lib/dates/compare-dates';
-import { isValidIsoDate } from '@lib/dates/day';
-import { instantAt, isValidTime } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '@records/jobs/contact';
-import { zoneOf } from '@records/zones/zone-of';
+import { readingAtOf } from '@records/vehicles/reading-at';
 
 const FOLDER = 'active-driver-day';
 
@@ -44,9 +42,12 @@ export class DayShift extends lightCopy(
     'sellerOperationsContact',
     'truckerShiftSet',
     'acceptedTrucker',
+    'rates',
   ],
   {
     truckerCanCreateMaterialTransactionsDisabledByMaxTimeAt: dateTime,
+    /** The shift's place in its driver day, beginning with 1. */
+    driverDaySequenceIndex: number,
     meta: meta<{ position_in_planned_loadout: number | null }>(),
   },
 ) {
@@ -125,7 +126,13 @@ export class DriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
 export class DayJob extends lightCopy(
   FOLDER,
   'job',
-  ['jobProductionPlan', 'materialTypes', 'materialSites', 'dispatchInstructions'],
+  [
+    'jobProductionPlan',
+    'materialTypes',
+    'materialSites',
+    'dispatchInstructions',
+    'jobProductionPlanReferenceData',
+  ],
   { meta: meta<{ contacts: readonly Contact[] }>() },
 ) {
   get foremen(): Contact[] {
@@ -157,17 +164,23 @@ export class DayBroadcast extends lightCopy(FOLDER, 'job-production-plan-broadca
 export class DayJobSite extends lightCopy(
   FOLDER,
   'job-site',
-  ['name', 'notes', 'defaultTimeCardApprovalProcess'],
+  ['name', 'notes', 'defaultTimeCardApprovalProcess', 'phoneNumber', 'customer'],
   { addressFormatted: string, addressLatitude: string, addressLongitude: string },
 ) {}
 
-export class DayMaterialSite extends lightCopy(FOLDER, 'material-site', ['name'], {
-  addressFormatted: string,
-  addressLatitude: string,
-  addressLongitude: string,
-  cbChannel: string,
-  notes: string,
-}) {}
+export class DayMaterialSite extends lightCopy(
+  FOLDER,
+  'material-site',
+  ['name', 'materialSupplier', 'supplyMaterialTypes', 'dumpMaterialTypes'],
+  {
+    addressFormatted: string,
+    addressLatitude: string,
+    addressLongitude: string,
+    phoneNumber: string,
+    cbChannel: string,
+    notes: string,
+  },
+) {}
 
 export class DayParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], {
   addressFormatted: string,
@@ -175,18 +188,29 @@ export class DayParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], 
   addressLongitude: string,
 }) {}
 
-export class DayCustomer extends lightCopy(FOLDER, 'customer', ['companyName'], {
-  defaultTimeCardApprovalProcess: string,
-  /** If this is null, the branch's setting counts. */
-  allowDriversCreateIncidents: json<boolean | null>(),
-  dispatchPhoneNumber: string,
-}) {}
+export class DayCustomer extends lightCopy(
+  FOLDER,
+  'customer',
+  ['companyName', 'isOnlyForEquipmentMovement'],
+  {
+    defaultTimeCardApprovalProcess: string,
+    /** If this is null, the branch's setting counts. */
+    allowDriversCreateIncidents: json<boolean | null>(),
+    dispatchPhoneNumber: string,
+    dispatchPhoneNumberFormatted: string,
+  },
+) {}
 
 export class DayTrucker extends lightCopy(
   FOLDER,
   'trucker',
-  ['companyName', 'broker', 'manageDriverAssignmentAcknowledgement'],
-  { isExpectingTruckerShiftSetTimeSheets: boolean, timeSheetSubmissionTerms: string, phoneNumber: string },
+  ['companyName', 'broker', 'manageDriverAssignmentAcknowledgement', 'isControlledByBroker'],
+  {
+    isAcceptingOpenDoorIssues: boolean,
+    isExpectingTruckerShiftSetTimeSheets: boolean,
+    timeSheetSubmissionTerms: string,
+    phoneNumber: string,
+  },
 ) {}
 
 export class DayServiceEvent extends lightCopy(FOLDER, 'service-event', [
@@ -201,6 +225,7 @@ export class DayServiceEvent extends lightCopy(FOLDER, 'service-event', [
 }
 
 const READING = [
+  'dateSequence',
   'readingOn',
   'readingTime',
   'stateCode',
@@ -210,22 +235,15 @@ const READING = [
   'tractor',
 ] as const;
 
-function readingAtOf(reading: DayOdometerReading | DayFuelReading) {
-  const { readingOn, readingTime, driverDay } = reading;
-  if (!readingOn || !readingTime || !isValidIsoDate(readingOn) || !isValidTime(readingTime)) return undefined;
-
-  return instantAt(readingOn, readingTime, zoneOf(driverDay ?? reading));
-}
-
 export class DayOdometerReading extends lightCopy(FOLDER, 'tractor-odometer-reading', READING) {
   get readingAt(): Date | undefined {
-    return readingAtOf(this);
+    return readingAtOf(this, this.driverDay);
   }
 }
 
 export class DayFuelReading extends lightCopy(FOLDER, 'tractor-fuel-consumption-reading', READING) {
   get readingAt(): Date | undefined {
-    return readingAtOf(this);
+    return readingAtOf(this, this.driverDay);
   }
 }
 
@@ -238,7 +256,7 @@ export class DayAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-ack
 
 export class DayMovementTrip extends lightCopy(FOLDER, 'equipment-movement-trip') {}
 
-export class DayBranch extends lightCopy(FOLDER, 'broker', ['helpText'], {
+export class DayBranch extends lightCopy(FOLDER, 'broker', ['helpText', 'enableUserSourcedSiteEvents'], {
   allowDriversCreateIncidents: boolean,
 }) {}
 
@@ -253,12 +271,19 @@ export const PlainCopies = lightCopies(FOLDER, {
     'customer',
   ],
   developer: ['broker'],
-  'job-production-plan-material-site': ['materialSite'],
+  'job-production-plan-material-site': [
+    'materialSite',
+    'defaultTicketMaker',
+    'userTicketMakerMaterialTypeIds',
+  ],
   'time-card': ['status', 'submitAt', 'startAt', 'endAt', 'addressTimeZoneId'],
   'time-card-pre-approval': ['createdBy', 'explicitStartAt', 'explicitEndAt', 'note'],
-  'material-type': ['displayName'],
+  'material-type': ['displayName', 'parentQualifiedName', 'startSiteType'],
   tractor: ['number'],
   trailer: ['number'],
   'unit-of-measure': ['name', 'abbreviation'],
   user: ['name'],
+  'job-production-plan-material-type': ['materialSite', 'materialType', 'displayName'],
+  'job-production-plan-segment': ['materialType', 'sequenceIndex'],
+  'material-supplier': ['name'],
 });

@@ -37,9 +37,9 @@ export class TicketDiversion extends lightCopy(FOLDER, 'material-transaction-div
 
 export const PlainCopies = lightCopies(FOLDER, {
   'material-unit-of-measure-quantity': ['unitOfMeasure', 'quantity'],
-  'tender-job-schedule-shift': ['startAt'],
-  trip: ['origin', 'destination'],
-  'job-site': ['name'],
+  'tender-job-schedule-shift': ['startAt', 'materialTransactions'],
+  trip: ['origin', 'destination', 'tenderJobScheduleShift'],
+  'job-site': ['name', 'addressFormatted', 'addressLatitude', 'addressLongitude'],
   'material-site': ['name'],
   'parking-site': ['name'],
   'material-type': ['displayName'],

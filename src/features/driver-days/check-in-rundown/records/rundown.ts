@@ -17,6 +17,7 @@ export class RundownShift extends lightCopy(FOLDER, 'job-schedule-shift', [
   'acceptedDriver',
   'acceptedBrokerTenderJobScheduleShift',
   'readyToWork',
+  'acceptedCustomerTenderJobScheduleShift',
 ]) {
   /** Calculated here, because the light copy of the check-in does not know when the shift starts. */
   get isCheckInOnTime(): boolean {
@@ -36,6 +37,11 @@ export class RundownCheckIn extends lightCopy(FOLDER, 'service-event', [
   'milesToStartSite',
   'viaGps',
   'createdBy',
+  'tenderJobScheduleShift',
+  'createdAt',
+  'occurredLatitude',
+  'occurredLongitude',
+  'viaMaterialTransactionAcceptance',
 ]) {
   /** Undefined if the distance is not known. */
   get isNearby(): boolean | undefined {
@@ -49,8 +55,8 @@ export class RundownDriver extends lightCopy(FOLDER, 'user', ['name', 'mobileNum
 export class RundownDriverDay extends lightCopy(FOLDER, 'trucker-shift-set') {}
 
 export const PlainCopies = lightCopies(FOLDER, {
-  'tender-job-schedule-shift': ['expectedTimeOfArrivals', 'truckerShiftSet'],
-  'expected-time-of-arrival': ['createdAt', 'expectedAt', 'note', 'unsure'],
+  'tender-job-schedule-shift': ['expectedTimeOfArrivals', 'truckerShiftSet', 'timeZoneId'],
+  'expected-time-of-arrival': ['createdAt', 'expectedAt', 'note', 'unsure', 'tenderJobScheduleShift'],
   trucker: ['companyName'],
   broker: ['companyName'],
   customer: ['companyName'],

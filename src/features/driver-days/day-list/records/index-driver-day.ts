@@ -1,14 +1,17 @@
 import { belongsTo, meta } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { sortShifts } from '@lib/hauling/sort-shifts';
 import { uniqBy } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { isPendingAllocation, visibleShortfalls } from '@records/driver-days/shortfall-groups';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
+import { workedMinutes } from '@records/time-sheets/worked-minutes';
+import { readingAtOf } from '@records/vehicles/reading-at';
 import { zoneOf } from '@records/zones/zone-of';
 import { type ShiftSummary, summarize } from '../shift-summaries';
 
@@ -33,6 +36,25 @@ export class IndexDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
   'tractor',
   'trailerClassification',
   'meta',
+  'latestStartAt',
+  'isManaged',
+  'orderedShiftIds',
+  'newShiftIds',
+  'parkingSiteStartAt',
+  'isCustomerAmountConstraintEnabled',
+  'isBrokerAmountConstraintEnabled',
+  'preTripMinutes',
+  'explicitPreTripMinutes',
+  'calculatedMobilizationBeforeMinutes',
+  'explicitMobilizationBeforeMinutes',
+  'odometerStartValue',
+  'odometerEndValue',
+  'odometerDistance',
+  'odometerUnitOfMeasure',
+  'odometerUnitOfMeasureExplicit',
+  'trips',
+  'odometerReadings',
+  'fuelConsumptionReadings',
 ]) {
   get earliestStartAtDay(): Day | undefined {
     return this.earliestStartAt ? dayOf(this.earliestStartAt, zoneOf(this)) : undefined;
@@ -129,9 +151,76 @@ export class IndexTimeCard extends lightCopy(FOLDER, 'time-card', [
   'totalHours',
   'ticketNumber',
   'invoices',
+  'serviceTypeUnitOfMeasureQuantities',
+  'timeCardStatusChanges',
 ]) {
   get endAtDate(): Date | null {
     return endAtDateOf(this);
+  }
+}
+
+/** The light copy of a day's time sheet. */
+export class IndexTimeSheet extends lightCopy(FOLDER, 'time-sheet', [
+  'status',
+  'startAt',
+  'endAt',
+  'breakMinutes',
+  'productivePct',
+]) {
+  get durationMinutes(): number {
+    return workedMinutes(this);
+  }
+
+  get productiveMinutes(): number {
+    return this.durationMinutes * (this.productivePct ?? 0);
+  }
+}
+
+export class IndexInvoice extends lightCopy(FOLDER, 'invoice', ['status']) {}
+
+export class IndexBrokerInvoice extends lightCopy(
+  FOLDER,
+  'broker-invoice',
+  [],
+  {},
+  { extends: IndexInvoice },
+) {}
+
+export class IndexTruckerInvoice extends lightCopy(
+  FOLDER,
+  'trucker-invoice',
+  [],
+  {},
+  { extends: IndexInvoice },
+) {}
+
+export class IndexTrip extends lightCopy(FOLDER, 'trip', ['origin', 'destination']) {
+  /** The end of the trip that is a plant. */
+  get materialSite(): RecordOf<'driver-day.index.material-site'> | null {
+    return compact([this.origin, this.destination]).find((site) => site.isA('material-site')) ?? null;
+  }
+}
+
+const READING = [
+  'dateSequence',
+  'readingOn',
+  'readingTime',
+  'stateCode',
+  'value',
+  'driverDay',
+  'unitOfMeasure',
+  'tractor',
+] as const;
+
+export class IndexOdometerReading extends lightCopy(FOLDER, 'tractor-odometer-reading', READING) {
+  get readingAt(): Date | undefined {
+    return readingAtOf(this, this.driverDay);
+  }
+}
+
+export class IndexFuelReading extends lightCopy(FOLDER, 'tractor-fuel-consumption-reading', READING) {
+  get readingAt(): Date | undefined {
+    return readingAtOf(this, this.driverDay);
   }
 }
 
@@ -144,10 +233,80 @@ export class IndexPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'businessUnit',
 ]) {}
 
-export class IndexCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
-export class IndexBroker extends lightCopy(FOLDER, 'broker') {}
+export class IndexOrganization extends lightCopy(FOLDER, 'organization', [], {}, { abstract: true }) {}
+
+const OF_ORGANIZATION = { extends: IndexOrganization };
+
+export class IndexCustomer extends lightCopy(FOLDER, 'customer', ['companyName'], {}, OF_ORGANIZATION) {}
+export class IndexBroker extends lightCopy(FOLDER, 'broker', [], {}, OF_ORGANIZATION) {}
+export class IndexTrucker extends lightCopy(FOLDER, 'trucker', ['companyName'], {}, OF_ORGANIZATION) {}
+
+export class IndexTender extends lightCopy(
+  FOLDER,
+  'tender',
+  ['status'],
+  { buyer: belongsTo('organization', { polymorphic: true, sync: true }) },
+  { polymorphicTypes: ['driver-day.index.broker-tender', 'driver-day.index.customer-tender'] },
+) {}
+
+const OF_TENDER = { extends: IndexTender };
+
+export class IndexBrokerTender extends lightCopy(FOLDER, 'broker-tender', [], {}, OF_TENDER) {}
+export class IndexCustomerTender extends lightCopy(FOLDER, 'customer-tender', [], {}, OF_TENDER) {}
+
+export class IndexIncident extends lightCopy(
+  FOLDER,
+  'incident',
+  ['status', 'kind', 'startAt', 'endAt', 'timeZoneId', 'createdAt', 'description', 'headline'],
+  {},
+  {
+    keepsFirstType: true,
+    polymorphicTypes: [
+      'driver-day.index.administrative-incident',
+      'driver-day.index.efficiency-incident',
+      'driver-day.index.liability-incident',
+      'driver-day.index.production-incident',
+      'driver-day.index.safety-incident',
+    ],
+  },
+) {}
+
+const OF_INCIDENT = { extends: IndexIncident };
+
+export class IndexAdministrativeIncident extends lightCopy(
+  FOLDER,
+  'administrative-incident',
+  [],
+  {},
+  OF_INCIDENT,
+) {}
+export class IndexEfficiencyIncident extends lightCopy(FOLDER, 'efficiency-incident', [], {}, OF_INCIDENT) {}
+export class IndexSafetyIncident extends lightCopy(FOLDER, 'safety-incident', [], {}, OF_INCIDENT) {}
+
+export class IndexLiabilityIncident extends lightCopy(
+  FOLDER,
+  'liability-incident',
+  ['netImpactMinutes', 'netImpactDollars', 'isDownTime'],
+  {},
+  OF_INCIDENT,
+) {}
+
+export class IndexProductionIncident extends lightCopy(
+  FOLDER,
+  'production-incident',
+  ['netImpactMinutes', 'isDownTime'],
+  {},
+  OF_INCIDENT,
+) {}
+
 export class IndexTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
-export class IndexTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
+export class IndexTractor extends lightCopy(FOLDER, 'tractor', [
+  'number',
+  'parkingAddress',
+  'parkingAddressFormatted',
+  'parkingAddressLatitude',
+  'parkingAddressLongitude',
+]) {}
 
 export const PlainCopies = lightCopies(FOLDER, {
   'job-schedule-shift': [
@@ -157,16 +316,16 @@ export const PlainCopies = lightCopies(FOLDER, {
     'customer',
     'job',
     'startSite',
+    'tenderJobScheduleShifts',
   ],
-  incident: ['status', 'kind', 'startAt', 'endAt'],
   job: ['jobProductionPlan', 'materialSites', 'jobSite'],
-  trucker: ['companyName'],
   'business-unit': ['companyName'],
   user: ['name'],
   'trailer-classification': ['name'],
-  'job-site': ['name'],
-  'material-site': ['name'],
-  'parking-site': ['name'],
-  'service-event': ['kind', 'occurredAt'],
-  'time-sheet': ['status', 'startAt', 'endAt'],
+  'job-site': ['name', 'addressLatitude', 'addressLongitude'],
+  'material-site': ['name', 'addressLatitude', 'addressLongitude'],
+  'parking-site': ['name', 'address', 'addressFormatted', 'addressLatitude', 'addressLongitude'],
+  'service-event': ['kind', 'occurredAt', 'tenderJobScheduleShift'],
+  'time-card-status-change': ['changedBy', 'timeCard', 'changedAt', 'comment', 'status'],
+  'unit-of-measure': ['name'],
 });

@@ -35,6 +35,9 @@ export class StatusDriverDay extends lightCopy(
     'broker',
     'tractor',
     'trailerClassification',
+    'meta',
+    'trips',
+    'comments',
   ],
   {
     tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', {
@@ -67,23 +70,30 @@ export class StatusDriverDay extends lightCopy(
 
 export class StatusJobSite extends lightCopy(FOLDER, 'job-site', [], PLACE) {}
 export class StatusMaterialSite extends lightCopy(FOLDER, 'material-site', [], PLACE) {}
-export class StatusParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], {
-  addressLatitude: string,
-  addressLongitude: string,
-}) {}
+export class StatusParkingSite extends lightCopy(
+  FOLDER,
+  'parking-site',
+  ['name', 'address', 'addressFormatted'],
+  {
+    addressLatitude: string,
+    addressLongitude: string,
+  },
+) {}
 
 export class StatusBroker extends lightCopy(FOLDER, 'broker') {}
 
 export const PlainCopies = lightCopies(FOLDER, {
   user: ['name', 'mobileNumber', 'mobileNumberFormatted', 'lastDeviceInfo', 'lastNativeAppVersion'],
   trucker: ['companyName', 'broker'],
-  customer: ['companyName'],
+  customer: ['companyName', 'broker'],
   'business-unit': ['companyName'],
   'material-type': ['displayName', 'baseQualifiedName'],
   trailer: ['number'],
   tractor: ['number'],
   'trailer-classification': ['name'],
-  'service-event': ['occurredAt', 'milesToStartSite'],
+  'service-event': ['occurredAt', 'milesToStartSite', 'occurredLatitude', 'occurredLongitude'],
   'expected-time-of-arrival': ['createdAt', 'expectedAt', 'note'],
   'time-card': ['startAt', 'endAt', 'status', 'submitAt'],
+  comment: ['body', 'createdAt', 'createdBy', 'fileAttachments'],
+  'file-attachment': ['fileName'],
 });

@@ -1,4 +1,4 @@
-import { belongsTo, hasMany, meta } from '@core/store/fields';
+import { belongsTo, hasMany, meta, number } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { shiftStatus } from '@features/shifts/progress/shift-progress';
 import { latest, sortByDate } from '@lib/dates/compare-dates';
@@ -31,8 +31,11 @@ export class StatusShift extends lightCopy(
     'serviceEvents',
     'expectedTimeOfArrivals',
     'timeCards',
+    'lineupTrailerClassification',
   ],
   {
+    driverDaySequenceIndex: number,
+    trackedPct: number,
     jobScheduleShift: belongsTo('job-schedule-shift', { ...INCLUDED, inverse: 'tenderJobScheduleShifts' }),
     truckerShiftSet: belongsTo('trucker-shift-set', { ...INCLUDED, inverse: 'tenderJobScheduleShifts' }),
     materialTransactions: hasMany('material-transaction', {
@@ -127,7 +130,15 @@ export class StatusShift extends lightCopy(
 export class StatusPlannedShift extends lightCopy(
   FOLDER,
   'job-schedule-shift',
-  ['startAt', 'endAt', 'expectedMaterialTransactionCount', 'jobSite', 'customer', 'startSite'],
+  [
+    'startAt',
+    'endAt',
+    'expectedMaterialTransactionCount',
+    'jobSite',
+    'customer',
+    'startSite',
+    'acceptedBrokerTenderJobScheduleShift',
+  ],
   {
     job: belongsTo('job', { ...INCLUDED, inverse: 'jobScheduleShifts' }),
     tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', {
@@ -195,7 +206,7 @@ export class StatusTicket extends lightCopy(
   }
 }
 
-export class StatusTrip extends lightCopy(FOLDER, 'trip', ['origin', 'destination']) {
+export class StatusTrip extends lightCopy(FOLDER, 'trip', ['origin', 'destination', 'materialTransactions']) {
   get materialSite(): StatusMaterialSite | null {
     return compact([this.origin, this.destination]).find((site) => site.isA('material-site')) ?? null;
   }

@@ -102,4 +102,6 @@ export const PlainCopies = lightCopies(FOLDER, {
   'parking-site': ['name'],
   'material-type': ['displayName'],
   project: ['name', 'number'],
+  customer: ['broker'],
+  broker: [],
 });

@@ -28,6 +28,7 @@ export class ReadOnlyCrewBroker extends lightCopy(FOLDER, 'broker') {}
 export const PlainCopies = lightCopies(FOLDER, {
   laborer: ['nickname', 'isActive', 'laborClassification', 'user'],
   'labor-classification': ['name'],
-  user: ['name', 'mobileNumber', 'mobileNumberFormatted'],
+  user: ['name', 'mobileNumber', 'mobileNumberFormatted', 'customerMemberships'],
   customer: ['companyName', 'broker'],
+  'customer-membership': ['organization', 'user'],
 });

@@ -3,6 +3,7 @@ import { lightCopy } from '@data/records/record';
 import { uniq } from '@lib/lists/uniq';
 import type { Numeric } from '@lib/numbers/parse-number';
 import { humanize } from '@lib/text/casing';
+import type { Maybe } from '@lib/values/presence';
 import type { WireLoad } from '@records/plans/balances/wire-load';
 
 const RATE = 'material-load-out-rate';
@@ -27,12 +28,17 @@ export class LoadOutPlan extends lightCopy(
   ],
   {
     customer: belongsTo('customer', SYNC),
+    broker: belongsTo('broker', SYNC),
+    contractor: belongsTo('contractor', SYNC),
     jobSite: belongsTo('job-site', SYNC),
     startSite: belongsTo(['job-site', 'material-site'], SYNC),
     planner: belongsTo('user', SYNC),
     projectManager: belongsTo('user', SYNC),
     jobProductionPlanSegments: hasMany('job-production-plan-segment', SYNC),
     jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', SYNC),
+    jobProductionPlanMaterialSites: hasMany('job-production-plan-material-site', SYNC),
+    costCodes: hasMany('cost-code', SYNC),
+    jobs: hasMany('job', SYNC),
     materialTransactions: hasMany('material-transaction', { ...SYNC, inverse: 'jobProductionPlan' }),
   },
 ) {
@@ -88,20 +94,34 @@ export class LoadOutMaterial extends lightCopy(RATE, 'job-production-plan-materi
     'job-production-plan-material-type-quality-control-requirement',
     SYNC,
   ),
-}) {}
+}) {
+  get hasQualityControlRequirements(): boolean {
+    return this.jobProductionPlanMaterialTypeQualityControlRequirements.length > 0;
+  }
+}
 
 export class LoadOutRequirement extends lightCopy(
   RATE,
   'job-production-plan-material-type-quality-control-requirement',
   ['note'],
   { qualityControlClassification: belongsTo('quality-control-classification', SYNC) },
-) {}
+) {
+  get qualityControlClassificationName(): Maybe<string> {
+    return this.qualityControlClassification?.name;
+  }
+}
 
 export class LoadOutTicket extends lightCopy(RATE, 'material-transaction', [], {
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'materialTransactions' }),
-  materialTransactionCostCodeAllocation: belongsTo('material-transaction-cost-code-allocation', SYNC),
+  materialTransactionCostCodeAllocation: belongsTo('material-transaction-cost-code-allocation', {
+    ...SYNC,
+    inverse: 'materialTransaction',
+  }),
 }) {}
 
 export class LoadOutAllocation extends lightCopy(RATE, 'material-transaction-cost-code-allocation', [], {
   details: list<{ cost_code_id: Numeric }>({ readOnly: true }),
+  materialTransaction: belongsTo('material-transaction', {
+    inverse: 'materialTransactionCostCodeAllocation',
+  }),
 }) {}

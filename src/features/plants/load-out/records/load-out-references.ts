@@ -9,6 +9,8 @@ export class LoadOutMaterialType extends lightCopy(RATE, 'material-type', [
   'baseQualifiedName',
   'startSiteType',
   'externalMaterialTypeId',
+  'parentMaterialType',
+  'isArchived',
 ]) {
   get isAsphalt(): boolean {
     return this.baseQualifiedName === ASPHALT;
@@ -24,7 +26,7 @@ export class LoadOutMaterialType extends lightCopy(RATE, 'material-type', [
   }
 }
 
-export class LoadOutMaterialSite extends lightCopy(RATE, 'material-site', ['name']) {
+export class LoadOutMaterialSite extends lightCopy(RATE, 'material-site', ['name', 'addressTimeZoneId']) {
   get isMaterialSite(): boolean {
     return true;
   }
@@ -38,8 +40,12 @@ export class LoadOutJobSite extends lightCopy(RATE, 'job-site', ['name']) {
 
 export const PlainCopies = lightCopies(RATE, {
   'unit-of-measure': ['name', 'abbreviation'],
-  customer: ['companyName'],
+  customer: ['companyName', 'broker', 'defaultContractor'],
   user: ['name'],
   'cost-code': ['code'],
   'quality-control-classification': ['name'],
+  broker: [],
+  contractor: ['name'],
+  job: [],
+  'job-production-plan-material-site': ['materialSite'],
 });

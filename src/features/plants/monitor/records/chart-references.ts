@@ -8,6 +8,7 @@ export class ChartMaterialType extends lightCopy(CHART, 'material-type', [
   'displayName',
   'externalMaterialTypeId',
   'baseQualifiedName',
+  'parentMaterialType',
 ]) {}
 
 export class ChartJobSite extends lightCopy(CHART, 'job-site', ['name'], {

@@ -1,6 +1,7 @@
 import { hasMany, meta, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { addHours, toDate } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 
 interface Calculations {
@@ -46,4 +47,11 @@ export class TrackedTimeCard extends lightCopy('driver-shift-tracking', 'time-ca
 export class TrackedLaborRequirement extends lightCopy('driver-shift-tracking', 'labor-requirement', [
   'startAtEffective',
   'endAtEffective',
-]) {}
+  'jobProductionPlan',
+]) {
+  get timeZoneId(): Maybe<string> {
+    return this.jobProductionPlan?.timeZoneId;
+  }
+}
+
+export class TrackedPlan extends lightCopy('driver-shift-tracking', 'job-production-plan', ['timeZoneId']) {}

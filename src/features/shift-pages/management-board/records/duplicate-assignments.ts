@@ -1,5 +1,7 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { zoneOf } from '@records/zones/zone-of';
 
 // Finds driver days with more than one shift, because the driver may have been booked twice.
 
@@ -8,7 +10,14 @@ const INCLUDED = { sync: true } as const;
 
 export class DuplicateShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt'], {
   truckerShiftSet: belongsTo('trucker-shift-set', { sync: true, inverse: 'tenderJobScheduleShifts' }),
-}) {}
+}) {
+  /** The start in the time zone of the driver day: "7:05am". */
+  get formattedStartAt(): string | undefined {
+    return this.startAt
+      ? formatInZone(this.startAt, 'h:mma', zoneOf(this.truckerShiftSet ?? this))
+      : undefined;
+  }
+}
 
 export class DuplicateDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', ['startOn', 'timeZoneId'], {
   trucker: belongsTo('trucker', INCLUDED),

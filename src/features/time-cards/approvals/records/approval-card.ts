@@ -11,6 +11,8 @@ import { missingRateOf } from '@records/time-cards/missing-rate';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 
 const FOLDER = 'time-card.approvals';
+const TRAVEL_HOURS = ['Travel Before Hour', 'Travel During Hour', 'Travel After Hour'];
+
 /** The light copy of a card in the lists that wait for approval. */
 export class ApprovalCard extends lightCopy(
   FOLDER,
@@ -135,6 +137,7 @@ export class ApprovalQuantity extends lightCopy(FOLDER, 'service-type-unit-of-me
   'rateAmountBroker',
   'rateStatusBroker',
   'rateStatusCustomer',
+  'rateAmountCustomer',
 ]) {
   get label(): string | undefined {
     const { serviceType, unitOfMeasure } = this.serviceTypeUnitOfMeasure ?? {};
@@ -143,12 +146,17 @@ export class ApprovalQuantity extends lightCopy(FOLDER, 'service-type-unit-of-me
     return capitalize(joinPresent([serviceType.abbreviation, unitOfMeasure.abbreviation], ' / '));
   }
 
+  /** Whether this line pays the hours of the way to, during or from the work. */
+  get isTransportationTravelHour(): boolean {
+    return TRAVEL_HOURS.includes(this.serviceTypeUnitOfMeasure?.unitOfMeasure?.name ?? '');
+  }
+
   get isApplied(): boolean {
     return (this.quantity ?? 0) > 0 && (this.rateAmountBroker ?? 0) > 0;
   }
 }
 
-export class ApprovalBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', [], {
+export class ApprovalBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', ['name'], {
   serviceType: belongsTo('service-type'),
   unitOfMeasure: belongsTo('unit-of-measure'),
 }) {}
@@ -161,7 +169,7 @@ export class ApprovalStatusChange extends lightCopy(FOLDER, 'time-card-status-ch
   'status',
 ]) {}
 
-export class ApprovalAudit extends lightCopy(FOLDER, 'time-card-approval-audit', ['user'], {
+export class ApprovalAudit extends lightCopy(FOLDER, 'time-card-approval-audit', ['user', 'note'], {
   meta: meta<{ current_user_can_destroy: boolean }>(),
 }) {
   get currentUserCanDestroy(): Maybe<boolean> {
@@ -189,10 +197,10 @@ export class ApprovalTruckerInvoice extends lightCopy(
 
 export const PlainCopies = lightCopies(FOLDER, {
   'service-type': ['abbreviation'],
-  'unit-of-measure': ['abbreviation'],
+  'unit-of-measure': ['abbreviation', 'name'],
   'file-attachment': ['fileName', 'objectKey'],
-  broker: ['isAuditingTimeCardApprovals'],
-  customer: ['companyName'],
+  broker: ['isAuditingTimeCardApprovals', 'auditTimeCardApprovalsStartOn'],
+  customer: ['companyName', 'isAuditingTimeCardApprovals'],
   trucker: ['companyName'],
   user: ['name'],
 });

@@ -1,7 +1,7 @@
 import { belongsTo, meta } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
-import { isApprovedByForeman } from '@records/time-cards/approval-processes';
+import { approvalProcessOf, isApprovedByForeman } from '@records/time-cards/approval-processes';
 
 const FOLDER = 'time-card.status';
 
@@ -62,6 +62,10 @@ export class CloseOutShift extends lightCopy(FOLDER, 'tender-job-schedule-shift'
     return this.acceptedTruckerId;
   }
 
+  get defaultTimeCardApprovalProcess(): string {
+    return approvalProcessOf(this);
+  }
+
   get isExpectingTimeCardPreApproval(): boolean {
     return isApprovedByForeman(this);
   }
@@ -102,8 +106,13 @@ export class CloseOutBranch extends lightCopy(FOLDER, 'broker', ['isAuditingTime
 
 export class CloseOutTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
 
-export class CloseOutCertification extends lightCopy(FOLDER, 'time-card-payroll-certification', [], {
-  timeCard: belongsTo('time-card', { inverse: 'timeCardPayrollCertification' }),
-}) {}
+export class CloseOutCertification extends lightCopy(
+  FOLDER,
+  'time-card-payroll-certification',
+  ['createdBy'],
+  {
+    timeCard: belongsTo('time-card', { inverse: 'timeCardPayrollCertification' }),
+  },
+) {}
 
 export class CloseOutAudit extends lightCopy(FOLDER, 'time-card-approval-audit', []) {}

@@ -25,6 +25,10 @@ export class RevenueDriverDay extends lightCopy(
     return this.meta.shortfall_calculation_details?.[1]?.broker ?? [];
   }
 
+  get hasMultipleShifts(): boolean {
+    return this.tenderJobScheduleShifts.length > 1;
+  }
+
   get tjssTimeCards(): RevenueCard[] {
     return this.tenderJobScheduleShifts.flatMap((shift) => shift.timeCards);
   }
@@ -45,6 +49,11 @@ export class RevenueShift extends lightCopy(FOLDER, 'tender-job-schedule-shift',
 }) {
   get jobProductionPlan() {
     return this.jobScheduleShift?.job?.jobProductionPlan ?? null;
+  }
+
+  /** The billed lines of all time cards of the shift, without shortfalls. */
+  get allServiceTypeUnitOfMeasureQuantities(): RevenueLine[] {
+    return this.timeCards.flatMap((card) => card.nonShortFallServiceTypeUnitOfMeasureQuantities);
   }
 
   get formattedJobName(): string {
@@ -76,6 +85,12 @@ export class RevenueCard extends lightCopy(FOLDER, 'time-card', ['status', 'brok
 
   get nonShortFallServiceTypeUnitOfMeasureQuantities(): RevenueLine[] {
     return this.serviceTypeUnitOfMeasureQuantities.filter(({ isShortfall }) => isShortfall === false);
+  }
+
+  get nonZeroServiceTypeUnitOfMeasureQuantities(): RevenueLine[] {
+    return this.serviceTypeUnitOfMeasureQuantities.filter(
+      ({ isRateOrQuantityZero }) => !isRateOrQuantityZero,
+    );
   }
 }
 
