@@ -10,4 +10,9 @@ export class ParkingSite extends record(
     name: string({ clientOnly: true, default: 'Parking Site' }),
   },
   { extends: Site },
-) {}
+) {
+  /** Whether trailers are parked here. */
+  get isTrailer(): boolean {
+    return this.parkedType === 'Trailer';
+  }
+}
