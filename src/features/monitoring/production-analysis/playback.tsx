@@ -11,7 +11,7 @@ import type { TruckStateName } from '@records/truck-states/truck-state-log';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
 import { observer } from 'mobx-react-lite';
-import { type DayAnalysis, type SiteStreak, stateAt } from './day-analysis';
+import { type AnalysedTruck, type DayAnalysis, type SiteStreak, stateAt } from './day-analysis';
 
 const STEP_MS = 100;
 const MOST_TRUCKS = 5;
@@ -39,6 +39,8 @@ const PLACES: {
 interface Props {
   day: DayAnalysis;
   span: NonNullable<DayAnalysis['span']>;
+  /** The truck whose state at the selected time is named. */
+  picked: AnalysedTruck | undefined;
   formatTime: (at: Date) => string;
 }
 
@@ -74,7 +76,7 @@ class PlaybackState extends ViewState<Props> {
 /** Plays the day on a map: it shows where each truck was at each minute. */
 export const Playback = observer(function Playback(props: Props) {
   const state = useViewState(PlaybackState, props);
-  const { day, span, formatTime } = props;
+  const { day, span, picked, formatTime } = props;
   const { selectedTime: at, movedTo, playTask } = state;
 
   const trucks = day.trucks.flatMap((truck) => {
@@ -107,6 +109,11 @@ export const Playback = observer(function Playback(props: Props) {
         />
         <b className="tabular-nums">{formatTime(at)}</b>
       </div>
+      {picked && (
+        <p>
+          <b>{picked.label}</b> · {stateAt(picked, at)?.stateLabel ?? 'Not at work'}
+        </p>
+      )}
       <div className="grid grid-cols-1 gap-2 sm:grid-cols-2">
         {PLACES.map(({ title, states, visits, isRoad }) => {
           const here = trucks.filter(({ current }) => states.includes(current.name));

@@ -18,6 +18,10 @@ test("a day is retraced from its tickets, and its playback moves the trucks' tri
   const slider = await screen.findByLabelText<HTMLInputElement>('Time of day');
   fireEvent.change(slider, { target: { value: slider.max } });
   await waitFor(() => expect(screen.getAllByText(/^[1-9]\d* trips$/)).toHaveLength(2));
+  const [drive = document.body] = screen.getAllByText(/Driving/, { selector: 'title' });
+  fireEvent.click(drive);
+  fireEvent.change(slider, { target: { value: (Number(slider.min) + Number(slider.max)) / 2 } });
+  screen.getByText(/^ ?· (Driving|Waiting|Loading)/);
   fireEvent.click(screen.getByText('Start Over'));
   expect(screen.queryByText(/trips$/)).toBeNull();
 

@@ -106,7 +106,7 @@ const Analysis = observer(function Analysis({
           )}
           <TruckStackChart {...{ plan, day, span }} onPick={({ shift }) => setPickedId(shift.id)} />
           {picked && <PickedTruck truck={picked} />}
-          <Playback {...{ day, span }} formatTime={(at) => formatInPlace(at, 'h:mm A', zone)} />
+          <Playback {...{ day, span, picked }} formatTime={(at) => formatInPlace(at, 'h:mm A', zone)} />
           <Productivity plan={plan} day={day} />
         </CardBody>
       )}
