@@ -45,7 +45,12 @@ export const ScenarioSolution = observer(function ScenarioSolution(props: Props)
   const [isEditingLimits, setEditingLimits] = useState(false);
 
   const isExpanded = choice ?? isLast;
-  const { lineupScenario: scenario, assignments, averageCostPerAssignment: cost } = solution;
+  const {
+    lineupScenario: scenario,
+    assignments,
+    averageCostPerAssignment: cost,
+    zeroCostAssignments,
+  } = solution;
   // A trucker keeps the shifts that the solver did not look at, such as those that were dispatched.
   const solvedIds = new Set(assignments.map((each) => String(each.lineup_job_schedule_shift_id)));
   const assigned = truckersOf(solution).filter((trucker) => trucker.assignmentCount > 0);
@@ -61,6 +66,8 @@ export const ScenarioSolution = observer(function ScenarioSolution(props: Props)
               countOf(assigned.length, 'trucker'),
               // The solver's costs are points, not dollars.
               `${formatNumber(cost, { format: '0,0.[0]' })} cost points a shift, the fewer the better`,
+              zeroCostAssignments.length > 0 &&
+                `${countOf(zeroCostAssignments.length, 'shift')} without cost points`,
             ]}
           />
         )
