@@ -314,6 +314,21 @@ test("the customer's own truckers are told from the rest, and a lineup without d
   expect(demo.requests.filter(({ address }) => /filter\[id\]=(&|$)/.test(address))).toEqual([]);
 });
 
+test("a plan's failed dispatches can be hidden", async () => {
+  const { click } = await start(isAccepted, (plan) => {
+    const dispatches = plan.many('lineup-job-production-plan.lineup.lineup-dispatches');
+    for (const dispatch of dispatches)
+      dispatch.set({ 'is-fulfilled': true, 'fulfillment-result': 'failure' });
+  });
+  await click('More actions for the shifts');
+  await click('Dispatches', 'menuitem');
+
+  await click('Fulfilled', 'switch');
+  await screen.findByRole('list', { name: 'Dispatches' });
+  await click('Failed', 'switch');
+  await screen.findByText('No dispatches');
+});
+
 test('nothing of a shift that was worked can be cancelled, the order for it included', async () => {
   const { choose, wanted } = await start(isAccepted, (plan) => {
     for (const offer of plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift'))
