@@ -25,6 +25,7 @@ import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { zoneOf } from '@records/zones/zone-of';
+import type { IconName } from '@ui/icons/icon-registry';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
 import { NewOffers } from './assigning/new-offers';
@@ -89,27 +90,31 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
 
   get selectOptions() {
     const selectedCount = this.selectedShiftsForBulkAction.length;
-    const option = (label: string, test: (shift: ViewShift) => boolean) => {
+    const option = (icon: IconName, label: string, test: (shift: ViewShift) => boolean) => {
       const shifts = this.jobScheduleShifts.filter(test);
       const isSelected =
         selectedCount > 0 &&
         shifts.length === selectedCount &&
         shifts.every((shift) => this.selection.has(shift));
 
-      return { label, shifts, isSelected };
+      return { icon, label, shifts, isSelected };
     };
 
     return [
       ...(this.selectedBulkAction === 'assign'
-        ? [option('All Unassigned Shifts', (shift) => shift.needsTrucker)]
+        ? [option('check-circle', 'All Unassigned Shifts', (shift) => shift.needsTrucker)]
         : [
             // These shifts can also be on no lineup: a plan that was put off has left its lineup, but its trucks are still
             // ordered.
-            option('All Undispatched Shifts', (shift) => !shift.isDispatched && !shift.isAccepted),
-            option('Accepted Shifts', (shift) => shift.isAccepted),
+            option(
+              'paper-plane',
+              'All Undispatched Shifts',
+              (shift) => !shift.isDispatched && !shift.isAccepted,
+            ),
+            option('check-circle', 'Accepted Shifts', (shift) => shift.isAccepted),
           ]),
-      option('Without Driver', (shift) => !shift.hasDriver),
-      option('Unselect All', () => false),
+      option('user-slash', 'Without Driver', (shift) => !shift.hasDriver),
+      option('circle', 'Unselect All', () => false),
     ];
   }
 

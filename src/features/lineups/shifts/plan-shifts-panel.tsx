@@ -2,6 +2,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { List } from '@ui/lists/list';
 import { Menu, MenuItem, MenuSeparator } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
@@ -99,17 +100,17 @@ const BulkBar = observer(function BulkBar({ panel, action }: BarProps & { action
 
   return (
     <>
-      {panel.selectOptions.map(({ label, shifts, isSelected }) => (
-        <Btn
+      {panel.selectOptions.map(({ icon, label, shifts, isSelected }) => (
+        <BtnToggle
           key={label}
           size="sm"
           variant="ghost"
-          icon={isSelected ? 'check' : undefined}
-          aria-pressed={isSelected}
+          icon={icon}
+          isActive={isSelected}
           onClick={() => panel.selection.replace(shifts)}
         >
           {label}
-        </Btn>
+        </BtnToggle>
       ))}
       <Btn size="sm" className="ml-auto" onClick={() => panel.setBulkAction(undefined)}>
         Done
