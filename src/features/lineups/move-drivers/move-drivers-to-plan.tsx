@@ -179,12 +179,14 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
               onChange={form.setCancellingLeftShift}
             />
           )}
-          <Checkbox
-            label="Pre-approve the shift that the driver leaves"
-            isDisabled={form.isCancellingLeftShift}
-            value={Boolean(preApproval) || setPreApprovalTask.isRunning}
-            onChange={(isOn) => setPreApprovalTask.start(isOn)}
-          />
+          {leftShift?.canCurrentUserPreApproveTimeCard && (
+            <Checkbox
+              label="Pre-approve the shift that the driver leaves"
+              isDisabled={form.isCancellingLeftShift}
+              value={Boolean(preApproval) || setPreApprovalTask.isRunning}
+              onChange={(isOn) => setPreApprovalTask.start(isOn)}
+            />
+          )}
           {preApproval && (
             <DateTimeInput
               label="End of that shift"

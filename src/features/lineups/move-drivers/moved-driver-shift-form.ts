@@ -12,6 +12,7 @@ import type { StartSiteKey } from '@features/shifts/editing/start-site-key';
 import type { Shift } from '@features/shifts/frame/shift';
 import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-for-forms';
 import { setTimeCardPreApprovalDefaults } from '@features/time-cards/pre-approval/pre-approval-defaults';
+import { PRE_APPROVE_RIGHT } from '@features/time-cards/pre-approval/pre-approval-rights';
 import { checkMaterials } from '@features/time-cards/pre-approval/quantity-material';
 import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
@@ -175,6 +176,7 @@ export class MovedDriverShiftForm extends Owner {
   *findLeftShift(): Flow<Shift> {
     const left = yield* this.store.find('tender-job-schedule-shift', this.leftShiftId, {
       reload: true,
+      meta: { tender_job_schedule_shift: PRE_APPROVE_RIGHT },
       include:
         'accepted-trucker,seller-operations-contact,trailer,time-cards,job-schedule-shift.job.job-production-plan',
     });
