@@ -14,7 +14,7 @@ test('a comment names a target that is not loaded, and is found by it', async ()
   await comment.saveTask.perform();
 
   expect(demo.db.get('comments', comment.id).one('commentable')?.reference).toBe('JobProductionPlan|1');
-  expect(comment.isEdited).toBe(false);
+  expect(comment).toMatchObject({ commentableDataType: 'job-production-plans', isEdited: false });
 
   const found = await store.query('comment', { filter: { commentable: 'JobProductionPlan|1+2' } });
   expect(found).toContain(comment);

@@ -1,5 +1,6 @@
 import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, dateTime, string } from '@core/store/fields';
+import { wireTypeOf } from '@core/store/names';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
@@ -39,6 +40,11 @@ export class Comment extends record(
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({ body: validates.presence() }));
+  }
+
+  /** The target's type as the server names it, such as "trucker-shift-sets". */
+  get commentableDataType(): string | undefined {
+    return this.commentableModelName ? wireTypeOf(this.commentableModelName) : undefined;
   }
 
   get isEdited(): boolean {

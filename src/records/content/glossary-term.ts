@@ -11,4 +11,9 @@ export class GlossaryTerm extends record(
     definitionSuggestions: json<readonly string[]>(),
   },
   { extends: RelatedContent },
-) {}
+) {
+  /** The letter under which the glossary lists the term. */
+  get sortAlphabet(): string | undefined {
+    return this.term?.[0];
+  }
+}

@@ -7,15 +7,18 @@ import { IncidentMetadata } from './incident-metadata';
 const startAt = new Date('2026-06-10T14:00:00Z');
 
 test.each([
-  { kind: 'weather', endAt: new Date('2026-06-10T14:30:40Z'), duration: 30 },
-  { kind: 'plant', endAt: null, duration: 12 },
-  { kind: 'trucking', endAt: startAt, duration: 12 },
-])('a $kind incident lasts $duration minutes', async ({ kind, endAt, duration }) => {
-  const { store } = await startServices();
-  const incident = store.create('production-incident', { kind, startAt, endAt, netImpactMinutes: 12 });
+  { kind: 'weather', endAt: new Date('2026-06-10T14:30:40Z'), duration: 30, lost: 30 },
+  { kind: 'plant', endAt: null, duration: 12, lost: 12 },
+  { kind: 'trucking', endAt: startAt, duration: 12, lost: 0 },
+])(
+  'a $kind incident lasts $duration minutes, and the whole crew loses $lost',
+  async ({ kind, endAt, duration, lost }) => {
+    const { store } = await startServices();
+    const incident = store.create('production-incident', { kind, startAt, endAt, netImpactMinutes: 12 });
 
-  expect(incident.durationMinutes).toBe(duration);
-});
+    expect([incident.durationMinutes, incident.resolvedImpactMinutes]).toEqual([duration, lost]);
+  },
+);
 
 test('natures and severity are checked against the lists of the server, once they have come', async () => {
   const { app, store } = await startServices();

@@ -41,6 +41,11 @@ export class ProductionIncident extends record(
   get durationMinutes(): Maybe<number> {
     return this.durationMinutesBetweenStartAndEnd || this.netImpactMinutes;
   }
+
+  /** The minutes that the whole crew lost. */
+  get resolvedImpactMinutes(): number {
+    return KINDS_AFFECTING_ENTIRE_CREW.includes(this.kind ?? '') ? (this.durationMinutes ?? 0) : 0;
+  }
 }
 
 function* checkEquipment(incident: ProductionIncident): Flow<Verdict> {

@@ -15,4 +15,8 @@ export class MeetingAttendee extends record('meeting-attendee', {
   meeting: belongsTo('meeting'),
   user: belongsTo('user', { inverse: 'meetingAttendees' }),
   createdBy: belongsTo('user'),
-}) {}
+}) {
+  get isRemoteAttendee(): boolean {
+    return this.locationKind === 'remote';
+  }
+}

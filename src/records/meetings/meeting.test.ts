@@ -12,12 +12,15 @@ test('each user attends once, and is then no longer offered', async () => {
   store.push({ data: { type: 'brokers', id: '1', attributes: {}, meta: { team_member_options: options } } });
   const meeting = store.create('meeting', { organization: store.peek('broker', '1') });
 
+  expect(meeting.availableAttendees).toHaveLength(2);
+
   store.create('meeting-attendee', { meeting, userId: '2', isPresent: true });
   const later = store.create('meeting-attendee', { meeting, userId: '2', locationKind: 'remote' });
 
   expect(meeting.attendeeUserIds).toEqual(['2']);
   expect(meeting.attendeesByUserId.get('2')).toBe(later);
-  expect(meeting.nonPresentAttendees).toEqual([later]);
+  expect([meeting.remoteAttendees, meeting.nonPresentAttendees]).toEqual([[later], [later]]);
+  expect(meeting.availableAttendees).toEqual([{ id: '1', name: 'Ana', isAdmin: true }]);
 });
 
 test('a safety meeting lists its plans by day and time', async () => {

@@ -7,6 +7,8 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { SessionUser } from '@session/user/session-user';
+import type { TeamMemberOption } from '../organizations/organization';
 
 type Attendee = RecordOf<'meeting-attendee'>;
 
@@ -35,6 +37,10 @@ export class Meeting extends record(
     is: ['action-item-source', 'attachable', 'commentable'],
   },
 ) {
+  get isCurrentUserOrganizer(): boolean {
+    return isPresent(this.organizerId) && this.organizerId === this.use(SessionUser).userId;
+  }
+
   get startOn(): string | undefined {
     return this.startAt ? dayOf(this.startAt, this.goodEnoughTimeZoneId) : undefined;
   }
@@ -62,6 +68,10 @@ export class Meeting extends record(
     return sortBy(plans, 'startOn', 'startTime');
   }
 
+  get remoteAttendees(): Attendee[] {
+    return this.loadedAttendees.filter(({ isRemoteAttendee }) => isRemoteAttendee);
+  }
+
   get nonPresentAttendees(): Attendee[] {
     return this.loadedAttendees.filter((attendee) => !attendee.isPresent);
   }
@@ -74,6 +84,21 @@ export class Meeting extends record(
     return new Map(
       this.loadedAttendees.flatMap((attendee) => (attendee.userId ? [[attendee.userId, attendee]] : [])),
     );
+  }
+
+  /** The people of the organization. Empty until the organization is loaded with its team members. */
+  get attendeeOptions(): readonly TeamMemberOption[] {
+    const organization = this.getValue('organization') as Maybe<RecordOf<'organization'>>;
+    return organization?.teamMemberOptions ?? [];
+  }
+
+  /** The people of the organization who do not attend yet. The server may send their ids as numbers. */
+  get availableAttendees(): { id: string; name: string; isAdmin: boolean }[] {
+    const attending = this.attendeesByUserId;
+
+    return this.attendeeOptions
+      .map(([id, name, role]) => ({ id: String(id), name, isAdmin: role === 'admin' }))
+      .filter(({ id }) => !attending.has(id));
   }
 
   private get loadedAttendees(): Attendee[] {

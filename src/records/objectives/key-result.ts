@@ -26,4 +26,12 @@ export class KeyResult extends record(
   get label(): string {
     return [this.titleSummary, this.title].join(' - ');
   }
+
+  get hasChildren(): boolean {
+    return this.children.length > 0;
+  }
+
+  get isResponsiblePersonCustomerSuccess(): boolean {
+    return this.customerSuccessResponsiblePerson?.isCustomerSuccess ?? false;
+  }
 }

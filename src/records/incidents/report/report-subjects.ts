@@ -119,6 +119,10 @@ export class ReportPlan extends lightCopy(
   get plannerName(): Maybe<string> {
     return this.planner?.name;
   }
+
+  get projectManagerName(): Maybe<string> {
+    return this.projectManager?.name;
+  }
 }
 
 export class ReportShift extends lightCopy('incident.report', 'tender-job-schedule-shift', [], {
