@@ -18,6 +18,7 @@ test.each([
     'browse.branches.show.customers.show.job-production-plans.show.incidents.show',
   ],
   ['Developer|1', 'developer', 'browse.incidents.show'],
+  ['Trucker|1', 'trucker', 'browse.incidents.show'],
 ])('an incident about %s belongs to a %s, and links to %s', async (subject, organizationType, to) => {
   const { store, demo } = await startServices();
   const customer = organizationType === 'customer' ? 1 : null;
@@ -45,6 +46,18 @@ test.each([
 
   const incident = await store.find('incident.report.incident', '901', { include: INCIDENT_REPORT_INCLUDES });
   expect(incident.showLink.to).toBe(`browse.branches.show.${parent}.show.incidents.show`);
+});
+
+test.each([
+  ['planner', 'Trucker|1', 'truckers.show.management'],
+  ['trucker', 'Trucker|1', 'truckers.show.management'],
+  ['planner', 'MaterialSupplier|1', 'material-suppliers.show'],
+] as const)('for a %s, an incident about %s lies under %s', async (as, subject, parent) => {
+  const { store, demo } = await startSession({ as });
+  demo.db.add('safety-incidents', { id: 901, subject, broker: 1 });
+
+  const incident = await store.find('incident.report.incident', '901', { include: INCIDENT_REPORT_INCLUDES });
+  expect(incident.showLink.to).toBe(`browse.branches.show.${parent}.incidents.show`);
 });
 
 test('whoever is a customer and a trucker reads an incident of their own trucks on the trucker’s pages', async () => {

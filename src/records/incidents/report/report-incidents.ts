@@ -2,10 +2,12 @@ import type { LinkTarget } from '@core/router/link-target';
 import { belongsTo, boolean, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
-import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { incidentSide } from '../incident-side';
 import { incidentTitle } from '../incident-title';
+import type { SubjectPage } from './report-subjects';
 
 const SUBJECTS = [
   'broker',
@@ -19,6 +21,7 @@ const SUBJECTS = [
   'trucker',
 ] as const;
 
+const PARTNERS: readonly string[] = [TRUCKER, MATERIAL_SUPPLIER];
 const ORGANIZATIONS = ['broker', 'customer', 'developer', 'material-supplier', 'trucker'];
 
 /** An incident as lists show it. Query this type to get incidents of all subtypes. */
@@ -94,10 +97,7 @@ export class ReportIncident extends lightCopy(
   /** The page of the plan, shift, site or company that the incident is about. Undefined if the user may not open that page. */
   get subjectLink(): LinkTarget | undefined {
     const page = this.host?.asSubject;
-    const { isAdmin, membershipOptions: memberships } = this.use(SessionUser);
-    const ownPages = incidentSide(this, this.truckerId) === 'trucker' ? TRUCKER : CUSTOMER;
-    if (!page || !(isAdmin || memberships.hasAccessToAnyBroker || page.routeName.startsWith(ownPages)))
-      return undefined;
+    if (!page || !this.mayOpen(page)) return undefined;
 
     return { to: page.routeName, params: { branch_id: this.brokerId, ...page.routeParams } };
   }
@@ -106,10 +106,21 @@ export class ReportIncident extends lightCopy(
   get showLink(): LinkTarget {
     const host = this.host?.asSubject;
     const params = { branch_id: this.brokerId, ...host?.routeParams, incident_id: this.id };
+    // A customer's user may read an incident about a trucker, but not open that trucker's pages.
+    const isClosed = host && PARTNERS.includes(host.routeName) && !this.mayOpen(host);
 
-    return host?.incidentShowRouteName && Object.values(params).every(Boolean)
+    return host?.incidentShowRouteName && !isClosed && Object.values(params).every(Boolean)
       ? { to: host.incidentShowRouteName, params }
       : { to: 'browse.incidents.show', params: { incident_id: this.id } };
+  }
+
+  private mayOpen({ routeName, routeParams }: SubjectPage): boolean {
+    const { isAdmin, membershipOptions: memberships } = this.use(SessionUser);
+    const { materialSupplierId } = this.use(NavHierarchy);
+    const ownPages = incidentSide(this, this.truckerId) === 'trucker' ? TRUCKER : CUSTOMER;
+    const isOwnSupplier = !!materialSupplierId && routeParams?.material_supplier_id === materialSupplierId;
+
+    return isAdmin || memberships.hasAccessToAnyBroker || isOwnSupplier || routeName.startsWith(ownPages);
   }
 
   /**

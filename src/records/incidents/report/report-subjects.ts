@@ -43,7 +43,12 @@ export class ReportCustomer extends lightCopy('incident.report', 'customer', ['c
 
 export class ReportTrucker extends lightCopy('incident.report', 'trucker', ['companyName', 'broker']) {
   get asSubject(): SubjectPage {
-    return { name: this.companyName, routeName: TRUCKER, routeParams: { trucker_id: this.id } };
+    return {
+      name: this.companyName,
+      routeName: TRUCKER,
+      routeParams: { trucker_id: this.id },
+      incidentShowRouteName: `${TRUCKER}.management.incidents.show`,
+    };
   }
 }
 
@@ -74,7 +79,12 @@ export class ReportMaterialSupplier extends lightCopy(
   { materialSites: hasMany('material-site', { inverse: 'materialSupplier' }) },
 ) {
   get asSubject(): SubjectPage {
-    return { name: this.name, routeName: MATERIAL_SUPPLIER, routeParams: { material_supplier_id: this.id } };
+    return {
+      name: this.name,
+      routeName: MATERIAL_SUPPLIER,
+      routeParams: { material_supplier_id: this.id },
+      incidentShowRouteName: `${MATERIAL_SUPPLIER}.incidents.show`,
+    };
   }
 }
 
