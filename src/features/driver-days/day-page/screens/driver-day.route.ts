@@ -37,7 +37,10 @@ export class DriverDayRoute extends Route {
   override behaviours = [
     fullWidth(),
     hideSidebar(),
-    pageTitle(() => this.modelTask.value?.driver?.name ?? 'Driver Day'),
+    pageTitle(
+      () => `Driver Day #${this.param('trucker_shift_set_id')}`,
+      () => this.modelTask.value?.driver?.name ?? 'Driver Day',
+    ),
   ];
 
   override modelTask = modelTask(this, { preload: () => this.heldDay }, function* (): Flow<DriverDay> {
