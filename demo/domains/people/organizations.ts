@@ -25,13 +25,7 @@ export const brokers = resource(
   }),
 );
 
-export const customers = resource(
-  'customers',
-  companyRules('customer', CUSTOMER_SETTING_FIELDS, {
-    'qualified-name': (customer) =>
-      `${customer.text('company-name')} (${customer.one('broker')?.text('company-name') ?? 'no branch'})`,
-  }),
-);
+export const customers = resource('customers', companyRules('customer', CUSTOMER_SETTING_FIELDS));
 
 export const truckers = resource('truckers', companyRules('trucker', TRUCKER_SETTING_FIELDS));
 

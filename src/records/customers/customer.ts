@@ -18,7 +18,7 @@ export class Customer extends record(
   {
     ...COMPANY_FIELDS,
     ...inForce(CUSTOMER_SETTING_FIELDS),
-    qualifiedName: string({ readOnly: true }),
+    qualifiedName: string,
     isControlledByBroker: boolean,
     isOnlyForEquipmentMovement: boolean,
     canManageCrewRequirements: boolean({ default: false }),

@@ -15,6 +15,7 @@ import { dayOf } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
+import { CustomerOptions } from '@records/option-lists/customer-options';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { RawJobGroup } from './raw-job-groups';
@@ -159,19 +160,23 @@ export class PendingUnmanagedPlan {
     });
   }
 
+  /** Users may rename this customer, so its qualified name identifies it. */
   private *findDefaultCustomer(): Flow<Customer> {
     const { store, brokerId } = this;
-    const masking = store.app.use(Masking);
-    const [customer] = yield* store.app.use(QueryAll).perform('customer', {
-      filter: { broker: brokerId, 'company-name': DEFAULT_CUSTOMER_NAME },
-      include: 'broker',
-      only: (each) =>
-        each.brokerId === brokerId && masking.unMock(each.companyName) === DEFAULT_CUSTOMER_NAME,
-    });
+    const { app } = store;
+    const masking = app.use(Masking);
+    const [companyName, qualifiedName] = [
+      DEFAULT_CUSTOMER_NAME,
+      `DEFAULT_UNMANAGED_JOB_CUSTOMER_${brokerId}`,
+    ];
 
-    return (
-      customer ??
-      (yield* saveValues(store.create('customer'), { brokerId, companyName: DEFAULT_CUSTOMER_NAME }))
-    );
+    const customers = yield* app.use(CustomerOptions).forBranch(brokerId).load();
+    const known =
+      customers.find((each) => masking.unMock(each.qualifiedName) === qualifiedName) ??
+      customers.find((each) => masking.unMock(each.companyName) === companyName);
+
+    return known
+      ? yield* store.find('customer', known.id)
+      : yield* saveValues(store.create('customer'), { brokerId, companyName, qualifiedName });
   }
 }

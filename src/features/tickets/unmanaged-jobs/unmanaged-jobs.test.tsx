@@ -87,7 +87,8 @@ it('makes plans with real names also while private information is hidden', async
   await screen.findByText('Jobs Set Up. Ready to Save.');
 
   // Neither job has a known buyer or place. So both get the default customer and the plant's address.
-  expect(db.where('customers', { 'company-name': 'Default Unmanaged Job Customer' })).toHaveLength(1);
+  const defaults = db.where('customers', { 'company-name': 'Default Unmanaged Job Customer' });
+  expect(defaults.map((each) => each.text('qualified-name'))).toEqual(['DEFAULT_UNMANAGED_JOB_CUSTOMER_1']);
   const sites = db.all('job-sites').filter((site) => ['4711', 'B-2'].includes(site.text('name')));
   expect(sites.map((site) => site.text('address'))).toEqual(
     sold.map((ticket) => ticket.one('material-site')?.text('address')),
