@@ -56,6 +56,12 @@ export const ChartDrawing = observer(function ChartDrawing(
     pointOf: (event) => pointWithin(origin, event),
   };
   const layer = { chart, frame };
+  const deselectTrip = () => trips.selectedTrip && trips.onTripClick(null);
+
+  const select: MovementChartState['select'] = (...selection) => {
+    deselectTrip();
+    chart.select(...selection);
+  };
 
   function click(at: Date) {
     const pair = tickets.selectedMaterialTypeSitePair;
@@ -79,17 +85,13 @@ export const ChartDrawing = observer(function ChartDrawing(
           {name}
         </RowLabel>
       ))}
-      <CursorLayer
-        {...layer}
-        onClick={click}
-        onMarkStart={() => trips.selectedTrip && trips.onTripClick(null)}
-      />
+      <CursorLayer {...layer} onClick={click} onMarkStart={deselectTrip} />
 
       <g clipPath={chart.zoomedRange ? `url("#${clipId}")` : undefined}>
-        <IncidentsLayer {...layer} />
+        <IncidentsLayer {...layer} onSelect={select} />
         <MarkedRangeLayer {...layer} trips={trips} />
         <TrackLayer {...layer} />
-        <StretchesLayer {...layer} />
+        <StretchesLayer {...layer} onSelect={select} />
         {rows.includes('Trips') && <TripsLayer {...layer} trips={trips} y={frame.rowAt(1)} />}
         <TimeCardsLayer {...layer} y={frame.rowAt(rows.length - 1)} />
         {tickets.selectedTicket && <SiteEventsLayer {...layer} ticketId={tickets.selectedTicket.id} />}

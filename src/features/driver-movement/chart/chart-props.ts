@@ -54,7 +54,6 @@ export interface DriverMovementChartProps {
   jobSiteTimes?: readonly RecordOf<'job-site-time'>[];
 
   onClick?: (at: Date) => void;
-  onIncidentClick?: (incident: RecordOf<'incident'>) => void;
   /** Called with the positions in the selected range. If the user clears the range, there are none. */
   onHighlightEnd?: (coordinates: readonly Sample[], range: TimeRange | null) => void;
 }

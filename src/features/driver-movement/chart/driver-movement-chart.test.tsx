@@ -229,6 +229,37 @@ test('a trip that another starts within cannot be edited', async () => {
   expect(screen.queryByRole('slider', { name: 'Arrived' })).toBeNull();
 });
 
+test('a clicked incident is selected until the next click', async () => {
+  const { user } = await openChart((shift) => {
+    const startAt = shift.text('start-at');
+    const values = { kind: 'trucking', 'start-at': startAt, 'end-at': after(25, startAt) };
+    shift.db.add('production-incidents', { ...values, 'tender-job-schedule-shift': shift });
+  });
+  const tab = await screen.findByRole('button', { name: /^Incident, / });
+
+  await user.click(tab);
+  const selection = screen.getByRole('region', { name: 'Selection' });
+  expect(selection.textContent).toMatch(/^Incident: Trucking.* 25min/);
+
+  await user.click(tab);
+  expect(selection.isConnected).toBe(false);
+});
+
+test("the user's own job site time can be edited once it is clicked", async () => {
+  const { user, db } = await openChart((shift) => {
+    const startAt = shift.text('start-at');
+    const times = { 'start-at': startAt, 'end-at': after(25, startAt) };
+    shift.db.add('job-site-times', { ...times, 'job-production-plan': livePlanOf(shift.db), user: 2 });
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Job site time of Paula Okafor' }));
+  await user.click(screen.getByRole('button', { name: 'Edit' }));
+  await user.type(await screen.findByRole('textbox', { name: /Description/ }), 'Flagging');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(db.all('job-site-times').at(-1)?.text('description')).toBe('Flagging'));
+});
+
 test('a point of the track becomes a location of the plan', async () => {
   const { user, plan, ticket } = await openChart();
 

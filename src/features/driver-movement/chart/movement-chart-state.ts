@@ -25,6 +25,12 @@ const NEAR_TRACK = { minutes: 5, shareOfHeight: 0.05 };
 
 type Site = RecordOf<'job-site'> | RecordOf<'material-site'>;
 
+/** An event on the chart that the user can select. */
+interface Selectable {
+  incident?: RecordOf<'incident'>;
+  jobSiteTime?: RecordOf<'job-site-time'>;
+}
+
 /** The state of a chart: the track and the sites to draw, the position of the pointer, and the selected range. */
 export class MovementChartState extends ViewState<DriverMovementChartProps> {
   /**
@@ -34,6 +40,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
   @tracked accessor cursor: { at: Date; miles?: number } | null = null;
   @tracked accessor markedRange: TimeRange | null = null;
   @tracked accessor zoomedRange: TimeRange | null = null;
+  @tracked private accessor clicked: (Selectable & { range: TimeRange }) | null = null;
   @tracked accessor isAddingLocationMode = false;
   @tracked accessor selectedValueForLocationCreation: Sample | null = null;
 
@@ -174,6 +181,11 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
       .filter((stretch) => !times.some((time) => overlaps(stretch, time)));
   }
 
+  /** The selected incident or job site time. Empty once the user has marked another range. */
+  get selected(): Selectable {
+    return this.clicked?.range === this.markedRange ? (this.clicked ?? {}) : {};
+  }
+
   get isCursorOverPath(): boolean {
     const { at, miles } = this.cursor ?? {};
     if (!at || miles === undefined) return false;
@@ -194,6 +206,16 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
   readonly mark = (range: TimeRange | null): void => {
     this.markedRange = range;
     this.props.onHighlightEnd?.(range ? getLocationValue(this.track, range).values : [], range);
+  };
+
+  /** Marks a range, and selects the incident or job site time that it belongs to. A second click clears both. */
+  readonly select = (range: TimeRange, event: Selectable = {}): void => {
+    const { incident, jobSiteTime } = this.selected;
+    const isSelected =
+      Boolean(incident ?? jobSiteTime) && incident === event.incident && jobSiteTime === event.jobSiteTime;
+
+    this.clicked = isSelected ? null : { ...event, range };
+    this.mark(isSelected ? null : range);
   };
 
   readonly stopAddingLocation = (): void => {

@@ -1,12 +1,18 @@
+import type { RecordOf } from '@core/store/record-types';
+import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
 import { useFormatRange } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { TextLink } from '@ui/navigation/text-link';
 import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { RangeProduction } from '../range-production/range-production';
 import { minutesOf } from '../tracks/track';
 import type { ChartParts } from './chart-drawing';
@@ -18,7 +24,10 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
   const formatRange = useFormatRange();
   const { selectedTrip: trip } = trips;
   const range = trip?.range ?? chart.markedRange;
+  const [editedTime, setEditedTime] = useState<RecordOf<'job-site-time'>>();
   if (!range) return null;
+
+  const { incident, jobSiteTime } = trip ? {} : chart.selected;
 
   const clear = () => trips.onTripClick(null);
   const [plan] = chart.jobProductionPlans;
@@ -30,13 +39,27 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
     <section aria-label="Selection" className="grid grid-cols-1 gap-3 rounded-control border bg-sunken p-3">
       <div className="flex flex-wrap items-center gap-2">
         <div className="min-w-0 grow basis-48">
-          <p className="font-medium wrap-anywhere">{trip ? tripLabel(trip) : 'Marked range'}</p>
+          <p className="font-medium wrap-anywhere">
+            {trip && tripLabel(trip)}
+            {incident && (
+              <TextLink to="browse.incidents.show" params={{ incident_id: incident.id }}>
+                {joinPresent(['Incident', formatKey(incident.kind)], ': ')}
+              </TextLink>
+            )}
+            {jobSiteTime && joinPresent(['Job site time', jobSiteTime.user?.name], ' of ')}
+            {!trip && !incident && !jobSiteTime && 'Marked range'}
+          </p>
           <p className="text-xs text-ink-muted">
             {formatRange(range.startAt, range.endAt, { timeZone: chart.timeZoneId, asEntered: true })} ·{' '}
             {formatHoursMinutes(minutesOf(range))}
           </p>
         </div>
         <div className="flex gap-2">
+          {jobSiteTime?.currentUserCanUpdate && !chart.props.isReadOnly && (
+            <Btn size="sm" onClick={() => setEditedTime(jobSiteTime)}>
+              Edit
+            </Btn>
+          )}
           <Btn size="sm" isDisabled={minutesOf(range) < 1} onClick={() => (chart.zoomedRange = range)}>
             Zoom In
           </Btn>
@@ -60,6 +83,15 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
           timeZoneId={chart.timeZoneId}
           afterSaveIncident={clear}
           afterSaveJobSiteTime={clear}
+        />
+      )}
+      {editedTime && plan && (
+        <JobSiteTimeForm
+          planId={plan.id}
+          jobSiteTime={editedTime}
+          timeZoneId={chart.timeZoneId}
+          afterSave={clear}
+          onClose={() => setEditedTime(undefined)}
         />
       )}
     </section>

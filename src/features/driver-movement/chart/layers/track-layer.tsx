@@ -1,10 +1,11 @@
 import { minutesOf, type Sample, type Stretch, type TimeRange } from '@features/driver-movement/tracks/track';
 import { type ColorName, paletteColor } from '@lib/colors/palette';
+import { joinPresent } from '@lib/text/join';
 import { Line } from '@ui/charts/marks';
 import { observer } from 'mobx-react-lite';
 import { type Frame, spanOf } from '../frame';
 import type { MovementChartState } from '../movement-chart-state';
-import { Bar } from './bar';
+import { asButton, Bar } from './bar';
 
 export const TRACK_COLORS = {
   track: 'blue',
@@ -18,6 +19,11 @@ export const TRACK_COLORS = {
 export interface LayerProps {
   chart: MovementChartState;
   frame: Frame;
+}
+
+export interface SelectableLayerProps extends LayerProps {
+  /** Called when the user clicks something that has a range of time. */
+  onSelect: MovementChartState['select'];
 }
 
 function colorOf({ is_driving, model_name }: Stretch): ColorName {
@@ -94,8 +100,12 @@ export const TrackLayer = observer(function TrackLayer({ chart, frame }: LayerPr
   );
 });
 
-/** Draws the truck's stops and drives with their minutes. A thin line marks the recorded job site times. */
-export const StretchesLayer = observer(function StretchesLayer({ chart, frame }: LayerProps) {
+/** Draws the truck's stops and drives with their minutes. A thin line marks each recorded job site time. A click selects it. */
+export const StretchesLayer = observer(function StretchesLayer({
+  chart,
+  frame,
+  onSelect,
+}: SelectableLayerProps) {
   const { isInlineChart, jobSiteTimes } = chart.props;
   const unrecorded = jobSiteTimes ? chart.nonOverlappingJobSiteSegments : [];
   const y = frame.rowAt(0);
@@ -111,24 +121,26 @@ export const StretchesLayer = observer(function StretchesLayer({ chart, frame }:
           isStrong={!stretch.is_driving}
           label={describeStretch(stretch, chart)}
           text={isInlineChart ? '' : String(minutesOf(stretch))}
-          onClick={unrecorded.includes(stretch) ? () => chart.mark(stretch) : undefined}
+          onClick={unrecorded.includes(stretch) ? () => onSelect(stretch) : undefined}
         />
       ))}
-      {jobSiteTimes?.map(
-        ({ clientId, startAt, endAt }) =>
-          startAt &&
-          endAt && (
-            <rect
-              key={clientId}
-              {...spanOf(frame, { startAt, endAt })}
-              y={y + 11}
-              height={2}
-              fill={paletteColor(TRACK_COLORS.jobSite)}
-            >
-              <title>Job site time</title>
-            </rect>
-          ),
-      )}
+      {jobSiteTimes?.map((jobSiteTime) => {
+        const { clientId, startAt, endAt, user } = jobSiteTime;
+        if (!startAt || !endAt) return null;
+
+        const range = { startAt, endAt };
+        const span = spanOf(frame, range);
+        const label = joinPresent(['Job site time', user?.name], ' of ');
+
+        return (
+          <g key={clientId} {...asButton(label, () => onSelect(range, { jobSiteTime }))}>
+            <title>{label}</title>
+            <rect {...span} y={y + 11} height={2} fill={paletteColor(TRACK_COLORS.jobSite)} />
+            {/* The line is too thin to be clicked. */}
+            <rect {...span} y={y + 10} height={9} fillOpacity={0} />
+          </g>
+        );
+      })}
     </g>
   );
 });
