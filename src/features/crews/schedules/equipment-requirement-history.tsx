@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
@@ -54,9 +55,12 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
         APPROVED_STATUSES.has(plan?.status),
     );
 
+  const minutes = sumBy(requirements, ({ timeSheet }) => timeSheet?.durationMinutes);
+
   return (
     <Card
       title="History"
+      subtitle={minutes > 0 && `${formatHoursMinutes(minutes)} on time sheets in these days`}
       actions={
         <DateRangeFilter
           label="Days of the history"

@@ -65,10 +65,15 @@ test('a machine shows its absences in its week, and its own approved plans in it
       status,
       'start-on': db.calendar.day(day),
     });
-    db.add('equipment-requirements', {
+    const requirement = db.add('equipment-requirements', {
       'job-production-plan': plan,
       'resource-classification': 3,
       resource: row,
+    });
+    db.add('time-sheets', {
+      subject: requirement,
+      'start-at': db.calendar.at(day, '07:00'),
+      'end-at': db.calendar.at(day, '08:30'),
     });
   }
 
@@ -102,6 +107,7 @@ test('a machine shows its absences in its week, and its own approved plans in it
       'Firs',
     ]),
   );
+  screen.getByText('3h, 0min on time sheets in these days');
 });
 
 test('a week that fails to load does not pass for a free one', async () => {
