@@ -39,9 +39,10 @@ test.each([
 });
 
 test('what rented machines do is not asked of our own, and an absence over midnight covers both days', () => {
-  expect(demandOnDay(DAY, ZONE, [need, rentedOut], [own, rented], []).isOverRequestedFromNonRented).toBe(
-    false,
-  );
+  expect(demandOnDay(DAY, ZONE, [need, rentedOut], [own, rented], [])).toMatchObject({
+    assignedToRented: 1,
+    isOverRequestedFromNonRented: false,
+  });
   expect(
     ['2031-05-13', DAY, '2031-05-15'].map(
       (day) => demandOnDay(day, ZONE, [], [own], [away]).hasUnavailabilities,

@@ -17,6 +17,8 @@ export interface DayDemand {
   day: Day;
   requested: number;
   assigned: number;
+  /** How many of the assigned requirements a rented machine fills. */
+  assignedToRented: number;
   available: number;
   isOverRequested: boolean;
   /** True if the company's own people or machines are too few, even if rented ones fill some of the requirements. */
@@ -48,6 +50,7 @@ export function demandOnDay(
     day,
     requested,
     assigned: requirements.filter(({ isAssigned }) => isAssigned).length,
+    assignedToRented: filledByRented,
     available,
     isOverRequested,
     isOverRequestedFromNonRented: ownCount > 0 ? requested - filledByRented > ownCount : isOverRequested,

@@ -25,12 +25,13 @@ function describe({
   requested,
   available,
   assigned,
+  assignedToRented,
   isOverRequested,
   hasUnavailabilities,
 }: DayDemand): string {
   return [
     `${requested} requested of ${available}`,
-    `${assigned} assigned`,
+    `${assigned} assigned${assignedToRented > 0 ? ` (${assignedToRented} rented)` : ''}`,
     isOverRequested && 'over-requested',
     hasUnavailabilities && 'some away',
   ]
