@@ -6,6 +6,7 @@ import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { CraftClassOptions } from '@records/crews/craft-class-options';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import type { FormController } from '@ui/forms/form-controller';
@@ -61,6 +62,8 @@ export const LineItemFields = observer(function LineItemFields({
   const chargeTask = useTask({ policy: 'restartable' }, (id: string | null) =>
     item.setProjectCostClassification(id),
   );
+  const isDriversDay = subject?.isA('trucker-shift-set');
+  const driversClasses = useService(CraftClassOptions).forBranch(isDriversDay ? brokerId : null, true).value;
   const planId = item.jobProductionPlanId ?? plans[0]?.id;
   const end = form.fieldOf(item, 'endAt', { label: 'End' });
   const costItem = costItems.find(
@@ -130,6 +133,8 @@ export const LineItemFields = observer(function LineItemFields({
           {...form.fieldOf(item, 'craftClassId', { label: 'Craft class' })}
           isClearable
           branchId={brokerId}
+          // A branch that has marked no class for drivers offers them all.
+          isDriversOnly={isDriversDay && driversClasses?.length !== 0}
         />
       )}
       {subject?.isA('labor-requirement') && (

@@ -40,6 +40,17 @@ test("a driver's sheet is saved before it can be submitted, and is then locked",
   expect(screen.queryByRole('button', { name: 'Add Line Item' })).toBeNull();
 });
 
+test("a driver's line offers the craft classes that drivers are paid in", async () => {
+  const { user } = await openSheet('trucker-shift-sets');
+
+  await user.click(screen.getByRole('button', { name: 'Add Line Item' }));
+  await user.click((await screen.findAllByRole('combobox', { name: 'Craft class' })).at(-1) ?? document.body);
+  expect((await screen.findAllByRole('option')).map(({ textContent }) => textContent)).toEqual([
+    expect.stringContaining('Two or Three Axles'),
+    expect.stringContaining('Four or More Axles'),
+  ]);
+});
+
 test("a file is called saved only once the crew sheet's save has attached it", async () => {
   const { user, sheet, demo } = await openSheet('labor-requirements');
   const picker = document.querySelector<HTMLInputElement>('input[type=file]');
