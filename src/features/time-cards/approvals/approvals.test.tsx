@@ -382,6 +382,17 @@ test("a card approved elsewhere has left 'To Approve', whose tab is still open",
   expect(await isListed()).toBe(false);
 });
 
+test('rejected cards are counted apart from those that were never submitted', async () => {
+  const { demo } = await openCards('rejected');
+  const table = await screen.findByRole('table', { name: 'Open by company' });
+  const headers = within(table).getAllByRole('columnheader');
+  const column = headers.findIndex(({ textContent }) => textContent === 'Rejected');
+  const totals = within(table).getAllByRole('row').at(-1);
+
+  const rejected = demo.db.where('time-cards', { broker: 1, status: 'rejected' });
+  expect(totals?.children[column]?.textContent).toBe(String(rejected.length));
+});
+
 test('a card that was invoiced meanwhile keeps its approval', async () => {
   const { user, demo, cards } = await openCards('approved');
   const [billed, open] = cards as [Row, Row];

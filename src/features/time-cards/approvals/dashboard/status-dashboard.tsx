@@ -7,6 +7,7 @@ import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting
 import { addDays } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { readersZone } from '@lib/dates/zone';
+import { formatKey } from '@lib/labels/key-labels';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -191,6 +192,13 @@ const Summary = observer(function Summary({ lists, showsAudits, refresh, tab, se
     },
   ]);
   const chosen = steps.find(({ id }) => id === tab);
+  const countColumn = (header: string, open: (typeof steps)[number]['open']) => ({
+    header,
+    type: 'number' as const,
+    total: 'sum' as const,
+    value: ({ id }: { id: string }) =>
+      open.filter((item) => item[perspective]?.companyName === id).length || null,
+  });
   const names = uniq(
     compact(steps.flatMap(({ open }) => open.map((item) => item[perspective]?.companyName))),
   ).toSorted();
@@ -224,13 +232,16 @@ const Summary = observer(function Summary({ lists, showsAudits, refresh, tab, se
           rows={names.map((name) => ({ id: name }))}
           columns={[
             { header: 'Company', value: ({ id }) => id },
-            ...steps.map(({ label, open }) => ({
-              header: label,
-              type: 'number' as const,
-              total: 'sum' as const,
-              value: ({ id }: { id: string }) =>
-                open.filter((item) => item[perspective]?.companyName === id).length || null,
-            })),
+            ...steps.flatMap(({ id, label, open }) =>
+              id === 'submission'
+                ? ['editing', 'rejected'].map((status) =>
+                    countColumn(
+                      formatKey(status),
+                      toSubmit.filter((card) => card.status === status),
+                    ),
+                  )
+                : countColumn(label, open),
+            ),
           ]}
         />
       )}
