@@ -10,6 +10,8 @@ import { expectAmounts } from '@features/invoicing/lists/amounts-as-shown';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { compact } from '@lib/values/presence';
+import { organizationName } from '@records/organizations/organization-name';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -33,7 +35,7 @@ const ENTRY_INCLUDES = [
   'organization-invoices-batch-invoice-status-changes.changed-by',
 ];
 
-/** Shows whether an organization's accounting has the invoice, and in which batches. */
+/** Shows whether an organization's accounting has the invoice, and in which batches. Also shows the other side's status. */
 export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   invoice,
   party,
@@ -87,6 +89,10 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
     yield* followUp(invoice, onBatchStatusUpdate);
   }
 
+  const others = compact([invoice.seller, invoice.buyer]).filter(
+    ({ modelName }) => modelName !== party.type && invoice.batchStatusFor(modelName),
+  );
+
   const isOwn = ({ organizationInvoicesBatch: batch }: RecordOf<'organization-invoices-batch-invoice'>) =>
     batch?.organizationModelName === party.type && batch.organizationId === party.id;
 
@@ -104,6 +110,11 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
       <CardRow label="Batch status">
         <StatusBadge status={status} />
       </CardRow>
+      {others.map((other) => (
+        <CardRow key={other.modelName} label={`Batch status at ${organizationName(other) ?? ''}`}>
+          <StatusBadge status={invoice.batchStatusFor(other.modelName)} />
+        </CardRow>
+      ))}
       <Loaded from={entries}>
         {(all) =>
           all.some(isOwn) && (
