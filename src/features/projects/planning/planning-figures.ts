@@ -82,6 +82,7 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
     forecastQuantityInPhases: quantityInPhases(item, 'actual', false),
     totalAmountEstimate,
     forecastAmountEstimate,
+    diffQuantity: difference(forecastQuantityEstimate, totalQuantityEstimate),
     diffPrice: forecastAmountEstimate - totalAmountEstimate,
     /** In percent, like the figures below. Null if the item has no revenue. */
     progress: progress === null ? null : Math.min(progress, MOST_PROGRESS_PERCENT),

@@ -53,6 +53,14 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
     quantity !== whole &&
     `${formatNumber(quantity, { type: 'default' })} of ${inUnit(whole)} in phases`;
 
+  const againstBid = joinPresent(
+    [
+      figures.diffQuantity ? inUnit(figures.diffQuantity) : null,
+      figures.diffPrice !== 0 && formatDollars(figures.diffPrice),
+    ],
+    ' and ',
+  );
+
   function finish(before: readonly PlannedItem[]) {
     const after = plannedItemsOn(item, days);
 
@@ -104,7 +112,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
             [
               formatDollars(figures.forecastAmountEstimate),
               inPhases(figures.forecastQuantityInPhases, figures.forecastQuantityEstimate),
-              figures.diffPrice !== 0 && `${formatDollars(figures.diffPrice)} against the bid`,
+              againstBid && `${againstBid} against the bid`,
             ],
             ' · ',
           )}
