@@ -37,12 +37,12 @@ export function revenuePriceOf(revenueItem: Row | undefined, set: Row | undefine
   return estimateOf(revenueItem, 'price-estimates', set)?.number('price-per-unit-effective') ?? null;
 }
 
-export function sequenceIndexOf(phase: Row): number {
-  return phase
-    .many('project.project-phases')
-    .toSorted((a, b) => a.number('sequence') - b.number('sequence'))
-    .indexOf(phase);
+/** Returns all phases of the phase's project, in their order. */
+export function phasesInOrder(phase: Row): Row[] {
+  return phase.many('project.project-phases').toSorted((a, b) => a.number('sequence') - b.number('sequence'));
 }
+
+export const sequenceIndexOf = (phase: Row) => phasesInOrder(phase).indexOf(phase);
 
 function effectivePriceOf(estimate: Row): unknown {
   if (estimate.text('kind') !== 'cost_multiplier') return estimate.get('price-per-unit-explicit');

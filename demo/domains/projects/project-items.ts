@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
+import { phasesInOrder } from './estimates';
 
 /** A project without plans passes any filter on dates. Otherwise a new project would not be listed. */
 const hasPlan = (project: Row, test: (plan: Row) => boolean) => {
@@ -29,6 +30,14 @@ export const phaseEditing = resource('project-phases', {
   onCreate(phase) {
     const others = phase.many('project.project-phases').filter((each) => each !== phase);
     phase.set({ sequence: Math.max(-1, ...others.map((each) => each.number('sequence'))) + 1 });
+  },
+  onUpdate(phase) {
+    const position = phase.get('sequence-position');
+    if (typeof position !== 'number') return;
+
+    const others = phasesInOrder(phase).filter((each) => each !== phase);
+    for (const [sequence, each] of others.toSpliced(position, 0, phase).entries()) each.set({ sequence });
+    phase.set({ 'sequence-position': null });
   },
   onDelete: (phase) =>
     refuseIfAny(phase.many('project-phase-revenue-items'), 'A phase with revenue items cannot be deleted.'),

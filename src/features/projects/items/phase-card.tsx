@@ -24,12 +24,14 @@ interface Props {
   estimateSet: Maybe<EstimateSet>;
   isShowingWeightPercentage?: boolean;
   unfoldedOf?: (item: PhaseRevenueItem) => Unfolded | undefined;
+  onMoveUp?: () => void;
   afterDestroy?: () => void;
 }
 
 /** Shows a phase with its revenue items. */
 export const PhaseCard = observer(function PhaseCard(props: Props) {
-  const { projectId, phase, title, estimateSet, isShowingWeightPercentage, unfoldedOf, afterDestroy } = props;
+  const { projectId, phase, title, estimateSet, isShowingWeightPercentage, unfoldedOf } = props;
+  const { onMoveUp, afterDestroy } = props;
   const allowFinancials = useAllowFinancials();
   const [dialog, setDialog] = useState<'edit' | 'add'>();
   const close = () => setDialog(undefined);
@@ -44,6 +46,14 @@ export const PhaseCard = observer(function PhaseCard(props: Props) {
       subtitle={phase.description && <span className="wrap-anywhere">{phase.description}</span>}
       actions={
         <>
+          {onMoveUp && (
+            <Btn
+              variant="ghost"
+              icon="arrow-up"
+              aria-label={joinPresent(['Move', phase.name, 'up'])}
+              onClick={onMoveUp}
+            />
+          )}
           <Btn
             variant="ghost"
             icon="edit"

@@ -151,6 +151,14 @@ test('a new phase is listed at once', async () => {
   expect(await screen.findByRole('link', { name: 'Restoration' })).toBeDefined();
 });
 
+test('a phase is moved up', async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECT}/phases` });
+  const names = () => screen.getAllByRole('heading', { level: 2 }).map(({ textContent }) => textContent);
+
+  await click(app, 'Move Paving up');
+  await waitFor(() => expect(names()).toEqual(['Removal', 'Paving', 'Base']));
+});
+
 test('a phase without revenue items is listed, although another page has brought the other phases', async () => {
   const app = await startApp({
     as: 'planner',

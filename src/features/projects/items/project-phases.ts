@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
 import type { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import type { Store } from '@data/store/store';
@@ -26,13 +27,23 @@ const TREE_INCLUDES = [
   `${ITEMS}.project-phase-revenue-item-actuals.project-phase-cost-item-actuals`,
 ].join(',');
 
-/** Loads a project's phases, with everything in them. */
-export function loadPhaseTree(queryAll: QueryAll, project: string) {
+/** Loads a project's phases with their places, and with what is to be included. */
+function loadPhases(queryAll: QueryAll, project: string, include: string) {
   return queryAll.perform('project-phase', {
     filter: { project },
     meta: { 'project-phase': 'sequence-index' },
-    include: TREE_INCLUDES,
+    include,
   });
+}
+
+/** Loads a project's phases, with everything in them. */
+export function loadPhaseTree(queryAll: QueryAll, project: string) {
+  return loadPhases(queryAll, project, TREE_INCLUDES);
+}
+
+/** Loads a project's phases alone, and returns them in their order. */
+export function* loadPhaseOrder(queryAll: QueryAll, project: string): Flow<Phase[]> {
+  return sortBy(yield* loadPhases(queryAll, project, 'project'), 'sequenceIndex');
 }
 
 /** Returns the project's saved phases from the store, in their order. A phase without a position comes last. */

@@ -1,9 +1,13 @@
 import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { EstimateSetChoice, useEstimateSet } from '@features/projects/estimates/estimate-set-choice';
+import { ProjectFigures } from '@features/projects/figures/project-figures';
+import { placeAfterMove } from '@lib/lists/place-after-move';
 import { Btn } from '@ui/buttons/btn';
 import { Switch } from '@ui/inputs/switch';
 import { TextLink } from '@ui/navigation/text-link';
@@ -13,12 +17,13 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { PhaseEditor } from '../editors/phase-editor';
 import { PhaseCard } from '../phase-card';
-import { heldPhasesOf, loadPhaseTree } from '../project-phases';
+import { heldPhasesOf, loadPhaseOrder, loadPhaseTree, type Phase } from '../project-phases';
 
 export const PhasesView = observer(function PhasesView() {
   const projectId = useParam('project_id');
   const store = useService(Store);
   const queryAll = useService(QueryAll);
+  const figures = useService(ProjectFigures);
 
   const [chosenSetId, setChosenSetId] = useState('');
   const [isAddingPhase, setIsAddingPhase] = useState(false);
@@ -26,6 +31,18 @@ export const PhasesView = observer(function PhasesView() {
   const estimateSet = useEstimateSet(projectId, chosenSetId);
 
   const load = useComputedTask(projectId, () => loadPhaseTree(queryAll, projectId));
+  const shownPhases = () => heldPhasesOf(store, projectId).filter((phase) => phase.sequenceIndex != null);
+
+  const moveUpTask = useTask({ policy: 'drop' }, function* (phase: Phase) {
+    const shown = shownPhases();
+    const now = yield* loadPhaseOrder(queryAll, projectId);
+    const sequencePosition = placeAfterMove(phase, -1, { shown, now });
+    if (sequencePosition === undefined || !(yield* trySave(phase, { sequencePosition }))) return;
+
+    // Another phase has changed its place, too.
+    yield* loadPhaseOrder(queryAll, projectId);
+    figures.estimatesChanged(projectId);
+  });
 
   return (
     <PageLayout
@@ -51,7 +68,7 @@ export const PhasesView = observer(function PhasesView() {
     >
       <LoadedItems
         from={load}
-        items={heldPhasesOf(store, projectId).filter((phase) => phase.sequenceIndex != null)}
+        items={shownPhases()}
         empty={{
           icon: 'layers',
           title: 'No phases yet',
@@ -65,6 +82,7 @@ export const PhasesView = observer(function PhasesView() {
               <PhaseCard
                 key={phase.id}
                 {...{ projectId, phase, estimateSet, isShowingWeightPercentage }}
+                onMoveUp={phase === phases[0] ? undefined : () => moveUpTask.start(phase)}
                 title={
                   <TextLink to="~phases.show" params={{ project_phase_id: phase.id }}>
                     {phase.name}
