@@ -19,11 +19,13 @@ interface Props {
   costCode?: CostCode;
   /** The customer or trucker that gets a new code. */
   owner?: { customerId: string } | { truckerId: string };
+  /** The first value of a new code's field. */
+  code?: string;
 }
 
 /** Uses rules of its own. The record's rules also demand a customer, and a description that no other code has. */
 class CostCodeDraft extends draftOf('cost-code', ['code', 'description', 'isActive'], {
-  from: ({ costCode }: Props) => costCode,
+  from: ({ costCode, code }: Props) => costCode ?? { code },
   defaults: () => ({ isActive: true }),
 }) {
   readonly isNew = !this.props.costCode;

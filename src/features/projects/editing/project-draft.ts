@@ -38,14 +38,15 @@ export interface ProjectDraftProps {
   project?: Project;
   /** The developer of a new project. The user can choose another one. */
   developerId?: Maybe<string>;
+  estimatorId?: Maybe<string>;
+  /** The manager of a new project. If it is left out, the user becomes the manager. */
+  projectManagerId?: Maybe<string>;
 }
 
-/**
- * The values of a project's form. The user becomes the manager of a new project. If the developer has other projects with its
- * number, the form says so.
- */
+/** The values of a project's form. If the developer has other projects with its number, the form says so. */
 export class ProjectDraft extends draftOf('project', FIELDS, {
-  from: ({ project, developerId }: ProjectDraftProps) => project ?? { developerId },
+  from: ({ project, developerId, estimatorId, projectManagerId }: ProjectDraftProps) =>
+    project ?? { developerId, estimatorId, projectManagerId },
   defaults: ({ project }, app) => (project ? {} : { projectManagerId: app.use(SessionUser).userId }),
 }) {
   @tracked accessor duplicateProjects: readonly Project[] = [];
