@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
@@ -49,7 +50,11 @@ export const RawMaterialRequirements = observer(function RawMaterialRequirements
       ];
       for (const id of uniq(compact(uses.map(({ materialTypeId }) => materialTypeId))))
         if (!store.peek('material-type', id))
-          yield* store.find('material-type', id, { include: 'material-mix-designs,material-supplier' });
+          // A plan may name a type that the server does not list. That type is left out, and the others are still counted.
+          yield* orIfRefused(
+            store.find('material-type', id, { include: 'material-mix-designs,material-supplier' }),
+            null,
+          );
 
       for (const { materialType, signedTons, ...planned } of plannedMaterials(plan))
         if (planned.materialSiteId === materialSiteId && signedTons !== 0)

@@ -25,3 +25,32 @@ test('what leaves a plant counts by where the plan starts, if neither segments n
   show(<DayRawMaterials materialSiteId="1" day={day} />);
   expect(await screen.findByRole('table', { name: 'Raw Materials' })).toHaveTextContent('FA-2 Sand-250.0');
 });
+
+test('a material that the server does not list is left out, and the others are still counted', async () => {
+  const { demo, show } = await startPiece();
+  const { db } = demo;
+  const day = db.calendar.day(41);
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': day, status: 'approved' });
+  for (const parts of ['segments', 'material-types'])
+    for (const part of plan.many(`job-production-plan-${parts}`)) part.remove();
+  const [sand, stone] = ['FA-2 Sand', 'CA-7 Clean Stone'].map(
+    (name) => db.where('material-types', { name })[0],
+  );
+  for (const [type, quantity] of [
+    [sand, 250],
+    [stone, 90],
+  ] as const)
+    db.add('job-production-plan-material-types', {
+      'job-production-plan': plan,
+      'material-type': type,
+      'material-site': 1,
+      quantity,
+      'unit-of-measure': db.where('unit-of-measures', { name: 'Ton' })[0],
+    });
+  demo.faults.add({ path: `/v1/material-types/${stone?.id}`, status: 404 });
+
+  show(<DayRawMaterials materialSiteId="1" day={day} />);
+  const table = await screen.findByRole('table', { name: 'Raw Materials' });
+  expect(table).toHaveTextContent('FA-2 Sand');
+  expect(table).not.toHaveTextContent('CA-7 Clean Stone');
+});

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import {
   BillOfMaterialsCalculator,
@@ -144,10 +145,14 @@ const RawMaterials = observer(function RawMaterials({ day }: { day: SiteDay }) {
     const found: MaterialRequirement[] = [];
 
     for (const [id, quantity] of wanted) {
+      // A plan may name a type that the server does not list. That type is left out, and the others are still counted.
       const type =
         store.peek('material-type', id) ??
-        (yield* store.find('material-type', id, { include: 'material-mix-designs,material-supplier' }));
-      found.push(...(yield* calculator.calculateTask.perform(type, quantity, date, site.id)));
+        (yield* orIfRefused(
+          store.find('material-type', id, { include: 'material-mix-designs,material-supplier' }),
+          null,
+        ));
+      if (type) found.push(...(yield* calculator.calculateTask.perform(type, quantity, date, site.id)));
     }
 
     return sumRequirements(found);
