@@ -156,3 +156,15 @@ test("an administrator's new type below a supplier's own belongs to that supplie
     expect(demo.db.where('material-types', { name: 'Winter' })[0]?.one('material-supplier')?.id).toBe('1'),
   );
 });
+
+test('an administrator picks a supplier to see its types, and a new type belongs to it', async () => {
+  const { user, router } = await startApp({ as: 'admin', at: '/browse/admin/material-types' });
+  await screen.findByRole('link', { name: /^Aggregate/ });
+
+  await pickOption(user, 'Material supplier', /^Kestrel/);
+  await waitFor(() => expect(router.current?.address).toContain('materialSupplierId='));
+  expect(await screen.findByRole('link', { name: /^N70 Surface/ })).toBeInTheDocument();
+
+  await user.click(screen.getByRole('link', { name: 'New Material Type' }));
+  await waitFor(() => expect(router.current?.address).toMatch(/new\?materialSupplierId=\d+/));
+});

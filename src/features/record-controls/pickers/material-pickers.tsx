@@ -20,6 +20,7 @@ interface OfSupplier {
   supplierId?: Maybe<string>;
 }
 
+/** Offers the suppliers of a branch. On pages without a branch, it offers those of all active branches. */
 export const MaterialSupplierPicker = observer(function MaterialSupplierPicker(
   props: PickerProps<'material-supplier'> & InBranch,
 ) {
@@ -30,9 +31,11 @@ export const MaterialSupplierPicker = observer(function MaterialSupplierPicker(
     <RecordPicker
       {...props}
       model="material-supplier"
-      from={options.forBranch(branchId)}
+      from={branchId ? options.forBranch(branchId) : options.ofActiveBranches}
       labelOf="name"
-      search={{ query: (name) => options.search({ broker: branchId, name }), pause: 200 }}
+      search={
+        branchId ? { query: (name) => options.search({ broker: branchId, name }), pause: 200 } : undefined
+      }
     />
   );
 });

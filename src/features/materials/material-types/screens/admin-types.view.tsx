@@ -1,5 +1,7 @@
 import { routeView } from '@core/router/route-view';
+import { MaterialSupplierPicker } from '@features/record-controls/pickers/material-pickers';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { BtnWell } from '@ui/buttons/btn-well';
 import { Switch } from '@ui/inputs/switch';
 import { PageLayout } from '@ui/page/page-layout';
 import { MaterialTypeList } from '../type-list';
@@ -10,16 +12,39 @@ export const AdminTypesView = routeView(AdminTypesRoute, ({ screen, modelTask })
     title="Material Types"
     icon="material-type"
     actions={
-      <BtnLinkTo to="~material-types.new" variant="primary" icon="plus">
+      <BtnLinkTo
+        to="~material-types.new"
+        query={{ materialSupplierId: screen.materialSupplierId || null }}
+        variant="primary"
+        icon="plus"
+      >
         New Material Type
       </BtnLinkTo>
     }
     toolbar={
-      <Switch
-        label="Archived types"
-        value={screen.includeSoftDeleted}
-        onChange={(isOn) => (screen.includeSoftDeleted = isOn)}
-      />
+      <BtnWell>
+        <MaterialSupplierPicker
+          label="Material supplier"
+          isLabelHidden
+          blankLabel="Generic types"
+          isClearable
+          className="w-full sm:w-60"
+          value={screen.materialSupplierId || null}
+          onChange={(id: string | null) => (screen.materialSupplierId = id ?? '')}
+        />
+        {screen.materialSupplierId && (
+          <Switch
+            label="Generic types"
+            value={screen.showGeneric}
+            onChange={(isOn) => (screen.showGeneric = isOn)}
+          />
+        )}
+        <Switch
+          label="Archived types"
+          value={screen.includeSoftDeleted}
+          onChange={(isOn) => (screen.includeSoftDeleted = isOn)}
+        />
+      </BtnWell>
     }
   >
     <MaterialTypeList
