@@ -14,6 +14,7 @@ import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
+import { SiteLink } from './site-link';
 import { TypeChoices } from './type-choices';
 
 export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSite }) {
@@ -65,7 +66,16 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
 
       <PlanMaterialRules form={form} of={site} />
 
-      <FormSection title="Settings">
+      <FormSection
+        title="Settings"
+        description={
+          site.parent && (
+            <>
+              A location of <SiteLink site={site.parent} />
+            </>
+          )
+        }
+      >
         <Checkbox
           {...form.field('isPortable')}
           hint="The plant moves between locations, of which one produces at a time."

@@ -203,3 +203,13 @@ test('a portable plant produces at its new location as it did, although the page
   ])
     expect(moved?.flag(name)).toBe(true);
 });
+
+test('the form of a location links to the plant that stands there', async () => {
+  const { user, demo, router, visit } = await startApp({ as: 'planner', at: SITES });
+  const [yard] = demo.db.where('material-sites', { name: 'Route 47 Yard' });
+  const plant = yard?.one('parent');
+  await visit(`${SITES}/${yard?.id}/edit`);
+
+  await user.click(await screen.findByRole('link', { name: plant?.text('name') ?? '' }));
+  await waitFor(() => expect(router.current?.address).toBe(`${SITES}/${plant?.id}`));
+});

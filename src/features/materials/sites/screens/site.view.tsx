@@ -12,6 +12,7 @@ import { MenuItem } from '@ui/overlays/menu';
 import { RecordPage } from '@ui/page/record-page';
 import { observer } from 'mobx-react-lite';
 import { MaterialSiteRoute } from '../material-site.route';
+import { SiteLink } from '../site-link';
 
 export const SiteView = observer(function SiteView() {
   const canEdit = useService(SessionUser).isManagerOfMaterialSupplier;
@@ -46,7 +47,11 @@ export const SiteView = observer(function SiteView() {
             </CardAddressRow>
             <CardRow label="External ID">{site.externalMaterialSiteId}</CardRow>
             <CardRow label="Operations contact">{site.defaultOperationsContact?.name}</CardRow>
-            {site.parent && <CardRow label="Location of">{site.parent.name}</CardRow>}
+            {site.parent && (
+              <CardRow label="Location of">
+                <SiteLink site={site.parent} />
+              </CardRow>
+            )}
           </Card>
 
           <PageDirectory scope="materialSite" />
