@@ -32,3 +32,14 @@ test("the address's period is asked for, a chosen mix that did not run can be le
   await user.click(screen.getByRole('button', { name: 'Next day' }));
   await waitFor(() => expect(router.current?.query).not.toHaveProperty('startOn'));
 });
+
+test('a measure that is picked in the legend stands out in the chart', async () => {
+  const { user } = await startApp({ at: `${PLANT}/mix-lot-monitoring` });
+  const entry = await screen.findByRole('button', { name: 'Unsold tons', pressed: true });
+  const thickLines = () => document.querySelectorAll('figure path[stroke-width="5"]');
+
+  await user.click(entry);
+  expect(thickLines()).toHaveLength(1);
+  await user.click(entry);
+  expect(thickLines()).toHaveLength(0);
+});

@@ -30,10 +30,14 @@ interface Props {
 
 const SERIES_COLORS: readonly ColorName[] = ['blue', 'green', 'orange', 'purple', 'teal', 'pink'];
 
-/** Draws the plant's readings over the day. Behind them, areas show its mix runs. */
+/**
+ * Draws the plant's readings over the day. Behind them, areas show its mix runs. A click on a measure in the legend makes its line
+ * thicker.
+ */
 export function ReadingChart({ series, lots, timeZoneId }: Props) {
   const formatInPlace = useFormatInPlace();
   const [time, setTime] = useState<Date>();
+  const [highlightedKey, setHighlightedKey] = useState<string>();
   const times = series[0]?.points.map(({ x }) => x) ?? [];
   const colorOf = (index: number) => SERIES_COLORS[index % SERIES_COLORS.length] ?? 'grey';
   const hasTemperature = series.some(({ isTemperature }) => isTemperature);
@@ -80,6 +84,7 @@ export function ReadingChart({ series, lots, timeZoneId }: Props) {
             {...{ xScale, points }}
             yScale={isTemperature ? temperatureScale : tonScale}
             color={colorOf(index)}
+            width={key === highlightedKey ? 5 : undefined}
             isDashed={key === 'inventory'}
           />
         ))}
@@ -103,11 +108,11 @@ export function ReadingChart({ series, lots, timeZoneId }: Props) {
         {draw}
       </Chart>
       <ChartLegend
-        items={[
-          ...series.map(({ key, label }, index) => ({ key, label, color: colorOf(index) })),
-          { key: 'runs', label: 'Mix runs', color: 'grey' },
-        ]}
+        items={series.map(({ key, label }, index) => ({ key, label, color: colorOf(index) }))}
+        isOn={(key) => !highlightedKey || key === highlightedKey}
+        onPick={(key) => setHighlightedKey(key === highlightedKey ? undefined : key)}
       />
+      <ChartLegend items={[{ key: 'runs', label: 'Mix runs', color: 'grey' }]} />
     </div>
   );
 }

@@ -62,7 +62,7 @@ export const RateSummaryChart = observer(function RateSummaryChart({
       ...capacities.map(({ value }) => value),
     ]);
     const percentScale = valueScale(plot, [100]);
-    const step = slot < 14 ? 4 : 2;
+    const step = slot < 14 ? 4 : slot < 18 ? 2 : 1;
 
     return (
       <>
