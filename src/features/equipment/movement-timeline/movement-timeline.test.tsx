@@ -80,3 +80,12 @@ test('days that cannot be loaded do not pass for days without moves', async () =
   await user.click(retry);
   await screen.findByText('Nothing was moved on these days');
 });
+
+test('certain moves are shown by their ids, whenever they are', async () => {
+  const { demo, show } = await startPiece({ as: 'planner' });
+  const [first, second] = demo.db.all('equipment-movement-requirements');
+  show(<MovementTimeline of={{ ids: [first?.id ?? '', second?.id ?? ''] }} />);
+
+  const moves = await screen.findByText('Moves');
+  expect(within(moves.parentElement as HTMLElement).getByText('2')).toBeInTheDocument();
+});

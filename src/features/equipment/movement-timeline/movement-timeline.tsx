@@ -49,12 +49,10 @@ const INCLUDES = [
   `${STOP}.location`,
 ];
 
-interface Props {
-  /** The branch or the machine whose moves it shows. */
-  of: { broker: string } | { equipment: string };
-  startDate: Day;
-  endDate: Day;
-}
+/** The moves to show: those of a branch or a machine on some days, or certain ones. */
+type Props =
+  | { of: { broker: string } | { equipment: string }; startDate: Day; endDate: Day }
+  | { of: { ids: readonly string[] }; startDate?: undefined; endDate?: undefined };
 
 /** Shows where machines were moved, how long that took, and what it cost. */
 export const MovementTimeline = observer(function MovementTimeline({ of, startDate, endDate }: Props) {
@@ -67,21 +65,29 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
 
   // `current` is empty while other days load. Otherwise, the old moves would pass for those of the new days.
   const { current: loading } = useComputedTask(
-    {
-      ...of,
-      origin_at_min_min: startOfDay(startDate, zone).toISOString(),
-      'origin-at-min-max': endOfDay(endDate, zone).toISOString(),
-    },
-    (filter) => queryAll.perform('equipment-movement-requirement', { filter, include: INCLUDES }),
+    startDate === undefined
+      ? { ids: of.ids }
+      : {
+          ...of,
+          origin_at_min_min: startOfDay(startDate, zone).toISOString(),
+          'origin-at-min-max': endOfDay(endDate, zone).toISOString(),
+        },
+    (wanted) =>
+      wanted.ids
+        ? queryAll.byIds('equipment-movement-requirement', wanted.ids, { include: INCLUDES })
+        : queryAll.perform('equipment-movement-requirement', { filter: wanted, include: INCLUDES }),
   );
 
+  const isWanted = (move: Movement) => {
+    if (startDate === undefined) return of.ids.includes(move.id);
+    const isOfOwner = 'equipment' in of ? move.equipmentId === of.equipment : move.brokerId === of.broker;
+
+    return isOfOwner && !!move.originOn && move.originOn >= startDate && move.originOn <= endDate;
+  };
   const isShown = (move: Movement) =>
     isListed(move) &&
     (selectedEquipments.length === 0 || selectedEquipments.includes(move.equipmentId ?? '')) &&
-    ('equipment' in of ? move.equipmentId === of.equipment : move.brokerId === of.broker) &&
-    !!move.originOn &&
-    move.originOn >= startDate &&
-    move.originOn <= endDate;
+    isWanted(move);
   const moves = loading.value ? store.peekAll('equipment-movement-requirement').filter(isShown) : [];
 
   const planIds = [
