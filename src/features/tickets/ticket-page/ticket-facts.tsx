@@ -13,7 +13,7 @@ import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CardRow } from '@ui/cards/card-row';
 import { MapLink } from '@ui/navigation/map-link';
 import { observer } from 'mobx-react-lite';
-import { TicketMixDesign } from './ticket-mix-design';
+import { AllDesignsBtn, TicketMixDesign } from './ticket-mix-design';
 
 const pounds = (weight: number | null | undefined) => (weight ? `${formatNumber(weight)} lbs` : undefined);
 
@@ -73,7 +73,7 @@ export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps
       >
         {joinPresent([shift?.sellerOperationsContact?.name, shift?.acceptedTrucker?.companyName], ' · ')}
       </CardRow>
-      <CardRow label="Mix design">
+      <CardRow label="Mix design" actions={<AllDesignsBtn ticket={ticket} />}>
         <TicketMixDesign ticket={ticket} />
       </CardRow>
       <CardRow label="Gross / tare / net">

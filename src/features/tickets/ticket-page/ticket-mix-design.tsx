@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import type { TicketProps } from '@features/tickets/statuses/ticket-status';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import type { BoundField } from '@ui/forms/bound-field';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -30,6 +31,25 @@ export const TicketMixDesign = observer(function TicketMixDesign({ ticket }: Tic
     >
       {(field) => <MixDesignSelect materialTypeId={materialTypeId} field={field} />}
     </InlineEditor>
+  );
+});
+
+/** Opens the page of the ticket's material, where its mix designs are made and edited. */
+export const AllDesignsBtn = observer(function AllDesignsBtn({ ticket }: TicketProps) {
+  const { isMemberOfBranch } = useService(SessionUser);
+  const { materialType } = ticket;
+
+  return (
+    isMemberOfBranch &&
+    materialType?.hasMaterialSupplier && (
+      <BtnLinkTo
+        variant="ghost"
+        to="browse.material-types.show"
+        params={{ material_type_id: materialType.id }}
+      >
+        All Designs
+      </BtnLinkTo>
+    )
   );
 });
 

@@ -71,6 +71,9 @@ it('offers the mix designs of its material', async () => {
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
   await waitFor(() => expect(ticket.one('material-mix-design')?.id).toBe(design.id));
+
+  await user.click(screen.getByRole('link', { name: 'All Designs' }));
+  expect(await screen.findByRole('button', { name: 'New Mix Design' })).toBeInTheDocument();
 });
 
 it('calls a ticket missing only when the server knows none, and not while it cannot tell', async () => {
