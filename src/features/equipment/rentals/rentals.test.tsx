@@ -66,6 +66,20 @@ test('a machine that is kept longer than planned stays on the list', async () =>
   expect(await screen.findByRole('list', { name: 'Rentals' })).toHaveTextContent(machine);
 });
 
+test('the list can leave out rentals that end later', async () => {
+  const { demo, visit, networkIdle } = await startApp({ at: RENTALS });
+  const rental = demo.db.get('equipment-rentals', 1);
+  const machine = new RegExp(rental.one('equipment')?.text('nickname') ?? 'none');
+  const { calendar } = demo.db;
+  rental.set({ status: 'requested', 'end-on-planned': calendar.day(9) });
+
+  await visit(`${RENTALS}?endOnMax=${calendar.day(8)}`);
+  await networkIdle();
+  expect(screen.queryByText(machine)).toBeNull();
+  await visit(`${RENTALS}?endOnMax=${calendar.day(9)}`);
+  await screen.findByText(machine);
+});
+
 test('the list hides inactive equipment, and a member joins the team', async () => {
   const { user, demo } = await startApp({
     at: RENTALS,

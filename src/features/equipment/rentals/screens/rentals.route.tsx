@@ -17,6 +17,7 @@ class RentalsScreen extends filteredScreen(
     },
     equipment: { input: (props) => <EquipmentPicker {...props} /> },
     endOnMin: filters.day({ label: 'Ending From', sentAs: false }),
+    endOnMax: filters.day({ label: 'Ending Until', sentAs: 'end-on-planned-max' }),
   }),
 ) {}
 

@@ -8,6 +8,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatCurrency } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
 import { isPresent } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -33,6 +34,7 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
   const broker = route.param('branch_id');
   const chosenDay = validDay(screen.endOnMin);
   const endOnMin = chosenDay ?? today;
+  const endOnMax = validDay(screen.endOnMax);
 
   const { current: loading } = useComputedTask(
     { broker, ...screen.filter, 'end-on-planned-min': endOnMin },
@@ -58,7 +60,14 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
   return (
     <PageLayout
       title="Equipment Rentals"
-      subtitle={`Planned to end on or after ${formatDay(endOnMin)}${chosenDay ? '' : ', or still out'}`}
+      subtitle={joinPresent(
+        [
+          `Planned to end on or after ${formatDay(endOnMin)}`,
+          endOnMax && `and until ${formatDay(endOnMax)}`,
+          !chosenDay && 'or still out',
+        ],
+        ', ',
+      )}
       icon="key"
       toolbar={<ListFilters screen={screen} />}
       aside={<RentalTeam branchId={broker} canEdit={canEdit} />}
