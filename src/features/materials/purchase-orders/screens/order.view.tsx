@@ -1,4 +1,4 @@
-import { useRoute } from '@core/router/use-route';
+import { useNavigate, useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { trySave } from '@data/persistence/try-save';
 import { yesNo } from '@lib/labels/value-labels';
@@ -7,6 +7,7 @@ import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CardRow } from '@ui/cards/card-row';
@@ -19,6 +20,7 @@ import { OrderRoute } from './order.route';
 
 export const OrderView = observer(function OrderView() {
   const route = useRoute(OrderRoute);
+  const navigate = useNavigate();
   const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
 
@@ -44,6 +46,10 @@ export const OrderView = observer(function OrderView() {
                 Approve
               </ClickTaskButton>
             )}
+            <DeleteBtn
+              model={order}
+              afterDestroy={() => navigate('~material-purchase-orders', { replace: true })}
+            />
           </>
         ),
       })}
