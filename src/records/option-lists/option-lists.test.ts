@@ -131,3 +131,16 @@ test('a deactivated weigher is not offered, even when it is held', async () => {
 
   expect(idsOf(await app.use(DeveloperOptions).certifiedWeighersOf('1').load())).toEqual(idsOf(active));
 });
+
+test('a type of service is found by its name, and asked for only once', async () => {
+  const { app, demo } = await startServices();
+  const find = (name: string) => app.use(UnitOptions).findServiceType(name);
+
+  const found = await find('Transportation');
+  expect(found?.name).toBe('Transportation');
+  expect(await find('No such type')).toBeUndefined();
+
+  const requestCount = demo.requests.length;
+  expect(await find('Transportation')).toBe(found);
+  expect(demo.requests).toHaveLength(requestCount);
+});

@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { RecordList } from '@data/loading/record-list';
+import { Store } from '@data/store/store';
 
 export class UnitOptions extends Service {
   readonly unitsOfMeasure = new RecordList(this, 'unit-of-measure', {
@@ -28,6 +29,16 @@ export class UnitOptions extends Service {
   loadTon(): Run<RecordOf<'unit-of-measure'> | undefined> {
     return spawn(this, function* (): Flow<RecordOf<'unit-of-measure'> | undefined> {
       return (yield* this.unitsOfMeasure.load()).find(({ isTon }) => isTon);
+    });
+  }
+
+  /** Returns the type of service with this name, such as "Transportation". Asks the server only if the store does not have it. */
+  findServiceType(name: string): Run<RecordOf<'service-type'> | undefined> {
+    return spawn(this, function* (): Flow<RecordOf<'service-type'> | undefined> {
+      const store = this.use(Store);
+      const stored = store.peekAll('service-type').find((type) => type.name === name);
+
+      return stored ?? (yield* store.query('service-type', { filter: { name } }))[0];
     });
   }
 }
