@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
 import { fullWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
+import { CUSTOMER } from '@session/navigation/perspectives';
 import { reportScreen } from '@ui/reports/report-screen';
 import { INCIDENT_PERIOD, incidentsScreen } from '../filters/incidents-screen';
 
@@ -9,6 +10,9 @@ class ListScreen extends incidentsScreen({ as: ['startOn', 'endOn'] }) {}
 
 export class IncidentsRoute extends Route {
   override screen = this.screenState(ListScreen);
+
+  /** A customer's list gets the whole width, because its summary has a column for each kind of incident. */
+  override behaviours = this.routeName.startsWith(CUSTOMER) ? [hideSidebar(), fullWidth()] : [];
 }
 
 class ReportScreen extends incidentsScreen() {}
