@@ -1,4 +1,7 @@
+import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, string } from '@core/store/fields';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
 export class CustomerLite extends record(
@@ -9,4 +12,8 @@ export class CustomerLite extends record(
     broker: belongsTo('broker'),
   },
   { resource: 'customer' },
-) {}
+) {
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ broker: validates.presence() }));
+  }
+}
