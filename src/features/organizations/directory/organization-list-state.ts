@@ -15,17 +15,27 @@ const PAGE_LIMIT = 15;
 
 const KINDS = {
   customer: {
+    label: 'Customers',
     type: 'customer-options-service.customer',
     include: 'broker,broker-customer-vendor,default-financial-contact',
+    sort: 'company-name',
   },
   trucker: {
+    label: 'Truckers',
     type: 'trucker-options-service.trucker',
     include: 'broker,broker-trucker-vendor,default-financial-contact',
+    sort: 'company-name',
   },
+  broker: { label: 'Branches', type: 'broker', include: [], sort: 'company-name' },
+  developer: { label: 'Developers', type: 'developer', include: [], sort: 'name' },
+  'material-supplier': { label: 'Material suppliers', type: 'material-supplier', include: [], sort: 'name' },
 } as const;
 
 export type ListedKind = keyof typeof KINDS;
 export type Listed<Kind extends ListedKind = ListedKind> = RecordOf<(typeof KINDS)[Kind]['type']>;
+
+/** A customer or a trucker. The lists show more of them than of other organizations. */
+export type TradingPartner = Listed<'customer' | 'trucker'>;
 
 export interface OrganizationListProps<Kind extends ListedKind> {
   /** Must not change while the list is open. */
@@ -75,6 +85,10 @@ export class OrganizationListState<Kind extends ListedKind>
     );
   }
 
+  get label(): string {
+    return KINDS[this.props.modelName].label;
+  }
+
   get value(): Listed<Kind>[] | undefined {
     const { filterFn, selectedBusinessUnitId: unitId } = this.props;
 
@@ -122,12 +136,8 @@ export class OrganizationListState<Kind extends ListedKind>
 
   private loadFirstPage(): void {
     const { modelName, filter } = this.props;
+    const { include, sort } = KINDS[modelName];
 
-    this.pages.start({
-      filter,
-      include: KINDS[modelName].include,
-      sort: 'company-name',
-      page: { limit: PAGE_LIMIT },
-    });
+    this.pages.start({ filter, include, sort, page: { limit: PAGE_LIMIT } });
   }
 }

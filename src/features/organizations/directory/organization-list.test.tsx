@@ -27,6 +27,15 @@ test('a business unit narrows the customers, and one without any leaves none', a
   ]);
 });
 
+test('organizations of other kinds are listed by name', async () => {
+  const { demo, show } = await startPiece();
+  show(<OrganizationList {...IN_BRANCH} modelName="developer" />);
+
+  expect((await rowsOf('Developers')).map((row) => row.textContent)).toContain(
+    demo.db.get('developers', 1).text('name'),
+  );
+});
+
 test("a trucker's colour is saved in place, and a refused one is taken back", async () => {
   const { demo, show, user, store } = await startPiece();
   const stored = demo.db.get('truckers', 1);

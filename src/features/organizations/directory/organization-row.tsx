@@ -2,8 +2,9 @@ import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { saveValues } from '@data/persistence/save-values';
+import { organizationLink } from '@records/memberships/organization-link';
 import { TruckerOption } from '@records/truckers/trucker-options';
-import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import type { OrganizationType } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -14,10 +15,10 @@ import { EditColorHex } from '@ui/settings/color-hex-setting';
 import { Facts } from '@ui/text/facts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import type { Listed } from './organization-list-state';
+import type { Listed, TradingPartner } from './organization-list-state';
 
 interface OrganizationRowProps {
-  organization: Listed;
+  organization: TradingPartner;
   businessUnits: readonly RecordOf<'business-unit'>[];
   showsBranch: boolean;
 }
@@ -62,12 +63,10 @@ export const OrganizationRow = observer(function OrganizationRow(props: Organiza
 });
 
 export function linkTo(organization: Listed): LinkTarget {
-  const { id, brokerId } = organization;
-  const branch = { branch_id: brokerId ?? '' };
+  const { id, recordSchema } = organization;
+  const brokerId = 'brokerId' in organization ? organization.brokerId : id;
 
-  return organization instanceof TruckerOption
-    ? { to: TRUCKER, params: { ...branch, trucker_id: id } }
-    : { to: CUSTOMER, params: { ...branch, customer_id: id } };
+  return organizationLink(recordSchema.resource as OrganizationType, { brokerId, organizationId: id });
 }
 
 const TruckerColor = observer(function TruckerColor({ trucker }: { trucker: TruckerOption }) {
