@@ -52,6 +52,22 @@ test('only those of the very same name are duplicates, and a refused preference 
   await waitFor(() => expect(store.peek('user', '9')?.meta.is_generating_notification_posts).toBe(true));
 });
 
+test("a user's first page shows the praise that they got, and the praise that they gave", async () => {
+  const { user } = await startApp({
+    at: '/browse/users/9',
+    prepare({ db }) {
+      db.add('public-praises', { description: 'Saved the pour', recipients: [9], 'given-by': 5 });
+      db.add('public-praises', { description: 'Mended the paver', recipients: [5], 'given-by': 9 });
+    },
+  });
+  await screen.findByRole('link', { name: 'Saved the pour' });
+  expect(screen.queryByText('Mended the paver')).toBeNull();
+
+  await user.click(screen.getByRole('tab', { name: 'Praise Given' }));
+  await screen.findByRole('link', { name: 'Mended the paver' });
+  expect(screen.queryByText('Saved the pour')).toBeNull();
+});
+
 test('the form offers each phone in use once, and saves the choice after the user', async () => {
   const { user, demo, router } = await startApp({
     at: '/browse/users/9/edit',

@@ -1,6 +1,9 @@
+import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { contactsOfUser } from '@features/people/users/contacts-of-user';
+import { UserPraise } from '@features/people/users/praise/user-praise';
+import { UserPraiseRoute } from '@features/people/users/praise/user-praise.route';
 import { UserDuplicates } from '@features/people/users/user-duplicates';
 import { PageDirectory } from '@features/shell/page-directory/page-directory';
 import { UserRoute } from '@session/perspectives/user-route';
@@ -10,9 +13,8 @@ import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { RecordPage } from '@ui/page/record-page';
 import { MasqueradeBtn } from '@ui/rights/masquerade-btn';
-import { observer } from 'mobx-react-lite';
 
-export const UserOverviewView = observer(function UserOverviewView() {
+export const UserOverviewView = routeView(UserPraiseRoute, function UserOverview() {
   const viewer = useService(SessionUser);
 
   return (
@@ -44,6 +46,7 @@ export const UserOverviewView = observer(function UserOverviewView() {
             <CardRow label="Time zone">{user.timeZoneId?.replaceAll('_', ' ')}</CardRow>
           </Card>
           <PageDirectory scope="user" />
+          <UserPraise />
         </>
       )}
     </RecordPage>

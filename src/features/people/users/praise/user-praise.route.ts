@@ -3,13 +3,13 @@ import { Screen, queryParam } from '@core/router/screen';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { UserRoute } from '@session/perspectives/user-route';
 
-export class ProfileScreen extends Screen {
+class UserPraiseScreen extends Screen {
   @queryParam({ refreshModel: true, replace: true }) accessor selectedView = 'received';
 }
 
-/** Loads the praise that the user has received, or has given. */
-export class ProfileRoute extends Route {
-  override screen = this.screenState(ProfileScreen);
+/** The route of a page that shows the praise that a user has received, or has given. */
+export class UserPraiseRoute extends Route {
+  override screen = this.screenState(UserPraiseScreen);
 
   override modelTask = pagedModelTask(this, 'public-praise', () => ({
     filter: {
