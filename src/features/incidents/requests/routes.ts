@@ -8,5 +8,8 @@ export const routes = [
   mount(BRANCH, { 'incident-requests': { ...list, sidebar } }),
   mount(CUSTOMER, { 'incident-requests': { ...list, sidebar } }),
   mount([BRANCH, CUSTOMER], { 'incident-requests.show': () => import('./screens/incident-request.view') }),
-  mount('browse', { 'incident-requests.show': () => import('./screens/incident-request-link.view') }),
+  mount('browse', {
+    'incident-requests': { redirect: 'browse' },
+    'incident-requests.show': () => import('./screens/incident-request-link.view'),
+  }),
 ];
