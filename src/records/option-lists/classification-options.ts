@@ -29,6 +29,13 @@ export class ClassificationOptions extends Service {
     orderBy: (classification) => classification.title,
   });
 
+  /** The quality checks of all branches that the user may see. */
+  readonly qualityControl = new RecordList(this, 'quality-control-classification', {
+    query: { include: 'broker' },
+    holds: () => true,
+    orderBy: (classification) => classification.name,
+  });
+
   readonly qualityControlOfBranch = recordLists(this, 'quality-control-classification', (broker) => ({
     query: { filter: { broker }, include: 'broker' },
     holds: (classification) => classification.brokerId === broker,

@@ -25,6 +25,7 @@ test('every list and search is one that the server knows', async () => {
     businessUnits: app.use(BusinessUnitOptions).forBranch('1').load(),
     labor: app.use(ClassificationOptions).labor.load(),
     qualityControl: app.use(ClassificationOptions).qualityControlOfBranch('1').load(),
+    allQualityControl: app.use(ClassificationOptions).qualityControl.load(),
     credentials: app.use(ClassificationOptions).credentialsOfCustomer('1').load(),
     customerSearch: app.use(CustomerOptions).search({ broker: '1' }),
     developers: app.use(DeveloperOptions).forBranch('1').load(),
