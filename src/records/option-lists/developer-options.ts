@@ -10,7 +10,7 @@ export class DeveloperOptions extends Service {
   }));
 
   readonly certifiedWeighersOf = recordLists(this, 'developer-certified-weigher', (developer) => ({
-    query: { filter: { developer, 'is-active': true }, include: 'user' },
+    query: { filter: { developer, 'is-active': true }, include: 'developer,user' },
     holds: (weigher, wasReturned) => (wasReturned || weigher.developerId === developer) && weigher.isActive,
     orderBy: (weigher) => weigher.user?.name,
     refreshes: 'all',
