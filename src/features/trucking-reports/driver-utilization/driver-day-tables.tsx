@@ -1,3 +1,4 @@
+import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { sumBy } from '@lib/numbers/statistics';
 import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
 import { MultiSelect } from '@ui/selects/multi-select';
@@ -29,6 +30,14 @@ const DISTRIBUTION_METRICS = [
 
 type DistributionMetric = (typeof DISTRIBUTION_METRICS)[number]['value'];
 
+const YEARLY_METRICS = [
+  { value: 'days', label: 'Days' },
+  { value: 'cost', label: 'Cost per Day' },
+] as const;
+
+/** The trucker is blank if all truckers count. */
+const ofTrucker = (truckerId: string | null) => (truckerId ? { trucker: truckerId } : undefined);
+
 const yearOf = (row: SummaryRow) => figureIn(row, 'year');
 
 /** Shows how many driver days fall in each cost band. */
@@ -39,10 +48,12 @@ export const DistributionTable = observer(function DistributionTable(props: Prop
     DISTRIBUTION_METRICS.map(({ value }) => value),
   );
   const [trailerClassificationId, setTrailerClassificationId] = useState<string | null>(null);
+  const [truckerId, setTruckerId] = useState<string | null>(null);
 
   const summary = useDriverDays(brokerId, ['time_card_cost_band_50'], {
     ...(selectedYears.length > 0 && { year: selectedYears.join(',') }),
     ...(trailerClassificationId && { trailer_classification: trailerClassificationId }),
+    ...ofTrucker(truckerId),
   });
 
   return (
@@ -67,6 +78,7 @@ export const DistributionTable = observer(function DistributionTable(props: Prop
                 value={trailerClassificationId}
                 onChange={setTrailerClassificationId}
               />
+              <TruckerSelect value={truckerId} onChange={setTruckerId} />
               <MultiSelect
                 label="Figures"
                 isLabelHidden
@@ -105,8 +117,11 @@ export const DistributionTable = observer(function DistributionTable(props: Prop
 export const ClassificationTable = observer(function ClassificationTable(props: Props) {
   const { brokerId, years, trailerClassifications } = props;
   const [selectedYears, setSelectedYears] = useState<readonly number[]>([]);
-  const summary = useDriverDays(brokerId, ['year', 'trailer_classification']);
-  const shownYears = years.filter(({ value }) => selectedYears.length === 0 || selectedYears.includes(value));
+  const [selectedMetrics, setSelectedMetrics] = useState<readonly string[]>([]);
+  const [selectedTrailers, setSelectedTrailers] = useState<readonly string[]>([]);
+  const [truckerId, setTruckerId] = useState<string | null>(null);
+  const summary = useDriverDays(brokerId, ['year', 'trailer_classification'], ofTrucker(truckerId));
+  const shownYears = chosenAmong(years, selectedYears);
 
   return (
     <Loaded from={summary}>
@@ -118,14 +133,38 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
         const days = (own: readonly SummaryRow[]) => sumBy(own, (row) => figureIn(row, 'driver_day_count'));
         const costPerDay = (own: readonly SummaryRow[]) =>
           days(own) > 0 ? sumBy(own, (row) => figureIn(row, 'time_card_cost_sum')) / days(own) : null;
+        const isShown = (metric: string) => selectedMetrics.length === 0 || selectedMetrics.includes(metric);
 
         return (
           <DataTable
             title="Driver Days by Trailer"
             isExportable
-            rows={trailerClassifications}
+            rows={chosenAmong(trailerClassifications, selectedTrailers)}
             rowKey={({ value }) => value}
-            actions={<YearSelect years={years} value={selectedYears} onChange={setSelectedYears} />}
+            actions={
+              <>
+                <YearSelect years={years} value={selectedYears} onChange={setSelectedYears} />
+                <MultiSelect
+                  label="Trailers"
+                  isLabelHidden
+                  size="sm"
+                  blankLabel="All trailers"
+                  options={trailerClassifications}
+                  value={selectedTrailers}
+                  onChange={setSelectedTrailers}
+                />
+                <TruckerSelect value={truckerId} onChange={setTruckerId} />
+                <MultiSelect
+                  label="Figures"
+                  isLabelHidden
+                  size="sm"
+                  blankLabel="All figures"
+                  options={YEARLY_METRICS}
+                  value={selectedMetrics}
+                  onChange={setSelectedMetrics}
+                />
+              </>
+            }
             columns={[
               { header: 'Trailer', value: ({ label }) => label },
               ...shownYears.flatMap(({ value: year }): Column<Option<string>>[] => [
@@ -134,6 +173,7 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
                   header: `${year} Days`,
                   type: 'number',
                   value: ({ value }) => days(of(value, year)),
+                  hidden: !isShown('days'),
                 },
                 {
                   key: `cost-${year}`,
@@ -141,6 +181,7 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
                   type: 'number',
                   format: DOLLARS,
                   value: ({ value }) => costPerDay(of(value, year)),
+                  hidden: !isShown('cost'),
                 },
               ]),
             ]}
@@ -150,6 +191,26 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
     </Loaded>
   );
 });
+
+/** Returns the chosen options. Without a choice, all of them. */
+function chosenAmong<Value>(options: readonly Option<Value>[], chosen: readonly Value[]) {
+  return options.filter(({ value }) => chosen.length === 0 || chosen.includes(value));
+}
+
+function TruckerSelect(props: { value: string | null; onChange: (id: string | null) => void }) {
+  return (
+    <TruckerPicker
+      {...props}
+      label="Trucker"
+      isLabelHidden
+      size="sm"
+      blankLabel="All truckers"
+      isClearable
+      searchesServer
+      searchPause={600}
+    />
+  );
+}
 
 function YearSelect(props: {
   years: readonly Option<number>[];

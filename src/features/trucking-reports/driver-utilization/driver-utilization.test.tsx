@@ -1,5 +1,6 @@
 import { act, screen, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -29,4 +30,17 @@ test('a manager sees the driver days by cost, of the usual trailer and the truck
     trailer_classification: expect.any(String) as string,
     trucker: '1',
   });
+});
+
+test('the table by trailer can be limited to some trailers and figures', async () => {
+  const { user } = await startApp({ as: 'planner', at: UTILIZATION });
+  const table = within(await screen.findByRole('table', { name: 'Driver Days by Trailer' }));
+
+  await pickOption(user, 'Trailers', 'Quad Axle');
+  await user.keyboard('{Escape}');
+  expect(table.getAllByRole('row')).toHaveLength(2);
+
+  await user.click(screen.getAllByRole('combobox', { name: 'Figures' }).at(-1) as HTMLElement);
+  await user.click(await screen.findByRole('option', { name: 'Days' }));
+  expect(table.queryByRole('columnheader', { name: /Cost per Day/ })).toBeNull();
 });
