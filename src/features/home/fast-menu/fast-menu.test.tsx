@@ -230,6 +230,19 @@ test('a page is chosen first and then its organization; an administrator can act
   expect(await screen.findByRole('button', { name: `Masquerade as ${name}` })).toBeVisible();
 });
 
+test("the monitoring of today's plan is found by its name", async () => {
+  const { user, demo, router } = await openMenu({ as: 'planner', at: '/browse' });
+  const plan = demo.db
+    .where('job-production-plans', { 'start-on': demo.db.calendar.today })
+    .find((each) => each.text('job-name'));
+
+  await user.keyboard('kelmora');
+  await user.click(await screen.findByRole('button', { name: /^Kelmora/ }));
+  await user.keyboard(plan?.text('job-name') ?? '');
+  await user.click(await screen.findByRole('link', { name: new RegExp(`^${plan?.text('job-name') ?? ''}`) }));
+  await waitFor(() => expect(router.current?.query.planId).toBe(plan?.id));
+});
+
 test('a mix design is found by a description of several words, or by a component', async () => {
   const { store } = await startSession({ as: 'planner' });
   const design = store.create('quick-menu.search.material-mix-design', {

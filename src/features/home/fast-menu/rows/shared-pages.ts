@@ -43,6 +43,12 @@ const PLAN = `${CUSTOMER}.job-production-plans.show` as const;
 
 const PLAN_PAGES: readonly SharedPage[] = [
   {
+    title: 'Kelmora',
+    icon: 'analytics',
+    kind: 'job-production-plan',
+    link: { to: `${PLAN}.monitoring` },
+  },
+  {
     title: 'New Incident',
     icon: 'incident',
     kind: 'job-production-plan',
