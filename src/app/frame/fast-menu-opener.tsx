@@ -1,8 +1,10 @@
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
 import { FastMenu } from '@features/shell/fast-menu/fast-menu';
+import { QuickSearch } from '@features/shell/fast-menu/quick-search';
 import { Btn } from '@ui/buttons/btn';
 import { onDemand } from '@ui/loading/on-demand';
+import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 const FastMenuPanel = onDemand(
@@ -34,9 +36,9 @@ function useClosedOnArrival(isOpen: boolean, close: () => void): void {
 }
 
 /** Opens the quick menu, which is for the keyboard. So phones do not have it. */
-export function QuickMenuOpener() {
-  const [isOpen, setIsOpen] = useState(false);
-  useClosedOnArrival(isOpen, () => setIsOpen(false));
+export const QuickMenuOpener = observer(function QuickMenuOpener() {
+  const { text, open, close } = useService(QuickSearch);
+  useClosedOnArrival(text !== null, close);
 
   return (
     <>
@@ -46,12 +48,12 @@ export function QuickMenuOpener() {
         icon="table"
         aria-label="Quick menu"
         className="max-md:hidden"
-        onClick={() => setIsOpen(true)}
+        onClick={() => open()}
       />
-      {isOpen && <QuickMenu onClose={() => setIsOpen(false)} />}
+      {text !== null && <QuickMenu initialText={text} onClose={close} />}
     </>
   );
-}
+});
 
 /** The elements in which Escape has a meaning of its own. */
 const OWN_ESCAPE = 'input, textarea, select, [contenteditable], [role=dialog], [role=menu], [role=listbox]';

@@ -44,7 +44,13 @@ const WORK_AND_MATERIALS: readonly SearchKindName[] = [
   'project',
 ];
 
-export class QuickMenuState extends ViewState<{ onClose: () => void }> {
+export interface QuickMenuProps {
+  /** The text that is in the search field at first. */
+  initialText?: string;
+  onClose: () => void;
+}
+
+export class QuickMenuState extends ViewState<QuickMenuProps> {
   @tracked accessor text = '';
   /** Both count from 0. If a row is fixed, `row` counts its pages. */
   @tracked accessor row = 0;
@@ -59,6 +65,11 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
 
   override setUp(): void {
     this.#search.searchTask.start('');
+
+    // Enters the name first. Otherwise, a colon after it would fix the row that was there before.
+    const { initialText = '' } = this.props;
+    this.setText(initialText.replace(/:.*/, ''));
+    this.setText(initialText);
   }
 
   get isSearching(): boolean {

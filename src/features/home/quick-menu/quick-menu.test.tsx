@@ -1,5 +1,6 @@
+import { QuickSearch } from '@features/shell/fast-menu/quick-search';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -133,4 +134,14 @@ test('a fixed user is added to another organization, and stays fixed', async () 
   ).toBeVisible();
   expect(field).toHaveValue(`${name}:`);
   expect(db.where('memberships', { user: 5, organization: customer })).toHaveLength(1);
+});
+
+test('another screen opens the menu with a text', async () => {
+  const { app, demo } = await startApp({ as: 'planner', at: '/browse' });
+  const customer = demo.db.get('customers', '1').text('company-name');
+
+  act(() => app.use(QuickSearch).open(customer));
+  expect(await screen.findByRole('textbox')).toHaveValue(customer);
+  const results = within(screen.getByRole('list', { name: 'Results' }));
+  expect((await results.findAllByText(customer))[0]).toBeVisible();
 });

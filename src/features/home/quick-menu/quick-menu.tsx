@@ -14,13 +14,13 @@ import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { asksForNewWindow } from '../fast-menu/follow-result';
-import { QuickMenuState } from './quick-menu-state';
+import { type QuickMenuProps, QuickMenuState } from './quick-menu-state';
 import type { QuickRow } from './quick-row';
 import { SidePanel } from './side-panel';
 import { TicketSearch } from './ticket-search';
 
 /** A grid for the keyboard: the arrows move over the found records and their pages, and Shift+Enter fixes a record. */
-export const QuickMenu = observer(function QuickMenu(props: { onClose: () => void }) {
+export const QuickMenu = observer(function QuickMenu(props: QuickMenuProps) {
   const menu = useViewState(QuickMenuState, props);
   const field = useRef<HTMLInputElement>(null);
 
