@@ -4,6 +4,7 @@ import {
   HighlightStyle,
   indentOnInput,
   StreamLanguage,
+  type StreamParser,
   syntaxHighlighting,
 } from '@codemirror/language';
 import { javascript } from '@codemirror/legacy-modes/mode/javascript';
@@ -34,22 +35,28 @@ const THEME = EditorView.theme({
   '.cm-activeLine': { background: 'var(--color-hover)' },
 });
 
-/** An input for JavaScript, which it never runs. It is large, so import it lazily. Tab leaves it, as any other field. */
-export function CodeEditor(props: InputProps<string>) {
+interface Props extends InputProps<string> {
+  /** By default JavaScript. Null stands for plain text. */
+  language?: StreamParser<unknown> | null;
+}
+
+/** An input for code, which it never runs. It is large, so import it lazily. Tab leaves it, as any other field. */
+export function CodeEditor({ language = javascript, ...props }: Props) {
   return (
     <Field {...props}>
-      {(control) => <Editor {...{ control }} text={props.value ?? ''} onChange={props.onChange} />}
+      {(control) => <Editor {...{ control, language }} text={props.value ?? ''} onChange={props.onChange} />}
     </Field>
   );
 }
 
 interface EditorProps {
   control: ControlAttributes;
+  language: StreamParser<unknown> | null;
   text: string;
   onChange: (text: string) => void;
 }
 
-function Editor({ control, text, onChange }: EditorProps) {
+function Editor({ control, language, text, onChange }: EditorProps) {
   const box = useRef<HTMLDivElement>(null);
   const view = useRef<EditorView>(null);
   const [settings] = useState(() => new Compartment());
@@ -62,7 +69,8 @@ function Editor({ control, text, onChange }: EditorProps) {
       doc: firstText(),
       extensions: [
         [lineNumbers(), highlightActiveLine(), bracketMatching(), indentOnInput(), history()],
-        [StreamLanguage.define(javascript), syntaxHighlighting(HIGHLIGHTING), THEME, EditorView.lineWrapping],
+        [language ? StreamLanguage.define(language) : [], syntaxHighlighting(HIGHLIGHTING)],
+        [THEME, EditorView.lineWrapping],
         keymap.of([...defaultKeymap, ...historyKeymap]),
         settings.of([]),
         EditorView.updateListener.of(({ docChanged, state }) => docChanged && report(state.doc.toString())),
@@ -71,7 +79,7 @@ function Editor({ control, text, onChange }: EditorProps) {
 
     view.current = editor;
     return () => editor.destroy();
-  }, [settings]);
+  }, [language, settings]);
 
   useEffect(() => {
     const editor = view.current;
