@@ -37,6 +37,8 @@ interface Props {
   /** The filter for the organization in view: `{ customer: '7' }`. */
   organization: Readonly<Record<string, string>>;
   branchId: Maybe<string>;
+  /** Only these plans. Without it, all plans of the day. */
+  planIds?: readonly string[];
 }
 
 type Tickets = readonly ScoreboardTicketOfPlan[];
@@ -51,7 +53,7 @@ export interface ScoredRow {
 export class PlanProgress extends ViewState<Props> {
   readonly day: ComputedTask<readonly ScoredRow[]> = computedTask(
     this,
-    () => [this.props.screen.day, this.props.organization],
+    () => [this.props.screen.day, this.props.organization, this.props.planIds],
     () => this.fetchDay(),
   );
 
@@ -105,12 +107,13 @@ export class PlanProgress extends ViewState<Props> {
   }
 
   private *fetchDay(): Flow<readonly ScoredRow[]> {
-    const { screen, organization } = this.props;
+    const { screen, organization, planIds } = this.props;
     const date = screen.day;
+    const plan = planIds?.length ? { plan: planIds.join(',') } : undefined;
     const { rows } = yield* loadSummary(this, 'job-production-plan-summary', {
       startOn: date,
       endOn: date,
-      filters: { date, status: APPROVED_STATUSES.text, ...organization },
+      filters: { date, status: APPROVED_STATUSES.text, ...plan, ...organization },
       groupBy: GROUPS,
     });
     if (rows.length === 0) return [];
