@@ -29,8 +29,8 @@ test('what truckers earned is the same in every report, for December, across New
     expect(amount).toBeGreaterThan(0);
 
     for (const [page, figure, format] of REPORTS) {
-      const period = ['startDate', 'start-on'].map((key) => `${key}=${firstDay}`);
-      const end = ['endDate', 'end-on'].map((key) => `${key}=${lastDay}`);
+      const period = ['startDate', 'startOn', 'start-on'].map((key) => `${key}=${firstDay}`);
+      const end = ['endDate', 'endOn', 'end-on'].map((key) => `${key}=${lastDay}`);
       await visit(`/browse/branches/1/${page}?${[...period, ...end].join('&')}`);
       await waitFor(() =>
         expect(screen.getByText(figure, { selector: 'dt' }).nextSibling).toHaveTextContent(format(amount)),
