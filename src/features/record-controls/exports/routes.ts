@@ -5,6 +5,10 @@ export const routes = mount(BRANCH, {
   'material-transactions.formatted-exports': {
     title: 'Ticket Exports',
     page: () => import('./screens/ticket-exports.view'),
-    sidebar: { beside: 'Tickets Without a Shift', icon: 'file-download' },
+    sidebar: {
+      beside: 'Tickets Without a Shift',
+      icon: 'file-download',
+      altTitles: ['Material Transaction Formatted Exports'],
+    },
   },
 });

@@ -5,6 +5,10 @@ export const routes = mount(BRANCH, {
   'organization-formatters': {
     title: 'Formatters',
     page: () => import('./screens/formatters.view'),
-    sidebar: { beside: 'Settings', icon: 'file-spreadsheet' },
+    sidebar: {
+      beside: 'Settings',
+      icon: 'file-spreadsheet',
+      altTitles: ['Organization Formatter Editor'],
+    },
   },
 });

@@ -7,17 +7,21 @@ const JOBS: Attachment = {
   sidebar: { reportHeading: 'Production', icon: 'job-production-plan' },
 };
 
-const materials = (title: string): Attachment => ({
-  title,
+const MATERIALS: Attachment = {
+  title: 'Material Summary',
   page: () => import('./screens/material-summary.view'),
-  sidebar: { reportHeading: 'Production', icon: 'material-transaction' },
-});
+  sidebar: {
+    reportHeading: 'Production',
+    icon: 'material-transaction',
+    altTitles: ['Material Transactions'],
+  },
+};
 
 export const routes = [
   mount('monitor.admin', {
     'job-summary': JOBS,
-    'material-transactions': materials('Material Summary'),
+    'material-transactions': MATERIALS,
   }),
   mount([BRANCH, CUSTOMER], { 'monitor.plans.job-summary': JOBS }),
-  mount(BRANCH, { 'monitor.plans.material-summary': materials('Material Summary') }),
+  mount(BRANCH, { 'monitor.plans.material-summary': MATERIALS }),
 ];
