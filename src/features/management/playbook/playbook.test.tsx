@@ -118,6 +118,20 @@ test('a play is copied whole, although the playbook is left meanwhile', async ()
   );
 });
 
+test('a key result gets its owner together with the objective', async () => {
+  const { demo, form, create, user } = await startFromPlay(/^From scratch/);
+  const owner = demo.db.get('users', 2);
+
+  await user.type(form.getByRole('textbox', { name: 'Name' }), 'Fewer calls');
+  await user.type(form.getByRole('textbox', { name: 'Key result 1' }), 'Half as many');
+  await pickOption(user, 'Owner of key result 1', owner.text('name'));
+  await create();
+
+  await waitFor(() =>
+    expect(demo.db.where('key-results', { title: 'Half as many', owner: owner.id })).toHaveLength(1),
+  );
+});
+
 test('an objective cannot be attached to itself or to what hangs on it', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: PLAYBOOK });
   const onTime = playNamed(demo.db, 'On-time trucks').text('name');

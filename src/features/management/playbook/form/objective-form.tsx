@@ -90,7 +90,7 @@ export const ObjectiveForm = observer(function ObjectiveForm({ onClose, afterSav
         )}
       </FormSection>
 
-      <KeyResults {...{ form, draft }} />
+      <KeyResults {...{ form, draft, branchId }} />
       <Interests {...{ form, draft }} />
 
       {draft.children.length > 0 && (
@@ -116,7 +116,14 @@ interface PartProps {
   draft: ObjectiveDraft;
 }
 
-const KeyResults = observer(function KeyResults({ form, draft }: PartProps) {
+/** The people who can be chosen for a key result. */
+const KEY_RESULT_PEOPLE = [
+  ['ownerId', 'owner', 'Owner'],
+  ['customerSuccessResponsiblePersonId', 'customerSuccessResponsiblePerson', 'Captain'],
+] as const;
+
+const KeyResults = observer(function KeyResults(props: PartProps & { branchId: string | null }) {
+  const { form, draft, branchId } = props;
   const app = useApp();
 
   return (
@@ -140,6 +147,18 @@ const KeyResults = observer(function KeyResults({ form, draft }: PartProps) {
                 aria-label={`Remove key result ${index + 1}`}
                 onClick={() => (draft.keyResults = without(draft.keyResults, row))}
               />
+            )}
+            {/* Empty rows stay short. */}
+            {!draft.isTemplate && !row.isUntouched && (
+              <div className="grid grid-cols-1 gap-3 sm:col-span-full sm:grid-cols-2">
+                {KEY_RESULT_PEOPLE.map(([name, part, label]) => (
+                  <CaptainSelect
+                    key={name}
+                    {...form.fieldOf(row, name, { label: `${label} of key result ${index + 1}` })}
+                    {...{ part, branchId }}
+                  />
+                ))}
+              </div>
             )}
           </div>
         );
