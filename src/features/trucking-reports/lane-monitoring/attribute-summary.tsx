@@ -3,6 +3,7 @@ import { useSummary } from '@records/summaries/load-summary';
 import { figureIn, nameIn, type SummaryRow } from '@records/summaries/summary-table';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
+import { iconNameFor } from '@ui/icons/icon-registry';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
@@ -111,7 +112,11 @@ export const AttributeSummary = observer(function AttributeSummary(props: Props)
                     }
                   >
                     {others.map((attribute) => (
-                      <MenuItem key={attribute} onClick={() => onOpen(levelBelow(level, row, attribute))}>
+                      <MenuItem
+                        key={attribute}
+                        icon={iconNameFor(attribute.replace('_', '-'))}
+                        onClick={() => onOpen(levelBelow(level, row, attribute))}
+                      >
                         {`By ${attributeTitle(attribute)}`}
                       </MenuItem>
                     ))}
