@@ -9,7 +9,10 @@ export function shareSavedValues(
   edited: readonly AttributeField[],
   request: SentRequest,
 ): void {
-  for (const twin of node.cache.twinsOf(node)) {
+  const { cache } = node;
+  const savedSince = cache.history.savedSince(request.moment);
+
+  for (const twin of cache.twinsOf(node)) {
     if (!twin.record) continue;
 
     const attributes: Record<string, unknown> = {};
@@ -24,10 +27,10 @@ export function shareSavedValues(
     );
     const resource = { type: twin.schema.name, id: twin.id, attributes, relationships: {} };
 
-    // A list that was loaded during the save may still have the old values.
-    node.cache.history.forgetFields(twin, written);
-    node.cache.push([resource], request);
-    node.cache.history.noteFields(twin, written);
+    // A list that was loaded during the save may still have the old values. But values that were saved in it meanwhile are newer.
+    if (!savedSince.includes(twin)) cache.history.forgetFields(twin, written);
+    cache.push([resource], request);
+    cache.history.noteFields(twin, written);
     for (const field of written) twin.noteOwn(field);
   }
 }

@@ -106,6 +106,22 @@ test('a list that was loaded during a slow save shows the saved value', async ()
   expect(copy?.title).toBe('Oak');
 });
 
+test('a slow save does not undo in a list what was saved there since', async () => {
+  const { store, book, nextRequest } = library();
+  const [copy = book] = store.push({ data: [ref('books', '1')] }, 'shelf.list.book');
+  book.title = 'Oak';
+  const slow = book.save();
+  const first = await nextRequest();
+
+  copy.title = 'Pine';
+  const quick = copy.save();
+  await (await nextRequest()).respond(undefined, 204);
+  await quick;
+  await first.respond(undefined, 204);
+  await slow;
+  expect(copy.title).toBe('Pine');
+});
+
 test('a request that went out after a save may change what the server returned for it', async () => {
   const { store, book, nextRequest } = library();
   const saving = book.save();
