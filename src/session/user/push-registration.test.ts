@@ -30,11 +30,16 @@ test.each([
       .where('devices', { identifier: 'simulated-android' })
       .map((device) => [device.text('pushable-status'), device.text('fcm-push-token')]);
 
+  const showPhones = demo.faults.hold({ path: 'has_push_token' });
   await registerTask.perform();
   expect(states()).toEqual([['opted_in', '']]);
 
   shell.pushToken = 'allowed';
   await registerTask.perform(isAskedFor);
   expect(states()).toEqual([['opted_in', 'allowed']]);
-  expect(registration.pushableDevices.map(({ identifier }) => identifier)).toContain('simulated-android');
+
+  showPhones();
+  await expect
+    .poll(() => registration.pushableDevices.map(({ identifier }) => identifier))
+    .toContain('simulated-android');
 });

@@ -4,7 +4,6 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
@@ -49,12 +48,23 @@ export class PushRegistration extends Service {
       device.lastNativeAppVersion = nativeAppVersion;
       device.lastDeviceInfo = { platform, manufacturer, model, osVersion };
       yield* device.save();
-
-      const filter = { user: user.id, has_push_token: true };
-      this.pushableDevices = yield* orIfFailed(this.use(QueryAll).perform('device', { filter }), []);
+      this.listTask.start(user.id);
     } catch (failure) {
       this.use(ErrorReports).error('Error saving the device', failure);
       if (isAskedFor) throw failure;
     }
   });
+
+  /** Runs apart from the registration, so that a user who has asked for messages does not wait for it. */
+  private readonly listTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (userId: string): Flow {
+      this.pushableDevices = yield* this.use(QueryAll).perform('device', {
+        filter: { user: userId, has_push_token: true },
+        include: 'user',
+        only: (each) => each.userId === userId,
+      });
+    },
+  );
 }
