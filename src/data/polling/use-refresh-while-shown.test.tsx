@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { act, screen } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { observer } from 'mobx-react-lite';
+import { Fragment } from 'react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { useRefreshWhileShown } from './use-refresh-while-shown';
 
@@ -55,6 +56,39 @@ test('after several refusals, a panel loads again when the user tries, and after
   const second = await countAfter(1);
   expect(second).toBeGreaterThan(first + 1);
   expect(await countAfter(10)).toBeGreaterThan(second);
+});
+
+test('panels refresh together, but not one that has just appeared', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const loads: string[] = [];
+  const Panel = observer(function Panel({ name, seconds }: { name: string; seconds: number }) {
+    const load = useComputedTask(null, function* () {
+      loads.push(name);
+      yield* sleep(seconds * 1000);
+      return name;
+    });
+    useRefreshWhileShown(load);
+
+    return <p>{load.value}</p>;
+  });
+  const loadsWithin = async (seconds: number) => {
+    await act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
+    return loads.splice(0).join(' ');
+  };
+
+  const page = (name: string) => (
+    <Fragment key={name}>
+      <Panel name={`quick ${name}`} seconds={1} />
+      <Panel name={`slow ${name}`} seconds={9} />
+    </Fragment>
+  );
+  const { rerender } = renderKit(page('A'));
+  expect(await loadsWithin(55)).toBe('quick A slow A');
+  rerender(page('B'));
+  expect(await loadsWithin(55)).toBe('quick B slow B');
+  expect(await loadsWithin(10)).toBe('quick B slow B');
+  expect(await loadsWithin(58)).toBe('quick B slow B');
 });
 
 test('a panel loads even if that takes longer than the pause between two refreshes', async () => {

@@ -16,8 +16,9 @@ class Refresher extends ViewState<Props> {
   private readonly pollTask = task(this, { policy: 'drop', captureErrors: true }, function* () {
     const { isGated, every = 60_000 } = this.props;
 
-    // All panels of a page that refresh equally often do so together.
-    yield* poll(this, { every, isGated, sharedAs: `every ${every} ms` }, () => {
+    // A panel loads when it appears. So it waits its full time once, and then refreshes together with those that do so equally often.
+    yield* sleep(every);
+    yield* poll(this, { every, isGated, sharedAs: `every ${every} ms`, startsAtOnce: true }, () => {
       this.props.load.retry();
       return this.props.load.wait();
     });
