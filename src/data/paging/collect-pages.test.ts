@@ -4,7 +4,7 @@ import { resolved } from '@core/tasks/waits';
 import { idsUpTo } from '@testing/library-server';
 import { PROPERTY_RUNS } from '@testing/property-runs';
 import fc from 'fast-check';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { collectPages } from './collect-pages';
 import { type Page, pageOf } from './page';
 
@@ -62,4 +62,13 @@ test('a row that a colleague adds at the top does not end a list that loads row 
 
   load.begin();
   expect(load.value).toEqual(idsUpTo(8));
+});
+
+test('a server that ignores paging sends a list only once more', () => {
+  const ask = vi.fn(() => resolved(idsUpTo(25)));
+  const load = new FlowRun(() => collectPages(25, ask, { first: idsUpTo(25) }));
+
+  load.begin();
+  expect(load.value).toEqual(idsUpTo(25));
+  expect(ask).toHaveBeenCalledOnce();
 });

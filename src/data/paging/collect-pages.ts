@@ -53,9 +53,11 @@ export function* collectPages<Item>(
       for (const item of page) items.add(item);
       onPage?.([...page]);
 
-      // If the server ignores paging, the same rows come again and again. New rows make each of the others come twice at most.
+      // If the server ignores paging, all rows come again and again. New rows at the top have the same effect, but only once, and only
+      // on a short list.
       const count = from + page.length;
-      const hasNextPage = !isLast && count <= 2 * items.size;
+      const isAllAgain = from >= SMALLEST_PAGE_CAP && page.length === items.size;
+      const hasNextPage = !isLast && !isAllAgain && count <= 2 * items.size;
       if (!hasNextPage || count >= maxRows) return pageOf([...items], hasNextPage);
     }
   } finally {
