@@ -17,9 +17,9 @@ test('a downloaded workbook holds the table in the order shown', async ({ page }
   const rows = await readSheet(await (await download).path());
 
   expect(rows.slice(0, 3)).toEqual([
-    ['Plan', 'Customer', 'Status', 'Tons', 'Trucking'],
-    ['Depot Street patching', 'City of Fairmont', 'Cancelled', 64, '-'],
-    ['Millbrook school lot', 'Tri-County Asphalt', 'Submitted', 380, 2793],
+    ['#', 'Plan', 'Customer', 'Status', 'Tons', 'Trucking'],
+    [1, 'Depot Street patching', 'City of Fairmont', 'Cancelled', 64, '-'],
+    [2, 'Millbrook school lot', 'Tri-County Asphalt', 'Submitted', 380, 2793],
   ]);
 });
 
