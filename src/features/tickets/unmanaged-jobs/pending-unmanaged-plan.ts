@@ -160,7 +160,10 @@ export class PendingUnmanagedPlan {
     });
   }
 
-  /** Users may rename this customer, so its qualified name identifies it. */
+  /**
+   * Users may rename this customer, so its qualified name identifies it. The list loads again, because a colleague may have just
+   * created the customer.
+   */
   private *findDefaultCustomer(): Flow<Customer> {
     const { store, brokerId } = this;
     const { app } = store;
@@ -170,7 +173,7 @@ export class PendingUnmanagedPlan {
       `DEFAULT_UNMANAGED_JOB_CUSTOMER_${brokerId}`,
     ];
 
-    const customers = yield* app.use(CustomerOptions).forBranch(brokerId).load();
+    const customers = yield* app.use(CustomerOptions).forBranch(brokerId).reload();
     const known =
       customers.find((each) => masking.unMock(each.qualifiedName) === qualifiedName) ??
       customers.find((each) => masking.unMock(each.companyName) === companyName);

@@ -1,8 +1,12 @@
+import { spawn } from '@core/tasks/spawn';
 import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { CustomerOptions } from '@records/option-lists/customer-options';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
 import { expect, it } from 'vitest';
+import { PendingUnmanagedPlan } from './pending-unmanaged-plan';
 
 it('makes one plan for each job number, whatever its tickets say and however often it is clicked', async () => {
   const { user, demo, visit } = await startApp({ as: 'admin' });
@@ -93,4 +97,20 @@ it('makes plans with real names also while private information is hidden', async
   expect(sites.map((site) => site.text('address'))).toEqual(
     sold.map((ticket) => ticket.one('material-site')?.text('address')),
   );
+});
+
+it('takes the default customer that a colleague has just created and renamed', async () => {
+  const { app, demo, store } = await startServices({ as: 'admin' });
+  await app.use(CustomerOptions).forBranch('1').load();
+  const theirs = demo.db.add('customers', {
+    broker: 1,
+    'company-name': 'Cash Sales',
+    'qualified-name': 'DEFAULT_UNMANAGED_JOB_CUSTOMER_1',
+  });
+  demo.db.add('job-sites', { customer: theirs, 'external-job-number': '4711' });
+
+  const pending = new PendingUnmanagedPlan(store, '1', { rawJobNumber: '4711', tickets: [], materials: [] });
+  await spawn(store, () => pending.initializePlanRequirements());
+
+  expect(pending.customer?.id).toBe(theirs.id);
 });
