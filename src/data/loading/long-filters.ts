@@ -42,9 +42,12 @@ export function requestedIds(query: Query): readonly string[] {
   return filterLists(query).find(({ key }) => key === 'id')?.ids ?? [];
 }
 
-/** Splits the longest list of ids in a filter, until each part of the query fits in an address. */
-export function dividedByIds<Q extends Query>(query: Q): Q[] {
-  if (queryString(query).length <= MAX_QUERY_LENGTH) return [query];
+/**
+ * Splits the longest list of ids in a filter, until each part of the query fits in an address. `fieldsLength` is the length of the
+ * lists of fields that the request gets later.
+ */
+export function dividedByIds<Q extends Query>(query: Q, fieldsLength = 0): Q[] {
+  if (queryString(query).length + fieldsLength <= MAX_QUERY_LENGTH) return [query];
 
   // A "not" filter cannot be split: each part would return the records that the other parts exclude.
   const lists = filterLists(query).filter(
@@ -55,16 +58,20 @@ export function dividedByIds<Q extends Query>(query: Q): Q[] {
 
   const { key, ids, write } = longest;
   return chunk(ids, Math.ceil(ids.length / 2)).flatMap((half) =>
-    dividedByIds({ ...query, filter: { ...query.filter, [key]: write(half) } }),
+    dividedByIds({ ...query, filter: { ...query.filter, [key]: write(half) } }, fieldsLength),
   );
 }
 
 /** Cuts a "not-id" filter that is too long. The server then also returns the records of `excess`: drop them. */
-export function withShortNotId<Q extends Query>(query: Q): { query: Q; excess: ReadonlySet<string> } {
+export function withShortNotId<Q extends Query>(
+  query: Q,
+  fieldsLength = 0,
+): { query: Q; excess: ReadonlySet<string> } {
   const { key = '', ids = [] } = filterLists(query).find((list) => /^not[-_]id$/.test(list.key)) ?? {};
+  const maxLength = Math.min(MAX_NOT_ID_LENGTH, (MAX_QUERY_LENGTH - fieldsLength) / 2);
 
   let length = 0;
-  const excessStart = ids.findIndex((id) => (length += id.length + COMMA.length) > MAX_NOT_ID_LENGTH);
+  const excessStart = ids.findIndex((id) => (length += id.length + COMMA.length) > maxLength);
   if (excessStart < 0) return { query, excess: new Set() };
 
   return {

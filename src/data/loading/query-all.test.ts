@@ -1,8 +1,11 @@
+import { string } from '@core/store/fields';
 import type { Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
+import { lightCopy } from '@data/records/record';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { idsUpTo, libraryServer } from '@testing/library-server';
 import { freezeTime, settled } from '@testing/platform-app';
+import * as sampleRecords from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test, vi } from 'vitest';
 import { QueryAll } from './query-all';
@@ -113,6 +116,25 @@ test('too many ids for one address take several requests, and too many excluded 
 
   expect(asked.join().match(/\b2000\d{3}\b/g)).toEqual(ids(2_000_000));
   expect((await load).map(({ id }) => id)).toEqual(['900', ...asked.keys()].map(String));
+});
+
+test('the fields of a light copy leave less room for ids in the address', async () => {
+  const fields = Object.fromEntries(idsUpTo(200).map((id) => [`aFieldWithALongName${id}`, string]));
+  class WideBook extends lightCopy('wide', 'book', [], fields) {}
+  const { app, nextRequest } = scriptedStore([...Object.values(sampleRecords), WideBook]);
+  const ids = (first: number) => idsUpTo(400).map((id) => String(first + Number(id)));
+
+  const filter = { author: ids(2_000_000).join(','), 'not-id': ids(4_000_000) };
+  const load = app.use(QueryAll).perform('wide.book' as 'book', { filter });
+
+  for (let last = ''; !last.includes('2000400');) {
+    const request = await nextRequest();
+    expect(encodeURIComponent(request.line).length).toBeLessThan(8000);
+
+    last = request.line;
+    await request.respond({ data: [] });
+  }
+  expect(await load).toEqual([]);
 });
 
 test('ids that are joined with "+" are split over several requests too', async () => {

@@ -3,8 +3,11 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
+import { withFieldSets } from '../codec/field-sets';
 import { type CollectOptions, collectPages } from '../paging/collect-pages';
-import type { Query } from '../server/query';
+import { type Query, queryString } from '../server/query';
+import { Holdings } from '../store/holdings';
 import { Store } from '../store/store';
 import { Departures } from './departures';
 import { dividedByIds, requestedIds, withShortNotId } from './long-filters';
@@ -91,13 +94,23 @@ export class QueryAll extends Service {
     type: Name,
     fullQuery: QueryAllQuery<RecordOf<Name>>,
   ): Flow<RecordOf<Name>[]> {
-    const { query, excess } = withShortNotId(fullQuery);
+    const fieldsLength = yield* this.fieldsLength(type, fullQuery);
+    const { query, excess } = withShortNotId(fullQuery, fieldsLength);
     const records = new Set<RecordOf<Name>>();
 
-    for (const part of dividedByIds(query))
+    for (const part of dividedByIds(query, fieldsLength))
       for (const record of yield* this.loadPages(type, part)) if (!excess.has(record.id)) records.add(record);
 
     return [...records];
+  }
+
+  /** Each request for light copies also lists their fields. These lists can fill half of the address. */
+  private *fieldsLength(type: RecordName, query: Query): Flow<number> {
+    const { catalog } = this.use(Holdings);
+    if (!catalog.has(type)) yield* fromPromise(() => this.use(Holdings).knows(type), this);
+    if (!catalog.has(type)) return 0;
+
+    return queryString({ fields: withFieldSets(query, catalog.schema(type), catalog).fields }).length;
   }
 
   private *loadPages<Name extends RecordName>(
