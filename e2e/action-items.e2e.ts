@@ -11,7 +11,7 @@ test('a planner adds an action item, and after a reload finds it in the list and
     .fill('<img src=x onerror="document.title=1">Forty of them');
   await page.getByLabel('Responsible Person').click();
   await page.getByRole('option', { name: 'Paula Okafor' }).click();
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
 
   await expect(page.getByRole('heading', { name: 'Order more cones' })).toBeVisible();
   await expect(page.locator('[onerror]')).toHaveCount(0);
@@ -43,7 +43,7 @@ test('a planner reports a safety incident with a photo, finds its causes, has th
     { name: 'lane.png', mimeType: 'image/png', buffer: Buffer.from('x') },
     { name: 'lane.exe', mimeType: 'application/octet-stream', buffer: Buffer.from('x') },
   ]);
-  await dialog.getByRole('button', { name: 'Save' }).click();
+  await dialog.getByRole('button', { name: 'Create' }).click();
 
   await expect(page.getByText(/file type is not allowed/).first()).toBeVisible();
   const [saved] = demo.db.where('safety-incidents', { description: 'A car entered the closed lane' });
@@ -69,7 +69,7 @@ test('a planner reports a safety incident with a photo, finds its causes, has th
   await page.getByRole('option', { name: demo.db.get('customers', 1).text('company-name') }).click();
   await newItem.getByLabel('Responsible Person').click();
   await page.getByRole('option', { name: 'Carl Brennan' }).click();
-  await newItem.getByRole('button', { name: 'Save' }).click();
+  await newItem.getByRole('button', { name: 'Create' }).click();
   await expect(newItem).toBeHidden();
 
   await page.getByRole('combobox', { name: 'Status' }).click();

@@ -93,7 +93,7 @@ test(
     await trucker.press('Choose driver', 'link');
     const drivers = within(await screen.findByRole('list', { name: 'drivers' }));
     await trucker.user.click(anElement(drivers.getAllByRole('button')[0]));
-    await trucker.press('Save');
+    await trucker.press('Update');
     await waitFor(() => expect(shift?.one('seller-operations-contact')).toBeDefined());
 
     waitUntil('2026-11-01T00:45:00Z');

@@ -24,7 +24,7 @@ test('a planner tests, schedules and publishes a newsletter, which the trucker r
   await page.getByRole('combobox', { name: 'Audience' }).click();
   await page.getByRole('option', { name: 'Trucker members' }).click();
   await page.keyboard.press('Escape');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
 
   await page.getByRole('button', { name: 'Send Test' }).click();
   await expect(page.getByText('Test notification sent')).toBeVisible();
@@ -65,7 +65,7 @@ test('an administrator publishes a release note and builds a tour, which a plann
   await page
     .getByRole('textbox', { name: 'Description' })
     .fill('Plants announce their windrows. Crews see them.');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await page.getByRole('link', { name: 'Edit', exact: true }).click();
 
   demo.finishWork();
@@ -75,20 +75,20 @@ test('an administrator publishes a release note and builds a tour, which a plann
   await expect(page.getByRole('textbox', { name: 'Headline' })).toHaveValue('Plants announce their windrows');
   await page.getByRole('textbox', { name: 'Released on' }).fill(demo.db.calendar.today);
   await page.getByRole('checkbox', { name: 'Published' }).check();
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Update', exact: true }).click();
   await expect(page.getByRole('heading', { name: 'Plants announce their windrows' })).toBeVisible();
 
   // The suggestions came after the note was first shown.
   await page.reload();
   await page.getByRole('button', { name: 'Define Announce' }).click();
   await page.getByRole('textbox', { name: 'Definition' }).fill(`To tell ahead. ${MALICE}`);
-  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Create' }).click();
   await expect(page.getByText('Glossary term added')).toBeVisible();
 
   await visit('/browse/admin/ui-tours/new');
   await page.getByRole('textbox', { name: 'Name' }).fill('Your glossary');
   await page.getByRole('textbox', { name: 'Abbreviation' }).fill('about.glossary-terms');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   for (const [name, part] of [
     ['Search', 'Any page: title and buttons'],
     ['Listen', 'Any page: content'],
@@ -99,7 +99,7 @@ test('an administrator publishes a release note and builds a tour, which a plann
     await dialog.getByRole('textbox', { name: 'Content' }).fill(`${name} here.`);
     await dialog.getByRole('combobox', { name: 'Abbreviation' }).click();
     await page.getByRole('option', { name: part }).click();
-    await dialog.getByRole('button', { name: 'Save' }).click();
+    await dialog.getByRole('button', { name: 'Create' }).click();
     await expect(dialog).toBeHidden();
   }
 

@@ -112,7 +112,7 @@ test('a planner staffs a day, switches on notifying, and sees an absence make th
   await page.getByRole('combobox', { name: 'Laborers' }).click();
   await page.getByRole('option', { name: 'Ann Reed' }).click();
   await page.keyboard.press('Escape');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(page.getByRole('dialog')).toBeHidden();
 
   await page.getByRole('link', { name: 'Monitor' }).click();

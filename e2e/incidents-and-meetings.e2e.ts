@@ -87,11 +87,11 @@ test('a planner makes a meeting for three days and duplicates it, then a plan’
   await visit('/browse/branches/1/meetings/new', { as: 'planner' });
   await page.getByRole('textbox', { name: 'Subject' }).fill('Toolbox talk');
   for (const day of ['10', '11', '12']) await page.getByRole('grid').getByText(day, { exact: true }).click();
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
 
   await page.getByRole('link', { name: 'Duplicate' }).click();
   await expect(page.getByRole('textbox', { name: 'Subject' })).toHaveValue('Toolbox talk');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(page.getByRole('heading', { name: 'Toolbox talk' })).toBeVisible();
   expect(demo.db.where('meetings', { subject: 'Toolbox talk' })).toHaveLength(4);
 
@@ -106,7 +106,7 @@ test('a planner makes a meeting for three days and duplicates it, then a plan’
   demo.db.add('labor-requirements', { 'job-production-plan': second, resource });
 
   await visit(`/browse/branches/1/customers/1/job-production-plans/${plan.id}/safety-meeting`);
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(page.getByText(/being written/)).toBeVisible();
   await expect(page.getByText(/Before work starts/)).toBeVisible({ timeout: 15_000 });
 

@@ -84,7 +84,7 @@ test('the first tour can be taken by keyboard alone, and the focus is never lost
     await fill('Quantity', '500');
     await fill(/^Rate/, '150');
     await fill(/^Driving/, '20');
-    await press('Save');
+    await press('Create');
     await expect(page.getByRole('list', { name: 'Segments' }).getByRole('listitem')).toHaveCount(1);
     await expect(page.getByRole('dialog')).toHaveCount(0);
     await expect.poll(() => focusedName(page)).toBe('Add Segment');

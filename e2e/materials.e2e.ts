@@ -37,7 +37,7 @@ test('a planner keeps a supplier, its site and its mixes; a planned type stays a
 
   await visit(`${supplier}/material-types/new`);
   await textbox(page, 'Name').fill('Heron Blend');
-  await press(page, 'Save');
+  await press(page, 'Create');
   await expect(page.getByRole('heading', { name: 'Heron Blend' })).toBeVisible();
 
   await press(page, 'New Mix Design');
@@ -47,7 +47,7 @@ test('a planner keeps a supplier, its site and its mixes; a planned type stays a
   await page.getByLabel('Concrete', { exact: true }).fill('1,060');
   await press(page, 'Enter Aggregate as a percentage');
   await page.getByLabel('Aggregate', { exact: true }).fill('12.5');
-  await press(page, 'Save');
+  await press(page, 'Create');
   await expect(page.getByText('Season blend')).toBeVisible();
   await page.reload();
   await expect(page.getByRole('list', { name: 'Components' })).toContainText(/Aggregate\s*132\.5/);
@@ -62,7 +62,7 @@ test('a planner keeps a supplier, its site and its mixes; a planned type stays a
     );
   await visit(`${SUPPLIERS}/1/material-types/${planned?.one('material-type')?.id}`);
   await press(page, 'Add Days');
-  await press(page, 'Save');
+  await press(page, 'Create');
   await expect(page.getByRole('list', { name: 'Plans in the way' })).toBeVisible();
   await press(page, 'Cancel');
 
@@ -103,7 +103,7 @@ test('an estimate leads to a forecast from its level, and leaving the dashboard 
   await textbox(page, 'Tons').fill('1,060');
   await textbox(page, 'Description').fill('Tank gauge');
   expect(asked()).toBe(askedBefore);
-  await press(page, 'Save');
+  await press(page, 'Create');
   await expect(page.getByText('1,060 tons')).toBeVisible();
 
   await page.goBack();

@@ -20,10 +20,10 @@ test('a planner starts an objective from a play, with one key result refused at 
     detail: 'Say it shorter',
     times: 1,
   });
-  await form.getByRole('button', { name: 'Save' }).click();
+  await form.getByRole('button', { name: 'Create' }).click();
   await expect(form.getByText('Say it shorter').first()).toBeVisible();
 
-  await form.getByRole('button', { name: 'Save' }).click();
+  await form.getByRole('button', { name: 'Create' }).click();
   await expect(form).toBeHidden();
   expect(demo.db.all('objectives')).toHaveLength(count + 1);
   expect(demo.db.all('objectives').at(-1)?.many('key-results')).toHaveLength(2);

@@ -18,7 +18,7 @@ function dialogOf(page: Page) {
       await page.keyboard.type(text);
       await page.getByRole('option', { name: option, exact: true }).click();
     },
-    save: () => dialog.getByRole('button', { name: 'Save' }).click(),
+    press: (name: string) => dialog.getByRole('button', { name, exact: true }).click(),
   };
 }
 
@@ -27,7 +27,7 @@ test('a project is estimated from its bid to its forecast, and every figure foll
   visit,
   demo,
 }) => {
-  const { dialog, fill, pick, save } = dialogOf(page);
+  const { dialog, fill, pick, press } = dialogOf(page);
   const body = page.locator('main');
   const sidebar = (name: string) => page.getByRole('link', { name, exact: true }).first().click();
   const taken = demo.db.get('projects', 1).text('number');
@@ -39,7 +39,7 @@ test('a project is estimated from its bid to its forecast, and every figure foll
   await expect(page.getByRole('option').first()).toBeVisible();
   await page.keyboard.type('Quarry Township');
   await page.getByRole('option', { name: /Quarry Township/ }).click();
-  await save();
+  await press('Create');
   await expect(dialog).toBeHidden();
 
   // The number belongs to another developer's project, until that developer is chosen.
@@ -47,7 +47,7 @@ test('a project is estimated from its bid to its forecast, and every figure foll
   await pick('Developer', 'Riverbend', 'Riverbend County Highway Department', body);
   await page.getByText('Use it all the same').click();
   await pick('Developer', 'Quarry', 'Quarry Township', body);
-  await body.getByRole('button', { name: 'Save' }).click();
+  await body.getByRole('button', { name: 'Create' }).click();
   await expect(page.getByRole('heading', { name: 'Quarry Road' })).toBeVisible();
 
   await sidebar('Revenue Items');
@@ -59,7 +59,7 @@ test('a project is estimated from its bid to its forecast, and every figure foll
   await pick('Phase', '', 'New phase…');
   await fill('Phase name', 'Shoulders');
   await dialog.getByText("Estimate the developer's whole quantity").click();
-  await save();
+  await press('Create');
 
   await page.getByRole('button', { name: 'Add Cost Items' }).click();
   await dialog.getByRole('button', { name: 'Add Another' }).click();
@@ -70,7 +70,7 @@ test('a project is estimated from its bid to its forecast, and every figure foll
     await fill('Cost per unit', '12', row);
     await fill('Quantity', '1000', row);
   }
-  await save();
+  await press('Create');
   await expect(page.getByRole('row', { name: /Total/ })).toContainText('$24,000');
   await expect(page.getByText('20%', { exact: true })).toBeVisible();
 
@@ -78,7 +78,7 @@ test('a project is estimated from its bid to its forecast, and every figure foll
   await page.getByRole('button', { name: 'New Estimate Set' }).click();
   await fill('Name', 'Rail Delivery');
   await pick('Backed by', 'Bid', 'Bid');
-  await save();
+  await press('Create');
   await expect(page.getByRole('row', { name: /Rail Delivery/ })).toContainText('$6,000');
 
   await sidebar('Revenue Items');
@@ -91,10 +91,10 @@ test('a project is estimated from its bid to its forecast, and every figure foll
   // A slow server that refuses the price at first.
   const prices = { method: 'POST', path: '/v1/project-phase-cost-item-price-estimates', times: 1 };
   demo.faults.add({ ...prices, delay: 300, status: 422, detail: 'Prices are being revised' });
-  await save();
+  await press('Save');
   await expect(dialog.getByText('Prices are being revised')).toBeVisible();
   await expect(railDelivery.getByRole('textbox', { name: 'Cost per unit' })).toHaveValue(/^10\.50?$/);
-  await save();
+  await press('Save');
   await expect(dialog).toBeHidden();
   expect(
     demo.db
@@ -124,7 +124,7 @@ test('a week is planned without its weekend, and what was done on a day reaches 
   visit,
   demo,
 }) => {
-  const { dialog, fill, save } = dialogOf(page);
+  const { dialog, fill, press } = dialogOf(page);
   const matrixRequests = () =>
     demo.requests.filter(({ address }) => address.includes('project-margin-matrix')).length;
 
@@ -151,9 +151,9 @@ test('a week is planned without its weekend, and what was done on a day reaches 
     detail: 'Not today',
     times: 1,
   });
-  await save();
+  await press('Create');
   await expect(dialog.getByText('Fri, Jun 12: Not today')).toBeVisible();
-  await save();
+  await press('Create');
   await expect(dialog).toBeHidden();
   await expect(page.getByRole('textbox', { name: /^Planned quantity/ }).last()).toHaveValue('85');
 
@@ -209,7 +209,7 @@ test('customers and developers stay among their own pages, and an administrator 
   page,
   visit,
 }) => {
-  const { dialog, fill, save } = dialogOf(page);
+  const { dialog, fill, press } = dialogOf(page);
 
   for (const [as, organization] of [
     ['customer', 'customers/1'],
@@ -236,7 +236,7 @@ test('customers and developers stay among their own pages, and an administrator 
   await fill('Name', 'Permits');
   await dialog.getByRole('button', { name: 'Add Sub-classification' }).click();
   await fill('Sub-classification 1', 'Lane Closure');
-  await save();
+  await press('Create');
   await expect(page.getByRole('row', { name: /Lane Closure/ })).toBeVisible();
 
   await page.getByRole('searchbox', { name: 'Name or ID' }).fill('lane');

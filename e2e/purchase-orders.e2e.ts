@@ -24,7 +24,7 @@ test('a planner orders three releases, and the supplier redeems one by its token
   await page.getByText('Approve the releases').click();
   await page.getByLabel('Number of releases').fill('3');
   await page.getByLabel('Each release holds').fill('22');
-  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(page.getByRole('list', { name: 'Releases' }).getByRole('listitem')).toHaveCount(3);
 
   // Refused releases leave the order saved, with the reason.
@@ -39,7 +39,7 @@ test('a planner orders three releases, and the supplier redeems one by its token
     status: 422,
     detail: 'More than was ordered',
   });
-  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.getByRole('button', { name: 'Update', exact: true }).click();
   await expect(page.getByText('More than was ordered')).toBeVisible();
   await expect(page.getByText('PO-99')).toBeVisible();
   await expect(page.getByRole('list', { name: 'Releases' }).getByRole('listitem')).toHaveCount(3);

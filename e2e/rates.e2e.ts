@@ -18,7 +18,7 @@ test('a planner builds adjusted rates in a new agreement and clones it, and only
   await visit('/browse/branches/1/cost-indexes/new', { as: 'planner' });
   await page.getByLabel('Cost Index Name').fill('Gulf Diesel');
   await page.getByLabel('URL').fill('javascript:alert(1)');
-  await press('Save');
+  await press('Create');
   await page.getByRole('link', { name: /Gulf Diesel/ }).click();
   await expect(page.getByText('javascript:alert(1)')).toBeVisible();
   await expect(page.getByRole('link', { name: /javascript/ })).toHaveCount(0);
@@ -26,12 +26,12 @@ test('a planner builds adjusted rates in a new agreement and clones it, and only
   await page.getByLabel('Value').fill('3.74');
   await page.getByRole('textbox', { name: 'Start date' }).fill(db.calendar.day(-3));
   await page.getByRole('textbox', { name: 'End date' }).fill(db.calendar.day(3));
-  await press('Save');
+  await press('Create');
   await expect(page.getByText('3.74')).toBeVisible();
 
   await visit('/browse/branches/1/truckers/1/rate-agreements/new');
   await page.getByLabel('Name').fill('Summer Paving');
-  await press('Save');
+  await press('Create');
 
   await press('Add Rates');
   const source = db.all('rate-agreements').at(-1);
@@ -76,7 +76,7 @@ test('a planner builds adjusted rates in a new agreement and clones it, and only
   await page.getByRole('link', { name: 'Hourly' }).click();
   await press('Edit Breakdown');
   await page.getByLabel('Quantity').first().fill('90');
-  await press('Save');
+  await press('Update');
   await expect(page.getByRole('dialog').getByText(/blank/).first()).toBeVisible();
   expect(source?.many('rates').map((rate) => rate.get('price-per-unit-breakdown'))).toEqual([null, null]);
   await press('Cancel');

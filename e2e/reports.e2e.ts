@@ -46,7 +46,7 @@ test('a formatter is written, tickets are exported with it, and the file downloa
   await editor.fill('function format(items){return {code:200}}');
   await page.getByRole('button', { name: 'Beautify' }).click();
   await expect(editor).toContainText('code: 200');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(page.getByRole('button', { name: 'Mill Tickets' })).toBeVisible();
   expect(editorLoads).not.toEqual([]);
   expect(demo.db.all('organization-formatters').at(-1)?.text('formatter-function')).toContain(

@@ -50,7 +50,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await follow('New Project');
     await fill('Name', 'Quarry Road', main);
     await pick('Developer', 'Riverbend');
-    await press('Save', main);
+    await press('Create', main);
     await expect(page.getByRole('heading', { name: 'Quarry Road' })).toBeVisible();
 
     await openFromSidebar(page, 'Planning', 'Revenue Items');
@@ -63,7 +63,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await choose('Phase', 'New phase…');
     await fill('Phase name', 'Paving');
     await dialog.getByText("Estimate the developer's whole quantity").click();
-    await press('Save', dialog);
+    await press('Create', dialog);
     await expect(page.getByRole('heading', { name: 'Binder Course' })).toBeVisible();
 
     await press('Add Cost Items');
@@ -71,7 +71,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await choose('Unit', 'Hour');
     await fill('Cost per unit', '120');
     await fill('Quantity', '40');
-    await press('Save', dialog);
+    await press('Create', dialog);
     await expect(dialog).toBeHidden();
 
     await openFromSidebar(page, 'Planning', 'Revenue Item Planning');
@@ -79,7 +79,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await dialog.getByRole('radio', { name: 'New plan' }).click();
     await dialog.getByRole('button', { name: /^Binder and Surface/ }).click();
     await fill('Share of the bid', '50');
-    await press('Save', dialog);
+    await press('Create', dialog);
     await expect(dialog).toBeHidden();
 
     await follow(/Orchard Street/);
@@ -132,7 +132,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     const free = page.getByRole('list', { name: 'drivers' }).getByRole('button').first();
     driverName = await free.innerText();
     await free.click();
-    await press('Save');
+    await press('Update');
     await expect(page.getByRole('heading', { name: 'Assignment' })).toBeVisible();
   });
 

@@ -60,11 +60,11 @@ test('a driver works a whole shift without leaving the day, and finds all of it 
 
   await page.getByRole('button', { name: 'Add Readings' }).click();
   await dialog.getByLabel('Odometer', { exact: true }).fill('999000');
-  await dialog.getByRole('button', { name: /Save|Create/ }).click();
+  await dialog.getByRole('button', { name: 'Save' }).click();
   await expect(dialog).toBeHidden();
 
   await step('Check Out').click();
-  await dialog.getByRole('button', { name: /Save|Create/ }).click();
+  await dialog.getByRole('button', { name: 'Create' }).click();
   await step('Submit Time Card').click();
   await expect(card.getByText('Card submitted')).toBeVisible();
 
@@ -75,7 +75,7 @@ test('a driver works a whole shift without leaving the day, and finds all of it 
   await step('Report an Incident').click();
   await dialog.getByRole('combobox', { name: 'Type' }).click();
   await page.getByRole('option').first().click();
-  await dialog.getByRole('button', { name: /Save|Create/ }).click();
+  await dialog.getByRole('button', { name: 'Create' }).click();
   await expect(dialog).toBeHidden();
 
   await page.reload();

@@ -44,7 +44,7 @@ test("a driver's day takes in a new shift and outlasts a lost signal, without lo
   demo.faults.add({ path: '/v1/tractor-odometer-readings', method: 'POST', status: 422, detail: 'Too low' });
   await page.getByRole('button', { name: 'Add Readings' }).click();
   await readings.getByLabel('Odometer', { exact: true }).fill('12');
-  await readings.getByRole('button', { name: /Save|Create/ }).click();
+  await readings.getByRole('button', { name: 'Save' }).click();
   await expect(readings.getByText('Too low')).toBeVisible();
   await expect(readings.getByLabel('Odometer', { exact: true })).toHaveValue('12');
   await readings.getByRole('button', { name: 'Cancel' }).click();

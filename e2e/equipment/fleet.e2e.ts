@@ -17,7 +17,7 @@ test('a trucker adds trailers and tractors in batches, and keeps a tractor that 
   await page.getByRole('option', { name: 'Tandem' }).click();
   await dialog.getByRole('button', { name: 'Split into 2' }).click();
   await dialog.getByText('Default trailer').last().click();
-  await dialog.getByRole('button', { name: 'Save' }).click();
+  await dialog.getByRole('button', { name: 'Create' }).click();
 
   await expect(rows).toHaveCount(2);
   await expect(rows.last()).toContainText('Default');
@@ -32,10 +32,10 @@ test('a trucker adds trailers and tractors in batches, and keeps a tractor that 
   await page.getByRole('button', { name: 'Add Tractors' }).click();
   await batch.getByRole('textbox', { name: 'Number', exact: true }).fill('T-1, T-2');
   await batch.getByRole('textbox', { name: 'Plate number' }).fill('P1, P2');
-  await batch.getByRole('button', { name: 'Save' }).click();
+  await batch.getByRole('button', { name: 'Create' }).click();
   await expect(batch.getByText('1 row was not saved.')).toBeVisible();
   await expect(batch.getByRole('textbox', { name: 'Plate number' })).toHaveValue('P1');
-  await batch.getByRole('button', { name: 'Save' }).click();
+  await batch.getByRole('button', { name: 'Create' }).click();
   await expect(batch).toBeHidden();
   expect(['T-1', 'T-2'].map((number) => demo.db.where('tractors', { number }).length)).toEqual([1, 1]);
 

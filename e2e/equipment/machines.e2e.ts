@@ -17,10 +17,10 @@ test('a planner adds three machines, lends one to a customer, and rents another'
   await field(page, 'External ID').fill('E-1, E-2, E-3');
   await choose(page, 'Classification', 'Roller');
   await field(page, 'Weight').fill('heavy');
-  await button(page, 'Save').click();
+  await button(page, 'Create').click();
   await expect(page.getByText(/^Enter a number/).first()).toBeVisible();
   await field(page, 'Weight').fill('24000');
-  await button(page, 'Save').click();
+  await button(page, 'Create').click();
   await expect(page.getByRole('heading', { name: '<i>Broom</i>' })).toBeVisible();
   await expect(page.getByRole('navigation', { name: 'Equipment' })).toContainText('E-3');
 
@@ -33,7 +33,7 @@ test('a planner adds three machines, lends one to a customer, and rents another'
   await visit(`${BRANCH}/equipment-suppliers`);
   await button(page, 'New Supplier').click();
   await page.getByRole('dialog').getByRole('textbox').fill('Kane County Rentals');
-  await button(page, 'Save').click();
+  await button(page, 'Create').click();
   await expect(page.getByText('Kane County Rentals').first()).toBeVisible();
 
   await visit(`${BRANCH}/equipment-rentals/new`);
@@ -41,10 +41,10 @@ test('a planner adds three machines, lends one to a customer, and rents another'
   await choose(page, 'Supplier', 'Kane County Rentals');
   await field(page, 'Approximate cost per day').fill('a lot');
   await page.getByLabel(/^Planned end/).fill('2040-12-01');
-  await button(page, 'Save').click();
+  await button(page, 'Create').click();
   await expect(page.getByText(/^Enter a number/).first()).toBeVisible();
   await field(page, 'Approximate cost per day').fill('400');
-  await button(page, 'Save').click();
+  await button(page, 'Create').click();
   // The form has a status too.
   await expect(page.getByRole('heading', { name: /Broom/ })).toBeVisible();
   await choose(page, 'Status', 'Active');
@@ -66,10 +66,10 @@ test('a place out of range is refused, and a failed attachment leaves its move s
   await field(page, 'Name').fill('<b>North</b> Lot');
   await field(page, 'Latitude').fill('141.9');
   await field(page, 'Longitude').fill('-88.3');
-  await button(page, 'Save').click();
+  await button(page, 'Create').click();
   await expect(page.getByText(/less than or equal to 90/).first()).toBeVisible();
   await field(page, 'Latitude').fill('41.9');
-  await button(page, 'Save').click();
+  await button(page, 'Create').click();
   await expect(page.getByRole('list', { name: 'Locations' })).toContainText('<b>North</b> Lot');
   await expect(page.getByRole('button', { name: '<b>North</b> Lot' }).first()).toBeVisible();
 
@@ -92,7 +92,7 @@ test('a place out of range is refused, and a failed attachment leaves its move s
     .getByRole('dialog')
     .locator('input[type=file]')
     .setInputFiles({ name: 'permit.png', mimeType: 'image/png', buffer: Buffer.from('x') });
-  await button(page, 'Save').click();
+  await button(page, 'Create').click();
 
   await expect(page.getByText(/permit\.png/).first()).toBeVisible();
   await expect(page.getByText('Main Yard to <b>North</b> Lot')).toBeVisible();

@@ -110,7 +110,7 @@ test('a dispatcher moves two machines on one trip, dispatches it after a refusal
 
   await menu.click();
   await page.getByRole('menuitem', { name: 'Make Reverse Trip…' }).click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Create' }).click();
   await expect(tripCard(page, 'to Main Yard')).toBeVisible();
 
   await page.reload();

@@ -20,7 +20,7 @@ test('a customer keeps a lineup of its own, from its first plan to its end', asy
   await visit(`${CUSTOMER}/lineups/new?date=${tomorrow}&hour=8`, { as: 'customer' });
   await expect(page.getByText('Day Crews')).toBeVisible();
   await page.getByRole('textbox', { name: 'Name' }).fill('Second Crew');
-  await click('Save');
+  await click('Create');
   await expect(page.getByText('No plans lined up yet')).toBeVisible();
   const address = page.url();
 

@@ -55,7 +55,7 @@ test('a dispatcher gives the shifts truckers and a driver, sends them out, and c
   await choose(rows.filter({ has: page.getByRole('checkbox', { name: 'Ready' }) }).first(), 'Choose Driver');
   await page.getByRole('combobox', { name: 'Driver' }).click();
   await page.getByRole('option').nth(1).click();
-  await click('Save');
+  await click('Update');
 
   const dispatch = page.getByRole('button', { name: /^Dispatch \d+ shifts/ });
   await dispatch.click();

@@ -10,11 +10,11 @@ test('the administrator creates a branch, lands on its settings and finds it in 
   await page.getByRole('textbox', { name: 'Company name' }).fill('Rock River Stone');
   await page.getByRole('textbox', { name: 'Notification channel' }).fill('rrs-alerts');
   await page.getByRole('textbox', { name: 'Meridane channel' }).fill('rrs');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(page.getByText('This field is required.').first()).toBeVisible();
 
   await page.getByRole('textbox', { name: 'Abbreviation' }).fill('RRS');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(page.locator('dl', { hasText: 'Default trucker payment terms' })).toContainText('30 days');
 
   await page.getByRole('link', { name: 'Branches' }).click();

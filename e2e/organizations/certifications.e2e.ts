@@ -13,14 +13,14 @@ test("a trucker's manager can no longer edit a certification that the branch has
   await visit('/browse/branches/1/truckers/1/certifications', { as: 'trucker' });
   await page.getByRole('link', { name: 'New Certification' }).click();
   await choose('Certification type', 'Certificate of Insurance');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(
     page.getByText('Expires at is required for this type of certification.').first(),
   ).toBeVisible();
 
   await page.getByRole('button', { name: 'Expire after one year' }).click();
   await choose('Status', 'Submitted');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
 
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Add Files' }).click();
@@ -34,7 +34,7 @@ test("a trucker's manager can no longer edit a certification that the branch has
   await visit(address, { as: 'planner' });
   await page.getByRole('link', { name: 'Edit' }).click();
   await choose('Status', 'Approved');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Update', exact: true }).click();
   await expect(page.getByRole('list', { name: 'Attachments' })).toContainText('policy.pdf');
   await expect(page.getByRole('main')).toContainText('Approved');
 
@@ -52,7 +52,7 @@ test('a branch requires a type of certification, and drops the requirement again
   await visit('/browse/branches/1/certification-requirements/new', { as: 'planner' });
   await page.getByRole('combobox', { name: 'Certification type' }).click();
   await page.getByRole('option', { name: 'Disadvantaged Business Enterprise' }).click();
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
 
   await page.getByRole('link', { name: 'Edit' }).click();
   await page.getByRole('button', { name: 'Delete' }).click();

@@ -12,7 +12,7 @@ for (const kind of ['Customer', 'Trucker']) {
     await page.getByRole('textbox', { name: 'Company name' }).fill('Zinnia Transit');
     await page.getByRole('combobox', { name: 'Address' }).fill('1200 Quarry Road');
     await page.keyboard.press('Tab');
-    await page.getByRole('button', { name: 'Save' }).click();
+    await page.getByRole('button', { name: 'Create', exact: true }).click();
     await expect(page.getByRole('heading', { name: 'Zinnia Transit' })).toBeVisible();
 
     await page

@@ -22,7 +22,7 @@ test("a planner gives a plan its developer's contract number", async ({ page, vi
   await expect(page.getByRole('option')).toHaveText(['Contract Number', 'Section Number']);
   await page.getByRole('option', { name: 'Contract Number' }).click();
   await dialog.getByRole('textbox', { name: 'Value' }).fill('C-77');
-  await dialog.getByRole('button', { name: 'Save' }).click();
+  await dialog.getByRole('button', { name: 'Create' }).click();
 
   await expect(page.getByRole('row', { name: 'Contract Number' })).toContainText('C-77');
   await expect(page.getByText('PROJECT-1')).toHaveCount(0);

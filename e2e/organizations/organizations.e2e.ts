@@ -24,14 +24,14 @@ test('the administrator creates a branch, then its customer, trucker and develop
   await textbox('Abbreviation').fill('RRS');
   await textbox('Notification channel').fill('rrs-alerts');
   await textbox('Meridane channel').fill('rrs');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(crumb('Rock River Stone')).toBeVisible();
   await (await findIn('Branches', 'Rock River Stone')).click();
 
-  for (const [kind, name] of [
-    ['Customer', 'Oregon Paving'],
-    ['Trucker', 'Byron Cartage'],
-    ['Developer', 'Ogle County'],
+  for (const [kind, name, submitLabel] of [
+    ['Customer', 'Oregon Paving', 'Create'],
+    ['Trucker', 'Byron Cartage', 'Create'],
+    ['Developer', 'Ogle County', 'Save'],
   ] as const) {
     await openFromSidebar(page, 'Directory', `${kind}s`);
     await page.getByRole('link', { name: `New ${kind}` }).click();
@@ -42,7 +42,7 @@ test('the administrator creates a branch, then its customer, trucker and develop
       await page.keyboard.press('Tab');
     }
 
-    await page.getByRole('button', { name: 'Save' }).click();
+    await page.getByRole('button', { name: submitLabel, exact: true }).click();
     await expect(page.getByRole('heading', { name })).toBeVisible();
 
     await findIn(`${kind}s`, name);

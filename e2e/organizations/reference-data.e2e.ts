@@ -22,7 +22,7 @@ test('an equipment classification moves in the tree, but never beneath itself', 
   await main.getByRole('link', { name: 'Edit' }).click();
   await parent.click();
   await page.getByRole('option', { name: 'Support' }).click();
-  await main.getByRole('button', { name: 'Save' }).click();
+  await main.getByRole('button', { name: 'Update' }).click();
   await main.getByRole('link', { name: 'Support' }).click();
   await expect(main.getByRole('heading', { name: 'Support' })).toBeVisible();
   await expect(main.getByRole('link', { name: 'Paving' })).toBeVisible();
@@ -32,7 +32,7 @@ test('a very long name fits a list at any width', async ({ page, visit }) => {
   await visit('/browse/admin/time-sheet-line-item-classifications', { as: 'admin' });
   await page.getByRole('button', { name: 'New Classification' }).click();
   await page.getByRole('textbox', { name: /^Name/ }).fill('W'.repeat(300));
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
 
   for (const width of [1440, 390]) {

@@ -30,11 +30,11 @@ test("a planner has a plan's machine brought in from a new pin, and adds a plan 
   const pin = page.getByRole('dialog', { name: 'New Location' });
   await pin.getByRole('textbox', { name: 'Name' }).fill('North Lot');
   await pin.locator('.leaflet-container').click();
-  await pin.getByRole('button', { name: 'Save' }).click();
+  await pin.getByRole('button', { name: 'Create' }).click();
 
   await choose('Drop at', site.text('name'));
   await expect(page.getByRole('combobox', { name: 'Drop at' })).toContainText(site.text('name'));
-  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(page.getByText(`Inbound: North Lot to ${site.text('name')}`)).toBeVisible();
   expect(need.one('inbound-movement-requirement.equipment')?.id).toBe('1');
 

@@ -9,7 +9,7 @@ test('a time at the job site is added, and its end follows a later start', async
   await page.getByRole('option', { name: 'Russ Rourke' }).click();
   await page.getByRole('textbox', { name: 'Start: time' }).fill('10:00');
   await page.getByRole('textbox', { name: 'Description' }).fill('Set out the cones');
-  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Create' }).click();
 
   const time = page.getByRole('listitem').filter({ hasText: 'Set out the cones' });
   await expect(time).toContainText('Russ Rourke');

@@ -13,8 +13,8 @@ async function choose(page: Page, name: string | RegExp, option: string | RegExp
   await page.getByRole('option', { name: option }).first().click();
 }
 
-async function saveDialog(page: Page) {
-  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+async function closeDialogWith(page: Page, label: string) {
+  await page.getByRole('dialog').getByRole('button', { name: label }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
 }
 
@@ -31,20 +31,20 @@ test('notes, a reference, the job site start and an alarm are stored', async ({ 
   await page.getByRole('button', { name: 'Add Reference' }).click();
   await page.getByRole('textbox', { name: 'Key' }).fill('PO_number');
   await page.getByRole('textbox', { name: 'Value' }).fill('88-1');
-  await saveDialog(page);
+  await closeDialogWith(page, 'Save');
   expect(plan.get('reference-data')).toEqual({ PO_number: '88-1' });
 
   await page.getByRole('button', { name: 'Set', exact: true }).click();
   await page.getByRole('dialog').getByRole('textbox', { name: 'Time' }).fill('09:15');
-  await saveDialog(page);
+  await closeDialogWith(page, 'Update');
   await expect(page.getByRole('group', { name: 'Job site start' })).toContainText('9:15 AM');
 
   await page.getByRole('button', { name: 'Add Alarm' }).click();
   await choose(page, 'Shortcut', /^End of/);
-  await saveDialog(page);
+  await closeDialogWith(page, 'Create');
   await page.getByRole('button', { name: 'Edit alarm' }).click();
   await page.getByRole('dialog').getByRole('textbox', { name: 'Tons' }).fill('250');
-  await saveDialog(page);
+  await closeDialogWith(page, 'Update');
 
   await page.reload();
   await expect(page.getByRole('list', { name: 'Alarms' }).getByRole('listitem')).toHaveText([/250 tons/]);

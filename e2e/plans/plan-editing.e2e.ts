@@ -158,7 +158,7 @@ test('a plan is renamed on the planning board, without leaving it', async ({ pag
     .click();
   await page.getByRole('menuitem', { name: 'Quick Edit…' }).click();
   await page.getByRole('textbox', { name: 'Job name' }).fill('Orchard Street, north half');
-  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.getByRole('button', { name: 'Update', exact: true }).click();
 
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(page.getByRole('listitem').filter({ hasText: 'Orchard Street, north half' })).toBeVisible();

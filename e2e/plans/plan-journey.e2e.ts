@@ -29,7 +29,7 @@ test('a planner takes a day from a blank form to a submitted plan', async ({ pag
     await press('Add Segment');
     await type('Quantity', tons);
     await type(/^Rate/, rate);
-    await closeDialogWith('Save');
+    await closeDialogWith('Create');
   }
 
   await test.step('create it, with two staggered shifts', async () => {
@@ -54,17 +54,17 @@ test('a planner takes a day from a blank form to a submitted plan', async ({ pag
     await choose('Material site', site);
     await choose('Material type', /./);
     await type('Quantity', '500');
-    await closeDialogWith('Save');
+    await closeDialogWith('Create');
 
     await press('Planning');
     await press('Add Trailer');
     await choose('Trailer classification', 'Live Bottom');
-    await closeDialogWith('Save');
+    await closeDialogWith('Create');
 
     await addSegment('300', '150');
     await press('Add Pause');
     await type('Length', '30');
-    await closeDialogWith('Save');
+    await closeDialogWith('Create');
     await addSegment('200', '200');
   });
 

@@ -101,7 +101,7 @@ test('a quality-control requirement is added, given a note and removed', async (
   await page.getByRole('menuitem', { name }).click();
   await rowsOf(page).getByRole('button', { name }).click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Every 500 tons');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Update', exact: true }).click();
 
   await page.getByRole('button', { name: `${name}: Every 500 tons` }).click();
   await page.getByRole('button', { name: 'Remove' }).click();

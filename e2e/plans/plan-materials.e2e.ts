@@ -9,8 +9,8 @@ async function pick(page: Page, name: string | RegExp, option: string | RegExp) 
   await page.getByRole('option', { name: option }).first().click();
 }
 
-async function save(page: Page) {
-  await page.getByRole('dialog').getByRole('button', { name: 'Save', exact: true }).click();
+async function closeDialogWith(page: Page, label: string) {
+  await page.getByRole('dialog').getByRole('button', { name: label, exact: true }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
 }
 
@@ -18,7 +18,7 @@ async function addSegment(page: Page, tons: string, rate: string) {
   await page.getByRole('button', { name: 'Add Segment' }).click();
   await page.getByRole('textbox', { name: 'Quantity' }).fill(tons);
   await page.getByRole('textbox', { name: /^Rate/ }).fill(rate);
-  await save(page);
+  await closeDialogWith(page, 'Create');
 }
 
 test.use({ timezoneId: 'America/Chicago' });
@@ -47,15 +47,15 @@ test('a material, two segments and a pause are kept, and their times follow one 
   await pick(page, 'Material Site', site.text('name'));
   await pick(page, 'Material Type', /./);
   await page.getByRole('textbox', { name: 'Quantity' }).fill('500');
-  // Save is pressed while the imported cost code is still on its way onto the plan.
+  // The form is sent while the imported cost code is still on its way onto the plan.
   demo.faults.add({ method: 'POST', path: '/v1/job-production-plan-cost-codes', delay: 800 });
   await pick(page, 'Default Cost Code', /Tack Coat/);
-  await save(page);
+  await closeDialogWith(page, 'Create');
 
   await addSegment(page, '300', '150');
   await page.getByRole('button', { name: 'Add Pause' }).click();
   await page.getByRole('textbox', { name: 'Length' }).fill('30');
-  await save(page);
+  await closeDialogWith(page, 'Create');
   await addSegment(page, '200', '200');
 
   await page.reload();
@@ -98,20 +98,20 @@ test('a cost code, a location and its routes are made from within the editors, a
 
   await page.getByRole('list', { name: 'Materials' }).getByRole('button').first().click();
   await create('Default cost code', '777');
-  await newest.getByRole('button', { name: 'Save' }).click();
+  await newest.getByRole('button', { name: 'Create' }).click();
   await page.getByRole('button', { name: 'Allocate All' }).click();
   await expect(page.getByText('tickets are charged to this cost code')).toBeVisible();
   await page.getByRole('button', { name: 'Swap Cost Code' }).click();
   await expect(newest.getByRole('group', { name: 'Segments' })).toBeVisible();
   await newest.getByRole('button', { name: 'Swap', exact: true }).click();
   await expect(page.getByRole('dialog')).toHaveCount(1);
-  await save(page);
+  await closeDialogWith(page, 'Update');
   await expect(page.getByRole('list', { name: 'Segments' })).toContainText('777');
   await expect(page.getByRole('list', { name: 'Cost codes' })).toContainText('777');
 
   await page.getByRole('list', { name: 'Segments' }).getByRole('button').first().click();
   await create('Location', 'North Gate');
-  await page.getByRole('dialog', { name: 'Add Location' }).getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('dialog', { name: 'Add Location' }).getByRole('button', { name: 'Create' }).click();
   await page.getByRole('button', { name: 'Estimate' }).click();
   await expect(newest.getByRole('textbox', { name: 'Driving, both ways' })).toHaveValue(/\d/);
 
@@ -125,7 +125,7 @@ test('a cost code, a location and its routes are made from within the editors, a
   await there.last().click();
   await back.first().click();
   await expect(there).toHaveCount(1);
-  await save(page);
+  await closeDialogWith(page, 'Update');
   await expect(page.getByRole('list', { name: 'Locations' })).toContainText(/North Gate.*Used by a segment/);
 
   const requiresMaterials = page.getByRole('switch', { name: 'Requires materials' });

@@ -58,7 +58,7 @@ test('rain: eight jobs are put off, two cancelled, one halved, two brought back 
   await visit(`${PLANS}/${jobs[10]?.plan.id}/edit`);
   await page.getByRole('list', { name: 'Materials' }).getByRole('button').first().click();
   await page.getByRole('dialog').getByRole('textbox', { name: 'Quantity' }).fill('240');
-  await press('Save');
+  await press('Update');
   await expect(page.getByText('places 240 tons now. Still planned: 1 shift.')).toBeVisible();
 
   await visit(board);

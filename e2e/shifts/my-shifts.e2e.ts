@@ -55,7 +55,7 @@ test('what a driver answers shows to the dispatcher and the planner, and what a 
   await page.getByRole('link', { name: 'Give Feedback' }).click();
   await page.getByRole('radio', { name: 'Driver took an unplanned break' }).click();
   await page.getByRole('textbox', { name: 'Note' }).fill('<b>Twice</b>');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
   await expect(page.getByText('<b>Twice</b>')).toBeVisible();
 
   await visit(`/browse/branches/1/customers/1/shifts/${later.customerShift.id}`);

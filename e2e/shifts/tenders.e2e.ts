@@ -24,7 +24,7 @@ test('a trucker accepts an offer and mans one of its shifts, and a driver who wa
   await page.getByRole('link', { name: 'Change financial contact' }).click();
   await page.getByRole('combobox', { name: 'Financial contact' }).click();
   await page.getByRole('option').first().click();
-  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.getByRole('button', { name: 'Update', exact: true }).click();
   await expect(page.getByRole('link', { name: 'Change financial contact' })).toBeVisible();
   const contact = tender?.one('seller-financial-contact')?.text('name') ?? 'nobody';
   await expect(page.getByText(contact, { exact: true })).toBeVisible();
@@ -50,7 +50,7 @@ test('a trucker accepts an offer and mans one of its shifts, and a driver who wa
       .last()
       .click();
     await expect(page.getByRole('button', { name: 'Remove' })).toBeVisible();
-    await page.getByRole('button', { name: 'Save', exact: true }).click();
+    await page.getByRole('button', { name: 'Update', exact: true }).click();
     await expect(page.getByRole('heading', { name: 'Assignment' })).toBeVisible();
   }
 

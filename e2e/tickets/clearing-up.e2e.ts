@@ -88,9 +88,9 @@ test('tickets that belong nowhere are linked, made into plans, and read by bette
     await page.getByLabel('Try a vehicle number').fill('T4');
     await expect(page.getByText(/cannot be applied/).first()).toBeVisible();
     await page.getByLabel('Pattern', { exact: true }).fill(String.raw`^T(\d+)$`);
-    await press('Save');
+    await press('Create');
     await expect(page.getByText('The type is locked')).toBeVisible();
-    await press('Save');
+    await press('Create');
     await expect(page.getByRole('dialog')).toBeHidden();
     expect(type.get('truckers-config')).toHaveLength(1);
   });

@@ -39,12 +39,12 @@ test('operations links an unmatched ticket, then moves, diverts, preloads and un
   await press('Divert Load');
   await page.getByLabel('New job site').click();
   await page.getByRole('option').first().click();
-  await press('Save');
+  await press('Create');
   await expect(page.getByText(/^20\.00 tons to/)).toBeVisible();
 
   await press('Mark as Preloaded');
   await expect(page.getByRole('dialog')).toContainText(shift.one('trailer')?.text('number') ?? '');
-  await press('Save');
+  await press('Create');
   await expect(page.getByRole('button', { name: 'Edit Preload' })).toBeVisible();
 
   await press('Accept');

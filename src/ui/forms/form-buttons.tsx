@@ -14,7 +14,7 @@ export interface FormButtonsProps extends SubmitLabels {
   isDestructive?: boolean;
   /** Further buttons, between Cancel and the submit button. */
   secondaryActions?: ReactNode;
-  /** The button that deletes the record. It stands apart, so that nobody presses it instead of Save. */
+  /** The button that deletes the record. It stands apart, so that nobody presses it instead of the submit button. */
   deletion?: ReactNode;
 }
 

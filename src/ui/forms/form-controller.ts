@@ -48,7 +48,10 @@ export interface FormOptions<Model, Saved = unknown> {
   beforeValidate?: (model: Model) => Step;
   /** Runs only after a successful submit, and not once the form has gone. If it fails, the form still counts as saved. */
   afterSubmit?: (model: Model, saved: Saved, action: string | undefined) => Step;
-  /** Whether a submit creates a record. A double click must then not create two. By default, the model's own `isNew`. */
+  /**
+   * Whether a submit creates a record. The button then reads "Create", and a double click must not create two. By default, the
+   * model's own `isNew`.
+   */
   isNew?: boolean;
   shouldValidateModel?: boolean;
   /** Labels for the list of errors, if no field gives one. Mostly for to-many relationships. */
@@ -97,6 +100,9 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** The last submit has succeeded. What follows it may still be running. */
   @tracked private accessor isSaved = false;
 
+  /** Whether the last submit began with a new record. */
+  @tracked private accessor wasNew = false;
+
   /** The server's last refusal no longer applies to these fields. */
   @tracked private accessor fieldsChangedSinceRefusal: readonly string[] = [];
 
@@ -137,6 +143,11 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   get isNew(): boolean {
     return this.props.isNew ?? this.abilities.isNew ?? false;
+  }
+
+  /** Like `isNew`, but still true while the form leads on to the page of the record that it has just created. */
+  get isCreating(): boolean {
+    return this.isSubmitting || !this.justCreatedTask.isIdle ? this.wasNew : this.isNew;
   }
 
   get hasUnsavedEntries(): boolean {
@@ -307,7 +318,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   private *validateAndSend(action: string | undefined): Flow<boolean> {
     const { model, beforeValidate, shouldValidateModel = true } = this.props;
-    const wasNew = this.isNew;
+    this.wasNew = this.isNew;
     this.pageTitle = this.use(TitleBar).title;
     this.isSaved = false;
     this.serverErrors = [];
@@ -350,7 +361,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       return false;
     }
 
-    if (wasNew) this.justCreatedTask.start();
+    if (this.wasNew) this.justCreatedTask.start();
     this.isValidated = false;
     return true;
   }

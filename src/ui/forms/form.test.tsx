@@ -104,7 +104,7 @@ describe('validation', () => {
     expect(name).toBeRequired();
     expect(name).not.toBeInvalid();
 
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     expect(name).toHaveAccessibleDescription("This field can't be blank");
     expect(screen.getByRole('alert')).toHaveTextContent("Job name can't be blank");
     expect(name).toHaveFocus();
@@ -118,7 +118,7 @@ describe('validation', () => {
     const model = Object.assign(new Crew(), { jobName: '' });
     const { user } = renderKit(<SharedFields model={model} />);
 
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     expect(screen.getByRole('alert')).toHaveTextContent(/^Road can't be blank$/);
   });
 
@@ -127,7 +127,7 @@ describe('validation', () => {
     model.crewMembers = [Object.assign(new Crew(), { jobName: '' })];
     const { user, name } = renderCrew({ model, relationLabels: { crewMembers: 'People' } });
 
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     expect(screen.getByRole('alert')).toHaveTextContent(/^People: some entries need attention$/);
     expect(name).not.toBeInvalid();
   });
@@ -137,7 +137,7 @@ describe('validation', () => {
       rules: () => ({ jobName: validates.inline(() => 'Not in this form') }),
     });
 
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     expect(name).toHaveAccessibleDescription('Not in this form');
     expect(crew.save).not.toHaveBeenCalled();
 
@@ -152,20 +152,23 @@ describe('validation', () => {
     const { user, crew, name } = renderCrew(options);
 
     await user.clear(name);
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     expect(crew.save).toHaveBeenCalledOnce();
   });
 });
 
 describe('submitting', () => {
-  it.each([true, false])('saves once however often it is asked (new: %s)', async (isNew) => {
+  it.each([
+    { isNew: true, label: 'Create', submittingLabel: 'Creating' },
+    { isNew: false, label: 'Update', submittingLabel: 'Updating' },
+  ])('saves once however often "$label" is pressed', async ({ isNew, label, submittingLabel }) => {
     const afterSubmit = vi.fn();
     const { user, crew, name } = renderCrew({ isNew, afterSubmit });
     const respond = slowSave(crew);
 
-    await user.dblClick(button('Save'));
+    await user.dblClick(button(label));
     await user.keyboard('{Control>}s{/Control}');
-    expect(screen.getByText('Saving')).toBeVisible();
+    expect(screen.getByText(submittingLabel)).toBeVisible();
     expect(name).toBeDisabled();
     expect(afterSubmit).not.toHaveBeenCalled();
 
@@ -174,16 +177,19 @@ describe('submitting', () => {
     expect(crew.save).toHaveBeenCalledOnce();
   });
 
-  it('creates once on a double click that the server outruns, and again after a change', async () => {
+  it('creates once on a double click that the server outruns, and updates after a change', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const { crew, name } = renderCrew();
+    crew.save.mockImplementation(() => {
+      crew.isNew = false;
+    });
 
-    fireEvent.click(button('Save'));
-    fireEvent.click(button('Save'));
+    fireEvent.click(button('Create'));
+    fireEvent.click(button('Create'));
     expect(crew.save).toHaveBeenCalledOnce();
 
     fireEvent.change(name, { target: { value: 'Route 10' } });
-    fireEvent.click(button('Save'));
+    fireEvent.click(button('Update'));
     expect(crew.save).toHaveBeenCalledTimes(2);
   });
 
@@ -221,7 +227,7 @@ describe('submitting', () => {
     crew.save.mockImplementation(failWith(new ServerError([taken, further, absent])));
     const { user } = renderKit(<CrewForm model={crew} label="Street" />);
 
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     expect(await screen.findByRole('alert')).toHaveTextContent(/^Street: is too longJob number: is taken$/);
   });
 
@@ -230,7 +236,7 @@ describe('submitting', () => {
     const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView');
     crew.save.mockImplementation(failWith(new ServerError([{ detail: 'No connection' }])));
 
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     await waitFor(() => expect(scrolled).toHaveBeenCalled());
     expect(scrolled.mock.contexts).toEqual([screen.getByText('No connection').closest('[role=alert]')]);
   });
@@ -239,14 +245,14 @@ describe('submitting', () => {
     const { user, crew } = renderCrew();
     crew.save.mockImplementation(failWith(perhapsSaved(new ServerError([{ detail: 'No response.' }]))));
 
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     await screen.findByText(/^No response\. It may have been saved all the same/);
   });
 
   it('shows the message of a failure that has no error list', async () => {
     const { user } = renderCrew({ submit: failWith(new Error('No such screen')) });
 
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     expect(await screen.findByRole('alert')).toHaveTextContent('No such screen');
   });
 
@@ -254,7 +260,7 @@ describe('submitting', () => {
     const failure = new ServerError([{ detail: 'No connection' }]);
     const { user, app } = renderCrew({ afterSubmit: failWith(failure) });
 
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     await waitFor(() =>
       expect(app.use(FlashMessages).queue).toMatchObject([{ type: 'warning', message: 'No connection' }]),
     );
@@ -274,7 +280,7 @@ describe('submitting', () => {
     const { user, crew, unmount } = renderCrew({ afterSubmit });
     const respond = slowSave(crew);
 
-    await user.click(button('Save'));
+    await user.click(button('Create'));
     unmount();
     respond();
     await new Promise((resolve) => setTimeout(resolve));
@@ -301,7 +307,7 @@ describe('submitting', () => {
     });
     const { user, unmount } = renderKit(<SheetForm />);
 
-    await user.click(button('Save'));
+    await user.click(button('Update'));
     unmount();
     for (const count of [1, 2]) {
       respond();

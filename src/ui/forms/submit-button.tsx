@@ -3,11 +3,17 @@ import { observer } from 'mobx-react-lite';
 import type { FormState } from './form-controller';
 
 export interface SubmitLabels {
-  /** By default, "Save". */
+  /** By default, "Create" for a new record, and "Update" for a saved one. */
   submitLabel?: string;
-  /** The label during a submit. By default, the `submitLabel`, or else "Saving". */
+  /** The label during a submit. By default, "Creating", "Updating" or "Saving", or else the `submitLabel`. */
   submittingLabel?: string;
 }
+
+const SUBMITTING_LABELS: Readonly<Record<string, string>> = {
+  Create: 'Creating',
+  Update: 'Updating',
+  Save: 'Saving',
+};
 
 interface Props extends SubmitLabels, Omit<BtnProps, 'form' | 'children' | 'onClick'> {
   form: FormState;
@@ -17,6 +23,7 @@ interface Props extends SubmitLabels, Omit<BtnProps, 'form' | 'children' | 'onCl
 
 export const SubmitButton = observer(function SubmitButton(props: Props) {
   const { form, action, submitLabel, submittingLabel, isDisabled, ...look } = props;
+  const label = submitLabel ?? (form.isCreating ? 'Create' : 'Update');
   const isPending = form.isSubmitting && form.submitTask.last?.args[0] === action;
 
   return (
@@ -27,7 +34,7 @@ export const SubmitButton = observer(function SubmitButton(props: Props) {
       isDisabled={isDisabled || (form.isSubmitting && !isPending)}
       onClick={() => form.submit(action)}
     >
-      {isPending ? (submittingLabel ?? submitLabel ?? 'Saving') : (submitLabel ?? 'Save')}
+      {isPending ? (submittingLabel ?? SUBMITTING_LABELS[label] ?? label) : label}
     </Btn>
   );
 });

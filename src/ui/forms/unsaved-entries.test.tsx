@@ -71,7 +71,7 @@ test('a form is unsaved work from a change by its user until it is undone, saved
 
   await pickOption(user, 'Shift', 'Late');
   expect(unsavedWork.isEmpty).toBe(false);
-  await user.click(button('Save'));
+  await user.click(button('Update'));
   await waitFor(() => expect(unsavedWork.isEmpty).toBe(true));
 
   await user.type(field('Time'), '7');
@@ -173,7 +173,7 @@ test.each([
   const { user, submit } = openForm();
 
   await user.type(field(name), `${wrong}{Enter}`);
-  await user.click(button('Save'));
+  await user.click(button('Update'));
   await waitFor(() => expect(field(name)).toHaveFocus());
   expect(field(name)).toHaveValue(wrong);
   expect(field(name)).toBeInvalid();
@@ -203,7 +203,7 @@ test('text that cannot be read also stops a form that still waits for another fi
 
   await user.click(button('Find'));
   await user.type(field('Tons'), ',5');
-  await user.click(button('Save'));
+  await user.click(button('Update'));
   await act(async () => finishLookUp());
   expect(field('Tons')).toBeInvalid();
   expect(submit).not.toHaveBeenCalled();

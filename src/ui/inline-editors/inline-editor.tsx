@@ -58,7 +58,7 @@ const StagedEditor = observer(function StagedEditor<Value>(
       className="gap-2"
       footer={
         <div className="flex gap-2">
-          <SubmitButton form={form} size="sm" />
+          <SubmitButton form={form} size="sm" submitLabel="Save" />
           <Btn size="sm" variant="ghost" isDisabled={form.isSubmitting} onClick={close}>
             Cancel
           </Btn>

@@ -3,7 +3,7 @@ import { Field } from './field';
 import type { InputProps } from './input-props';
 
 /**
- * A switch for a setting that changes at once. In a form with a Save button, use a `Checkbox`. On paper, a switch that is on
+ * A switch for a setting that changes at once. In a form with a submit button, use a `Checkbox`. On paper, a switch that is on
  * shows as its name, and all others are left out.
  */
 export function Switch(props: InputProps<boolean>) {

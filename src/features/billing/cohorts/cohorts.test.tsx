@@ -11,7 +11,7 @@ test('a new cohort belongs to the customer, and is listed with its units', async
   await pickOption(user, 'Trigger', 'Material / Ton');
   await pickOption(user, 'Units', 'Material / Load');
   await user.keyboard('{Escape}');
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
   await screen.findByRole('link', { name: 'Loads' });
   await screen.findByText('Material / Load');
 

@@ -40,6 +40,8 @@ class EntryDraft extends draftOf('cost-index-entry', ['value', 'startOn', 'endOn
   from: ({ entry }: Props) => entry,
   defaults: ({ costIndex }, app) => ({ startOn: nextStartOn(costIndex, app) }),
 }) {
+  readonly isNew = !this.props.entry;
+
   readonly validations: Validations = validations(this, () => ({
     value: validates.presence({ message: 'Value cannot be blank' }),
     startOn: validates.presence({ message: 'Start date cannot be blank' }),

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 
 test('a branch manager makes an index for the branch, whose entries follow one another', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/cost-indexes/new' });
-  const save = () => user.click(screen.getByRole('button', { name: 'Save' }));
+  const save = () => user.click(screen.getByRole('button', { name: 'Create' }));
 
   await screen.findByLabelText(/Cost Index Name/);
   await save();
@@ -56,7 +56,7 @@ test('a second value for the same days, also one that a colleague has entered me
   const { calendar } = demo.db;
   const entries = () => demo.db.where('cost-index-entries', { 'cost-index': 1 });
   const countBefore = entries().length;
-  const save = () => user.click(screen.getByRole('button', { name: 'Save' }));
+  const save = () => user.click(screen.getByRole('button', { name: 'Create' }));
 
   await user.click(await screen.findByRole('button', { name: 'New Entry' }));
   await user.type(await screen.findByLabelText(/^Value/), '3.89');

@@ -26,6 +26,7 @@ export const AgreementForm = observer(function AgreementForm({ agreement }: { ag
   return (
     <Form
       form={form}
+      submitLabel={form.isCreating ? 'Create' : 'Save'}
       onCancel={isNew ? () => navigate('~rate-agreements') : show}
       deletion={
         !isNew &&

@@ -171,7 +171,7 @@ test('a refused status or breakdown does not stay on the rate, and one of two li
   await user.type(screen.getByLabelText(/^External ID/), 'LAB{Enter}');
   await within(screen.getByRole('dialog')).findByText(/Locked/);
   screen.getByText('The price is not broken down');
-  await click(user, 'Save');
+  await click(user, 'Update');
   await dialogCloses();
 
   expect(night.get('price-per-unit-breakdown')).toMatchObject([{ quantity: 90, external_id: 'LAB' }]);
@@ -190,7 +190,7 @@ test('of two components that are alike, only the chosen one is removed', async (
 
   await click(user, 'Edit Breakdown');
   await user.click((await group('Component 1')).getByRole('button', { name: 'Remove component' }));
-  await click(user, 'Save');
+  await click(user, 'Update');
   await dialogCloses();
 
   expect(night.get('price-per-unit-breakdown')).toEqual([late]);
@@ -282,7 +282,7 @@ test('an adjustment that is refused after its page was left does not keep the ed
   await user.type(share, '0.9');
   const release = demo.faults.hold({ path: '/v1/rate-adjustments' });
   demo.faults.add({ path: '/v1/rate-adjustments', status: 422, detail: 'Locked' });
-  await click(user, 'Save');
+  await click(user, 'Update');
   await visit(address);
   release();
 
@@ -571,7 +571,7 @@ test('two colleagues neither add an index to a rate twice, nor the same rates or
   await user.type(screen.getByLabelText(/^Base index value/), '3.5');
   await user.type(screen.getByLabelText(/^Share of the price/), '0.3');
   db.add('rate-adjustments', { rate: night, 'cost-index': index, 'zero-intercept-value': 3.5 });
-  await click(user, 'Save');
+  await click(user, 'Create');
   await screen.findByText('This rate now follows Midwest Diesel.');
   expect(adjustments()).toHaveLength(1);
   await click(user, 'Cancel');

@@ -69,7 +69,7 @@ export const ShareDialog = observer(function ShareDialog({
   });
 
   return (
-    <FormDialog form={form} title="Share Question" onClose={onClose}>
+    <FormDialog form={form} submitLabel="Save" title="Share Question" onClose={onClose}>
       <Checkbox {...form.field('isPublic', { label: 'Others can read it' })} />
       <Select
         {...form.field('scope', { label: 'Organization' })}

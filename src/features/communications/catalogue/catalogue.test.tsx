@@ -11,12 +11,12 @@ test('a new step takes the next place of its tour, and needs its texts', async (
 
   await screen.findByText('Make a plan');
   await user.click(await button('New Step'));
-  await user.click(await button('Save'));
+  await user.click(await button('Create'));
   expect(await screen.findAllByText(/Content is required/)).not.toEqual([]);
 
   for (const name of ['Name', 'Content']) await user.type(screen.getByRole('textbox', { name }), 'end');
   await pickOption(user, 'Abbreviation', 'Any page: content');
-  await user.click(await button('Save'));
+  await user.click(await button('Create'));
 
   await waitFor(() => expect(demo.db.all('ui-tour-steps').at(-1)?.number('sequence')).toBe(last + 1));
 });
@@ -25,7 +25,7 @@ test('a day that was typed just before saving a feature is saved', async () => {
   const { user, demo } = await startApp({ at: '/browse/admin/features' });
 
   await user.click(await button('New Feature'));
-  await user.click(await button('Save'));
+  await user.click(await button('Create'));
   expect(await screen.findAllByText(/Generic Name cannot be blank/)).not.toEqual([]);
 
   await user.type(screen.getByRole('textbox', { name: 'Generic Name' }), 'Night shifts');

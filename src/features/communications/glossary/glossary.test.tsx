@@ -52,7 +52,7 @@ test('a term needs its name to be saved', async () => {
   const { user, demo } = await start('admin');
 
   await user.click(await button('New Term'));
-  await user.click(await button('Save'));
+  await user.click(await button('Create'));
   expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 
   await user.type(screen.getByRole('textbox', { name: 'Term' }), 'Binder{Enter}');

@@ -48,7 +48,7 @@ test('publishing notifies each reader once, and a later save notifies nobody', a
   expect(messages()).toHaveLength(1);
 
   await user.type(screen.getByRole('textbox', { name: 'Body' }), ' Always.');
-  await press(user, 'Save');
+  await press(user, 'Update');
   await screen.findByText('Newsletter saved');
   await networkIdle();
   expect(newsletter.text('body')).toBe('Close them. Always.');
@@ -125,7 +125,7 @@ test('a new newsletter belongs to its customer, and is opened to be published', 
   await user.type(await screen.findByRole('textbox', { name: 'Body' }), 'Hello');
   await pickOption(user, 'Audience', 'Customer managers');
   await user.keyboard('{Escape}');
-  await press(user, 'Save');
+  await press(user, 'Create');
 
   await waitFor(() => expect(router.current?.path).toMatch(/customers\/1\/newsletters\/\d+\/edit$/));
   const saved = demo.db.all('newsletters').at(-1);

@@ -30,7 +30,7 @@ test('a release is published only when it is complete', async () => {
 
   await user.click(await screen.findByRole('checkbox', { name: 'Published' }));
   expect(screen.getByText('Still needed to publish: slug, released at, subheadline.')).toBeVisible();
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
 });
 

@@ -35,7 +35,7 @@ test('a taken headline is saved at once, and the open form keeps it with what is
   await screen.findByText('Headline changed');
   expect([note.text('headline'), note.text('description')]).toEqual(['Better words', 'Pavers report.']);
 
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByRole('heading', { name: 'Better words yet' });
   expect([note.text('headline'), note.text('description')]).toEqual([
     'Better words yet',
@@ -47,7 +47,7 @@ test('a day that was typed just before saving is saved', async () => {
   const { user, demo } = await startAt(`${NOTES}/901/edit`);
 
   await user.click(await screen.findByRole('checkbox', { name: 'Published' }));
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   expect(await screen.findAllByText(/must be present if published/)).not.toEqual([]);
 
   await user.type(await field('Released on'), '2026-06-01{Enter}');
@@ -61,7 +61,7 @@ test('a refused publication goes out with no later save', async () => {
 
   await user.type(await field('Released on'), '2026-06-01');
   await user.click(screen.getByRole('checkbox', { name: 'Published' }));
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   expect(await screen.findByText('Not yet')).toBeVisible();
   expect(screen.getByRole('checkbox', { name: 'Published' })).toBeChecked();
 

@@ -34,6 +34,7 @@ export const DayOvertimeDialog = observer(function DayOvertimeDialog({
   return (
     <FormDialog
       form={form}
+      submitLabel="Save"
       title="Overtime of the Day"
       description={`${formatNumber(hours, { precision: 2 })} hours went beyond the day's regular hours.`}
       onClose={onClose}

@@ -255,7 +255,7 @@ test("the user's own job site time can be edited once it is clicked", async () =
   await user.click(await screen.findByRole('button', { name: 'Job site time of Paula Okafor' }));
   await user.click(screen.getByRole('button', { name: 'Edit' }));
   await user.type(await screen.findByRole('textbox', { name: /Description/ }), 'Flagging');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(db.all('job-site-times').at(-1)?.text('description')).toBe('Flagging'));
 });

@@ -35,6 +35,7 @@ export const EquipmentForm = observer(function EquipmentForm({
 
   const form = useForm({
     model: batch,
+    isNew: !equipment,
     relationLabels: { rows: 'Equipment' },
     beforeValidate: () => batch.splitAll(),
     afterSubmit() {

@@ -16,11 +16,11 @@ test('three machines come from one row, also after a refusal, and one changes ha
   await user.type(screen.getByRole('textbox', { name: 'External ID' }), 'E-1, E-2, E-2, E-3,');
   await pickOption(user, 'Classification', 'Roller');
   demo.faults.add({ method: 'POST', path: '/v1/equipments', status: 422, detail: 'Not today', times: 1 });
-  await user.click(await button('Save'));
+  await user.click(await button('Create'));
   await screen.findByText('Not today');
   expect(added()).toEqual([]);
 
-  await user.click(await button('Save'));
+  await user.click(await button('Create'));
   await screen.findByRole('heading', { name: 'Broom' });
   expect(added().map((row) => row.text('external-equipment-id'))).toEqual(['E-1', 'E-2', 'E-3']);
   await within(screen.getByRole('navigation', { name: 'Equipment' })).findByText('E-3');

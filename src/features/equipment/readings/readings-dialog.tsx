@@ -25,6 +25,7 @@ export const ReadingsDialog = observer(function ReadingsDialog(
   return (
     <FormDialog
       form={form}
+      submitLabel="Save"
       title={props.readings.length > 0 ? 'Edit Readings' : 'Add Readings'}
       onClose={props.onClose}
     >

@@ -50,6 +50,8 @@ class RentalDraft extends draftOf(
   ],
   { from: ({ rental }: Props) => rental, defaults: () => ({ status: 'requested' }) },
 ) {
+  readonly isNew = !this.props.rental;
+
   // The equipment and the planned end are required, because the list finds rentals by them.
   readonly validations: Validations = validations(this, () => ({
     equipmentClassificationId: validates.presence({ description: 'Classification' }),

@@ -12,7 +12,7 @@ test('a rental takes the classification of its piece, and changes its status in 
   await pickOption(user, 'Equipment', /Milling Machine 1 \| ML-101/);
   await pickOption(user, 'Supplier', 'River Bend Machinery');
   await user.type(screen.getByLabelText(/^Planned end/), '2040-12-01');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await screen.findByRole('heading', { name: /Milling Machine 1/ });
   await pickOption(user, 'Status', 'Active');
 

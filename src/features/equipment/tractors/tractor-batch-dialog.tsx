@@ -23,7 +23,12 @@ export const TractorBatchDialog = observer(function TractorBatchDialog({
 }: Props) {
   const batch = useViewState(TractorBatch, { truckerId, tractor });
   const brokered = useBrokeredVehicles('tractor', truckerId);
-  const form = useForm({ model: batch, beforeValidate: () => batch.splitAll(), afterSubmit: onClose });
+  const form = useForm({
+    model: batch,
+    isNew: !tractor,
+    beforeValidate: () => batch.splitAll(),
+    afterSubmit: onClose,
+  });
 
   return (
     <FormDialog form={form} title={tractor ? 'Edit Tractor' : 'Add Tractors'} size="lg" onClose={onClose}>

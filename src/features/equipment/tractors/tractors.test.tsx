@@ -22,7 +22,7 @@ test('a batch trims what it splits, keeps an invalid and a refused row, and a re
   await user.click(button('Add Another'));
   await user.type(field(2, 'Plate number'), 'D');
   demo.faults.add({ method: 'POST', path: '/v1/tractors', status: 422, detail: 'Not today', times: 1 });
-  await user.click(button('Save'));
+  await user.click(button('Create'));
 
   await screen.findByText('2 rows were not saved.');
   expect(screen.getByText('Not today')).toBeVisible();
@@ -30,7 +30,7 @@ test('a batch trims what it splits, keeps an invalid and a refused row, and a re
   expect(added()).toEqual(['T-2/B', 'T-3/']);
 
   await user.type(field(2, 'Number'), 'T-4');
-  await user.click(button('Save'));
+  await user.click(button('Create'));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(added()).toEqual(['T-2/B', 'T-3/', 'T-1/A', 'T-4/D']);
   expect(screen.getByRole('link', { name: 'T-4' })).toBeVisible();
@@ -42,7 +42,7 @@ test("a batch adds neither a number of the trucker's nor one twice", async () =>
 
   await user.click(await screen.findByRole('button', { name: 'Add Tractors' }));
   await user.type(field(1, 'Number'), `${taken}, T-7, T-7`);
-  await user.click(button('Save'));
+  await user.click(button('Create'));
 
   await screen.findByText('2 rows were not saved.');
   expect(screen.getAllByText(/already exists for this trucker/)).toHaveLength(2);
@@ -59,7 +59,7 @@ test('a tractor can stand for one of a brokered trucker', async () => {
   const theirs = demo.db.get('truckers', 2).many('tractors')[0];
 
   await pickOption(user, /^Brokered tractor/, `#${theirs?.text('number')}`);
-  await user.click(button('Save'));
+  await user.click(button('Update'));
   await waitFor(() => expect(router.current?.path).toBe(`${TRACTORS}/1`));
   expect(demo.db.get('tractors', 1).one('brokered-tractor')).toBe(theirs);
 });

@@ -24,6 +24,7 @@ export const TrailerBatchDialog = observer(function TrailerBatchDialog({
   const tractors = useTractorsOf(truckerId);
   const form = useForm({
     model: batch,
+    isNew: !trailers,
     beforeValidate: () => batch.splitAll(),
     afterSubmit: onClose,
     relationLabels: { rows: 'Trailers' },

@@ -16,14 +16,14 @@ test('an invalid batch saves nothing; a valid one adds each number and sets the 
   await user.click(await screen.findByRole('button', { name: 'Add Trailers' }));
   await user.type(screen.getByRole('textbox', { name: 'Number' }), 'R-1');
   await user.click(screen.getByRole('checkbox', { name: 'Default trailer' }));
-  await user.click(button('Save'));
+  await user.click(button('Create'));
   await screen.findAllByText(/Classification can't be blank/);
   expect(added()).toEqual([]);
 
   await user.click(within(screen.getByRole('dialog')).getByRole('combobox', { name: 'Classification' }));
   await user.click(await screen.findByRole('option', { name: 'Tandem' }));
   await user.type(screen.getByRole('textbox', { name: 'Number' }), ', R-2');
-  await user.click(button('Save'));
+  await user.click(button('Create'));
   await screen.findByRole('link', { name: 'R-2' });
   expect(added()).toEqual(['R-1', 'R-2']);
   expect(demo.db.get('truckers', 1).one('default-trailer')?.text('number')).toBe('R-1');
@@ -36,7 +36,7 @@ test.each([
   const { user, demo, router } = await startApp({ as: 'trucker', at: `${EQUIPMENT}/trailers/${id}/edit` });
 
   await user.click(await screen.findByRole('checkbox', { name: 'In service' }));
-  await user.click(button('Save'));
+  await user.click(button('Update'));
 
   await waitFor(() => expect(router.current?.path).toBe(`${EQUIPMENT}/trailers/${id}`));
   expect(demo.db.get('truckers', 1).one('default-trailer')?.id).toBe(expected);
@@ -62,7 +62,7 @@ test('a quick edit deletes a trailer that no shift has used, and sets where it i
   await user.click(await screen.findByRole('button', { name: 'Set a parking address' }));
   await user.click(await screen.findByRole('button', { name: "Use the trucker's address" }));
   expect(screen.queryByRole('button', { name: 'Delete' })).toBeNull();
-  await user.click(button('Save'));
+  await user.click(button('Update'));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   const trucker = demo.db.get('truckers', 1);
   expect(['', '-latitude', '-longitude'].map((part) => used?.text(`parking-address${part}`))).toEqual(

@@ -54,7 +54,7 @@ const AllocationForm = observer(function AllocationForm({
   const { error } = form.field('details');
 
   return (
-    <Form form={form}>
+    <Form form={form} submitLabel="Save">
       <ul aria-label="Customers" className="grid max-w-xl grid-cols-1 gap-3">
         {model.details.map((share) => (
           <ShareRow key={share.customer_id} model={model} share={share} />

@@ -52,7 +52,7 @@ test('the reverse of a trip carries each machine back, in the reverse order', as
   const afterSave = vi.fn();
   show(<TripDialog brokerId="1" day={DAY} tripToReverse={trip} afterSave={afterSave} onClose={vi.fn()} />);
 
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
   await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
 
   const flipped = (stop: string) => stop.replaceAll(/[+-]/g, (sign) => (sign === '+' ? '-' : '+'));

@@ -126,7 +126,7 @@ test('a fixed user is added to another organization, and stays fixed', async () 
   await user.click(await screen.findByRole('button', { name: 'New Membership' }));
   await pickOption(user, 'Customer', 'Zinc & Sons');
   await user.click(
-    within(screen.getByRole('dialog', { name: 'New Membership' })).getByRole('button', { name: 'Save' }),
+    within(screen.getByRole('dialog', { name: 'New Membership' })).getByRole('button', { name: 'Create' }),
   );
 
   expect(

@@ -153,7 +153,7 @@ test('an incident that the server splits by its shift opens at its first part', 
       },
     }),
   });
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
   await waitFor(() => expect(router.current?.address).toBe(`${plan}/incidents/902`));
 });
 
@@ -191,7 +191,7 @@ test('the approver’s comment shows with the incident, whose type is corrected 
   await user.click(screen.getByRole('button', { name: 'More actions' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Correct the Type' }));
   await pickOption(user, 'Type', 'Safety');
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
 
   await waitFor(() => expect(wrong?.text('status')).toBe('abandoned'));
   const corrected = demo.db.all('safety-incidents').at(-1);
@@ -234,7 +234,7 @@ test('an incident that is recorded under another type keeps its severity, tags, 
   // The user first chooses a wrong type, which has no severity. The severity must survive that.
   await pickOption(user, 'Type', 'Production');
   await pickOption(user, 'Type', 'Liability');
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
 
   await waitFor(() => expect(demo.db.get('safety-incidents', 901).text('status')).toBe('abandoned'));
   const corrected = demo.db.all('liability-incidents').at(-1);

@@ -26,7 +26,7 @@ async function start() {
 }
 
 const description = () => screen.findByRole('textbox', { name: 'What happened' });
-const save = () => screen.getByRole('button', { name: 'Save' });
+const button = (name: string) => screen.getByRole('button', { name });
 
 test('changing the type keeps what was typed, and leaving drops no incident that was saved', async () => {
   const { user, plan, open, unsaved, newest, afterSave, store } = await start();
@@ -38,7 +38,7 @@ test('changing the type keeps what was typed, and leaving drops no incident that
   await user.type(screen.getByRole('textbox', { name: 'Material lost' }), '12.5');
   expect(unsaved()).toHaveLength(1);
 
-  await user.click(save());
+  await user.click(button('Create'));
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
   view.unmount();
 
@@ -64,7 +64,7 @@ test('an incident recorded under another type keeps its headline, and the time a
 
   await pickOption(user, 'Type', 'Safety');
   await pickOption(user, 'Type', 'Liability');
-  await user.click(save());
+  await user.click(button('Create'));
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
   const corrected = demo.db.all('liability-incidents').at(-1);
@@ -89,7 +89,7 @@ test('an incident shows its severity, and can be saved, while the choices cannot
   expect(screen.getByRole('combobox', { name: 'Severity' }).textContent).toContain('High');
 
   await user.type(await description(), 'Cones blew over');
-  await user.click(save());
+  await user.click(button('Save'));
   await waitFor(() => expect(row.text('description')).toBe('Cones blew over'));
 });
 
@@ -113,7 +113,7 @@ test('what is recorded days later keeps the day of its plan, whatever time is ty
   await user.clear(screen.getByLabelText('Start: time'));
   await user.keyboard('1:30{Tab}');
   await user.type(screen.getByLabelText('End: time'), '2:45{Tab}');
-  await user.click(save());
+  await user.click(button('Create'));
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
   expect(['start-at', 'end-at'].map((name) => newest()?.text(name))).toEqual(
@@ -134,7 +134,7 @@ test('what happens in the night of a plan that has a start only at the job site 
   await user.type(await description(), 'Cones blew over');
   await user.clear(screen.getByLabelText('Start: time'));
   await user.keyboard('1:30{Tab}');
-  await user.click(save());
+  await user.click(button('Create'));
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
   expect(newest()?.text('start-at')).toBe(demo.db.calendar.at(demo.db.calendar.day(-2), '01:30'));
@@ -154,7 +154,7 @@ test('no truck was down once the shift has been taken out again', async () => {
   chooseShift('1');
   await user.click(await screen.findByRole('checkbox', { name: 'The truck was down' }));
   chooseShift(null);
-  await user.click(save());
+  await user.click(button('Create'));
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
   expect(newest()?.flag('is-down-time')).toBe(false);
@@ -216,7 +216,7 @@ test('a dialog says that the incident is saved, and why a file of it was refused
     document.querySelector('input[type=file]') as HTMLElement,
     new File(['x'], 'cones.png', { type: 'image/png' }),
   );
-  await user.click(save());
+  await user.click(button('Create'));
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
   expect(flashTexts(app)).toEqual([

@@ -59,7 +59,12 @@ export const IncidentForm = observer(function IncidentForm(props: IncidentFormPr
     <>
       {/* Stands outside the form, because the chart has forms itself. */}
       {chart}
-      <Form form={editor.form} label="Incident" onCancel={onCancel}>
+      <Form
+        form={editor.form}
+        label="Incident"
+        submitLabel={editor.form.isCreating ? 'Create' : 'Save'}
+        onCancel={onCancel}
+      >
         <FormSection>{content}</FormSection>
       </Form>
     </>

@@ -73,7 +73,7 @@ const Editor = observer(function Editor({ customer, kind, stored, onDone }: Edit
 
   return (
     <CardBody>
-      <Form form={form} onCancel={onDone}>
+      <Form form={form} submitLabel="Save" onCancel={onDone}>
         <Select<string>
           {...form.field('defaultAssigneeId', { label: formatKey(kind) })}
           isClearable

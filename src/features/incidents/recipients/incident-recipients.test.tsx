@@ -15,7 +15,7 @@ test('changing a subscription’s user keeps its kind', async () => {
 
   await user.click(await screen.findByRole('button', { name: subscription?.one('user')?.text('name') }));
   await pickOption(user, /^User/, other?.text('name') ?? '');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await screen.findByText('Incident subscription saved successfully.');
   expect([subscription?.one('user')?.id, subscription?.text('kind')]).toEqual([other?.id, 'near_miss']);

@@ -40,6 +40,7 @@ export const SubscriptionDialog = observer(function SubscriptionDialog({
 
   const form = useForm({
     model: useFormValues({ userId: subscription?.userId ?? null, kind: subscription?.kind ?? null }),
+    isNew: !subscription,
     rules: () => ({ userId: validates.presence() }),
     submit: (values) => saveValues(subscription ?? build(), editsOf(values, subscription)),
     afterSubmit() {

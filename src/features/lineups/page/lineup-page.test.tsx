@@ -419,7 +419,7 @@ test('a customer is told of a duplicate, and the new lineup asks for nothing by 
   await visit(`/browse/branches/1/customers/1/lineups/new?date=${calendar.day(1)}&hour=8`);
   await screen.findByText('Day Crews');
   await user.type(screen.getByRole('textbox', { name: 'Name' }), 'Second Crew');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
 
   await screen.findByText('No plans lined up yet');
   expect(demo.requests.filter((request) => /filter\[(id|job)\]=(&|$)/.test(request.address))).toEqual([]);

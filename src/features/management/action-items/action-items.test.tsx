@@ -225,7 +225,7 @@ test('a new item gets its team, and a second try after a refusal makes no twin',
     detail: 'Not now',
     times: 1,
   });
-  await user.click(button('Save'));
+  await user.click(button('Create'));
   await screen.findByText(/Not now/);
   await user.click(button('Save'));
   await waitFor(() => expect(router.current?.address).toMatch(/action-items\/\d+$/));
@@ -243,7 +243,7 @@ test('a new item gets its team, although the form is left while it is saved', as
   await pickOption(user, 'Responsible Person', 'Omar Whitlock');
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/action-items' });
-  await user.click(button('Save'));
+  await user.click(button('Create'));
   await visit('/browse/branches/1/customers');
   release();
 

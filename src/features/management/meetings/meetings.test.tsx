@@ -32,13 +32,13 @@ test('a retry after a refused attendee makes no twins, and drops the meeting of 
     detail: 'Not now',
     times: 1,
   });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await screen.findByText(/Not now/);
   expect(screen.queryByText('Meeting saved.')).toBeNull();
   expect(demo.db.where('meetings', { subject: 'Toolbox' })).toHaveLength(4);
 
   await toggleDay(13);
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await screen.findByRole('heading', { name: 'Toolbox' });
 
   const saved = demo.db.where('meetings', { subject: 'Toolbox' });
@@ -59,7 +59,7 @@ test('a plan gets its safety meeting with its attendee, although the form is lef
   });
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/meetings' });
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
   await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/meetings'));
   cleanup();
   release();
@@ -119,7 +119,7 @@ test('a refused presence is taken back, and a duplicate starts with nobody prese
   expect(screen.queryByRole('button', { name: 'End Now' })).toBeNull();
 
   await user.click(screen.getByRole('link', { name: 'Duplicate' }));
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
   await screen.findByText('0 of 1 present');
   const copy = demo.db.where('meetings', { subject: 'Review' })[1];
   expect(copy?.one('meeting-attendees')?.text('location-kind')).toBe('remote');
@@ -136,7 +136,7 @@ test("last week's meeting is duplicated for today", async () => {
   });
 
   await user.click(await screen.findByRole('link', { name: 'Duplicate' }));
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
   await waitFor(() => expect(demo.db.where('meetings', { subject: 'Review' })).toHaveLength(2));
   const copy = demo.db.where('meetings', { subject: 'Review' })[1];
   expect(new Date(copy?.text('start-at') ?? '')).toEqual(new Date(demo.db.calendar.at(0, '14:00')));
@@ -158,7 +158,7 @@ test('an open form adds nobody twice whom a colleague has added meanwhile, and b
   demo.db.get('meeting-attendees', 901).remove();
   demo.db.add('meeting-attendees', { id: 902, meeting: 901, user: added, 'location-kind': 'remote' });
   demo.namesOnlyIncluded = true;
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText('Meeting saved.');
 
   const attendees = demo.db.get('meetings', 901).many('meeting-attendees');
@@ -256,7 +256,7 @@ test('a plan’s safety meeting gets its description; a second plan brings its c
     },
   });
 
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
   await screen.findByText(/being written/);
   demo.finishWork();
   await screen.findByText(/Before work starts/);

@@ -52,7 +52,7 @@ export const IssueForm = observer(function IssueForm({ issue, company, onDone }:
     <Form
       form={form}
       label="Open door issue"
-      submitLabel={isDraft ? 'Save Draft' : issue ? 'Save' : 'Report'}
+      submitLabel={isDraft ? 'Save Draft' : issue ? 'Update' : 'Report'}
       onCancel={onDone}
     >
       <FormSection>

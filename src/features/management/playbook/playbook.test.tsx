@@ -67,7 +67,7 @@ async function startFromPlay(name: RegExp) {
   await user.click(await screen.findByRole('button', { name }));
   const form = within(await screen.findByRole('dialog', { name: 'New Objective' }));
 
-  return { ...started, form, create: () => user.click(form.getByRole('button', { name: 'Save' })) };
+  return { ...started, form, create: () => user.click(form.getByRole('button', { name: 'Create' })) };
 }
 
 test('a play is copied with all that belongs to it and stays as it is, whatever is refused on the way', async () => {
@@ -165,7 +165,7 @@ test('an objective that stored data attaches to its own key result can be opened
   await user.click(await screen.findByRole('menuitem', { name: 'Edit' }));
   const form = within(await screen.findByRole('dialog', { name: 'Edit Objective' }));
   await user.click(form.getByRole('button', { name: /^Clear/ }));
-  await user.click(form.getByRole('button', { name: 'Save' }));
+  await user.click(form.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(demo.db.get('objectives', 901).one('parent')).toBeUndefined());
 });
 

@@ -98,12 +98,12 @@ test('the update is posted as a comment only once its request is saved, also whe
     status: 422,
     times: 1,
   });
-  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  await user.click(dialog.getByRole('button', { name: 'Update' }));
   await dialog.findByRole('alert');
   expect(posted()).toBe(0);
 
   const release = demo.faults.hold({ method: 'PATCH', path: '/v1/action-item-tracker-update-requests' });
-  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  await user.click(dialog.getByRole('button', { name: 'Update' }));
   await visit('/browse/admin');
   release();
   await expect.poll(posted).toBe(1);

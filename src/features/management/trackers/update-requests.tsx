@@ -89,6 +89,7 @@ const RequestDialog = observer(function RequestDialog({
       postAsComment: false,
       isAdminOnly: false,
     }),
+    isNew: !request,
     rules: () => ({ requestedFromId: validates.presence(), dueOn: validates.presence() }),
     *submit(values): Flow {
       const { updateNote, postAsComment, isAdminOnly } = values;

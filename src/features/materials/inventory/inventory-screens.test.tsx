@@ -18,12 +18,12 @@ test('an estimate of a type without a forecast: the dashboard asks for one, wait
 
   await user.clear(tons);
   await user.type(dialog.getByRole('textbox', { name: /^Description/ }), 'Tank gauge');
-  press('Save');
+  press('Create');
   await waitFor(() => expect(tons).toBeInvalid());
   expect(demo.db.where('inventory-estimates', { description: 'Tank gauge' })).toEqual([]);
 
   await user.type(tons, '1,060');
-  press('Save');
+  press('Create');
   await waitFor(() =>
     expect(demo.db.where('inventory-estimates', { description: 'Tank gauge' })).toHaveLength(1),
   );
@@ -65,7 +65,7 @@ test('a stock that was seen this morning can be entered in the afternoon, and de
   await user.clear(time);
   await user.type(time, '7:15{Tab}');
   await user.type(screen.getByRole('textbox', { name: /^Description/ }), 'Dipstick');
-  press('Save');
+  press('Create');
 
   const saved = () => demo.db.where('inventory-estimates', { description: 'Dipstick' })[0];
   await waitFor(() => expect(saved()?.text('estimated-at')).toBe(demo.db.calendar.at(0, '07:15')));

@@ -21,7 +21,7 @@ test("a supplier's material is said to equal another's, and that can be taken ba
   expect(screen.getByRole('combobox', { name: "Other supplier's material" })).not.toHaveTextContent('CA-6');
   await pickOption(user, 'Other supplier', /^Bluffside/);
   await pickOption(user, "Other supplier's material", /^CA-6/);
-  press('Save');
+  press('Create');
 
   const row = await screen.findByRole('row', { name: /N50 Binder.*Bluffside.*CA-6/ });
   expect(demo.db.all('material-type-conversions')[0]?.one('material-supplier')?.id).toBe('1');

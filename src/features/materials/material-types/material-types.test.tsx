@@ -55,7 +55,7 @@ test("a planner adds a supplier's type, which opens; a refused archiving shows t
 
   await user.type(await screen.findByRole('textbox', { name: /^Name/ }), 'N90 Surface');
   await pickOption(user, 'Parent type', /^Surface/);
-  press('Save');
+  press('Create');
 
   await waitFor(() => expect(router.current?.address).toMatch(/material-types\/\d+$/));
   const [added] = demo.db.where('material-types', { name: 'N90 Surface' });
@@ -84,10 +84,10 @@ test('a planned type cannot be made unavailable: the plans in the way are listed
   await user.click(await screen.findByRole('button', { name: 'Add Days' }));
   const dialog = within(await screen.findByRole('dialog'));
   demo.faults.add({ path: '/v1/job-production-plans', status: 403, times: 1 });
-  press('Save');
+  press('Create');
   await dialog.findByText(/is planned on those days/);
 
-  press('Save');
+  press('Create');
   expect(dialog.queryByText(/overlapping_job/)).toBeNull();
   expect(await dialog.findByRole('list', { name: 'Plans in the way' })).toBeTruthy();
   expect(demo.db.all('material-type-unavailabilities')).toEqual([]);
@@ -121,7 +121,7 @@ test('days without an end stay so when their description is corrected', async ()
   const description = await screen.findByRole('textbox', { name: /^Description/ });
   await user.clear(description);
   await user.type(description, 'Quarry closed');
-  press('Save');
+  press('Update');
 
   await waitFor(() => expect(row.text('description')).toBe('Quarry closed'));
   expect(row.get('end-at') ?? null).toBeNull();
@@ -150,7 +150,7 @@ test("an administrator's new type below a supplier's own belongs to that supplie
   await user.click(await screen.findByRole('button', { name: `More actions for ${nameOf(own)}` }));
   await user.click(await screen.findByRole('menuitem', { name: 'New Sub Type' }));
   await user.type(await screen.findByRole('textbox', { name: /^Name/ }), 'Winter');
-  press('Save');
+  press('Create');
 
   await waitFor(() =>
     expect(demo.db.where('material-types', { name: 'Winter' })[0]?.one('material-supplier')?.id).toBe('1'),

@@ -40,7 +40,7 @@ test("a raw material's tons are summed over one site's tickets", () => {
   ).toBe(1);
 });
 
-test('a new design is refused without quantities, and saves those typed just before Save', async () => {
+test('a new design is refused without quantities, and saves those typed just before the click', async () => {
   const { user, demo } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/material-suppliers/2/material-sites/3/material-types',
@@ -51,7 +51,7 @@ test('a new design is refused without quantities, and saves those typed just bef
   await user.type(screen.getByRole('textbox', { name: /Description/ }), 'Blend');
   await pickOption(user, 'Add a component', /^Millings/);
   await pickOption(user, 'Add a component', /^Aggregate/);
-  press('Save');
+  press('Create');
   await screen.findByText(/Every component needs a quantity/);
 
   const millings = await screen.findByLabelText('Millings');
@@ -66,7 +66,7 @@ test('a new design is refused without quantities, and saves those typed just bef
   expect(screen.getByLabelText('Aggregate')).toHaveValue('0.125');
   await user.clear(screen.getByLabelText('Aggregate'));
   await user.type(screen.getByLabelText('Aggregate'), '5');
-  press('Save');
+  press('Create');
 
   await waitFor(() =>
     expect(demo.db.where('material-mix-designs', { description: 'Blend' })[0]?.get('mix')).toMatchObject([
@@ -92,7 +92,7 @@ test('where no branch is in view, a design can name any site and any supplier’
   await user.keyboard('FA-2');
   await user.click(await screen.findByRole('option', { name: /^FA-2 Sand/ }));
   await user.type(await screen.findByLabelText('FA-2 Sand'), '1');
-  press('Save');
+  press('Create');
 
   await waitFor(() =>
     expect(

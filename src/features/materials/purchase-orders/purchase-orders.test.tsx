@@ -45,7 +45,7 @@ test.each([
       });
 
     await fillIn(user);
-    press('Save');
+    press('Create');
 
     await waitFor(() => expect(router.current?.address).toMatch(new RegExp(`^${ORDERS}/\\d+$`)));
     const [order] = demo.db.where('material-purchase-orders', {
@@ -63,7 +63,7 @@ test('an order gets its releases although the user leaves while it is being save
 
   await fillIn(user);
   const release = demo.faults.hold({ method: 'POST', path: '/v1/material-purchase-orders' });
-  press('Save');
+  press('Create');
   await visit(ORDERS);
   release();
 
@@ -229,7 +229,7 @@ test('a release is given to a trucker, corrected and deleted, but not once it is
   await pickOption(user, /^Trucker/, trucker.text('company-name'));
   await user.clear(screen.getByLabelText(/^Quantity/));
   await user.type(screen.getByLabelText(/^Quantity/), '20');
-  press('Save');
+  press('Update');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   const release = demo.db.get('material-purchase-order-releases', 951);
@@ -239,7 +239,7 @@ test('a release is given to a trucker, corrected and deleted, but not once it is
 
   await user.click(screen.getByRole('button', { name: 'Edit REL951' }));
   await user.click(screen.getByLabelText('Approved'));
-  press('Save');
+  press('Update');
   await waitFor(() => expect(release.text('status')).toBe('editing'));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
@@ -254,7 +254,7 @@ test("editing keeps an order's status, and deleting it leads back to the custome
   const { user, demo, router } = await startApp({ as: 'planner', at: `${ORDERS}/1/edit` });
 
   await user.type(await screen.findByLabelText('Sales order number'), '-B');
-  press('Save');
+  press('Update');
   await screen.findByText('SO-52840-B');
   expect(demo.db.get('material-purchase-orders', 1).text('status')).toBe('approved');
 

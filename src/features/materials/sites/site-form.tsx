@@ -40,7 +40,11 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
   });
 
   return (
-    <Form form={form} onCancel={() => navigate(site.id ? '~material-sites.show' : '~material-sites')}>
+    <Form
+      form={form}
+      submitLabel="Save"
+      onCancel={() => navigate(site.id ? '~material-sites.show' : '~material-sites')}
+    >
       <FormSection columns={2}>
         <TextInput {...form.field('name')} takesFocus={site.isNew} />
         <TextInput {...form.field('externalMaterialSiteId', { label: 'External ID' })} />

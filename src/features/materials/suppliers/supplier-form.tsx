@@ -19,6 +19,7 @@ export const SupplierForm = observer(function SupplierForm({ supplier }: { suppl
   return (
     <Form
       form={form}
+      submitLabel="Save"
       onCancel={() => navigate(supplier.id ? '~material-suppliers.show.profile' : '~material-suppliers')}
     >
       <FormSection columns={2}>

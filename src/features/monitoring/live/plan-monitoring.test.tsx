@@ -152,17 +152,17 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
   const sent = writes();
   await user.clear(miles);
   await user.type(miles, '-2');
-  await click('Save');
+  await click('Update');
   expect(writes()).toBe(sent);
   await user.clear(miles);
   await user.type(miles, '2');
-  await click('Save');
+  await click('Update');
   await waitFor(() => expect(writes()).toBe(sent + 1));
   expect(miles.value).toBe('2');
   expect(plan.get('explicit-job-site-proximity-miles')).not.toBe(2);
   demo.faults.clear();
   await user.type(miles, '.126');
-  await click('Save');
+  await click('Update');
   await waitFor(() => expect(plan.get('explicit-job-site-proximity-miles')).toBe(2.13));
   demo.faults.add({ method: 'PATCH', status: 422, detail: 'Locked' });
 

@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-test('a branch is made once, although Save is pressed again while its page is on the way', async () => {
+test('a branch is made once, although Create is pressed again while its page is on the way', async () => {
   const { user, demo, router } = await startApp({ at: '/browse/branches/new' });
   for (const label of ['Company name', 'Abbreviation', 'Notification channel', 'Meridane channel'])
     await user.type(await screen.findByRole('textbox', { name: label }), 'Elm');
@@ -11,7 +11,7 @@ test('a branch is made once, although Save is pressed again while its page is on
   let arrive = () => {};
   router.addGate(() => new Promise<void>((resolve) => (arrive = resolve)));
 
-  const save = screen.getByRole('button', { name: 'Save' });
+  const save = screen.getByRole('button', { name: 'Create' });
   await user.click(save);
   await waitFor(() => expect(router.pending).toBeDefined());
 

@@ -46,7 +46,7 @@ export const CustomerVendorForm = observer(function CustomerVendorForm({
   });
 
   return (
-    <Form form={form} onCancel={() => navigate('~truckers')}>
+    <Form form={form} submitLabel="Save" onCancel={() => navigate('~truckers')}>
       <FormSection>
         <TextInput
           {...form.field('externalAccountingCustomerVendorId', { label: 'Vendor ID' })}

@@ -38,13 +38,13 @@ test('a new customer gets its number, its crews and a copy of the default rates,
     },
   });
   const created = () => demo.db.where('customers', { 'company-name': 'Zinnia' });
-  const create = () => user.click(screen.getByRole('button', { name: 'Save' }));
+  const press = (name: string) => user.click(screen.getByRole('button', { name }));
 
   await user.type(await screen.findByRole('textbox', { name: 'Company name' }), 'Zinnia');
   await user.type(screen.getByRole('combobox', { name: 'Address' }), '1200 Quarry Road');
   await user.type(screen.getByRole('textbox', { name: 'Accounting number' }), 'Z-1');
   await user.click(screen.getByRole('checkbox', { name: 'Manage crew requirements' }));
-  await create();
+  await press('Create');
   await waitFor(() => expect(screen.getAllByText(/already assigned to First Holder/)).toHaveLength(2));
   expect(created()).toEqual([]);
 
@@ -56,9 +56,9 @@ test('a new customer gets its number, its crews and a copy of the default rates,
     times: 1,
   });
   await user.click(screen.getByRole('checkbox', { name: 'Use this number anyway' }));
-  await create();
+  await press('Create');
   await screen.findByText('Zinnia has been created');
-  await create();
+  await press('Update');
   await waitFor(() => expect(router.current?.params.customer_id).toBeDefined());
 
   expect(
@@ -90,12 +90,12 @@ test('a customer that is to get the rates of another is saved once their agreeme
   await user.type(await screen.findByRole('textbox', { name: 'Company name' }), 'Zinnia');
   await user.type(screen.getByRole('combobox', { name: 'Address' }), '1200 Quarry Road');
   await pickOption(user, 'Copy rates from', demo.db.get('customers', 2).text('company-name'));
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await screen.findAllByText(/Choose one of its agreements/);
   expect(demo.db.where('customers', { 'company-name': 'Zinnia' })).toEqual([]);
 
   await pickOption(user, 'Rate agreement', 'Summer Prices');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(copies()).toBe(copiesBefore + 1));
 });
 
@@ -106,7 +106,7 @@ test('a new customer gets its number, although the form is left while its applic
   await user.type(screen.getByRole('textbox', { name: 'Accounting number' }), 'Z-9');
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/customer-applications' });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('customer-applications'));
   await visit('/browse/branches/1/customers');
   release();

@@ -66,7 +66,7 @@ test("a reference type's form leads back to the list", async () => {
   const { user } = await start('/1/reference-types/1', { as: 'developer' });
 
   await user.type(await screen.findByRole('textbox', { name: 'Name' }), ' 2');
-  await user.click(button('Save'));
+  await user.click(button('Update'));
 
   await screen.findByRole('link', { name: 'Contract Number 2' });
 });
@@ -82,13 +82,13 @@ test('a trucker is certified, a trailer gets a multiplier of 0, and a refused ch
 
   await user.click(await screen.findByRole('button', { name: 'New Certification' }));
   await pickOption(user, /Trucker/, 'Aardvark Hauling');
-  await user.click(button('Save'));
+  await user.click(button('Create'));
   await user.click(await screen.findByRole('link', { name: 'Aardvark Hauling' }));
 
   await user.click(await screen.findByRole('button', { name: 'New Multiplier' }));
   await pickOption(user, /Trailer/, 'A1');
   await pickOption(user, /Multiplier/, '0.00');
-  await user.click(button('Save'));
+  await user.click(button('Create'));
   const multipliers = await screen.findByRole('list', { name: 'Trailer multipliers' });
   expect(demo.db.all('developer-trucker-certification-multipliers').at(-1)?.get('multiplier')).toBe(0);
 
@@ -96,7 +96,7 @@ test('a trucker is certified, a trailer gets a multiplier of 0, and a refused ch
   await user.click(await screen.findByRole('menuitem', { name: 'Edit' }));
   demo.faults.add({ method: 'PATCH', status: 422, detail: 'The period is closed' });
   await pickOption(user, /Multiplier/, '0.02');
-  await user.click(button('Save'));
+  await user.click(button('Update'));
   await screen.findByText('The period is closed');
   await user.click(button('Cancel'));
 
@@ -107,7 +107,7 @@ test("a developer's manager adds a certification requirement, but is refused its
   const { user, demo, visit } = await start('/1/certification-requirements/new', { as: 'developer' });
 
   await pickOption(user, /Certification type/, 'Signed Hauling Agreement');
-  await user.click(button('Save'));
+  await user.click(button('Create'));
   await screen.findByRole('heading', { name: 'Signed Hauling Agreement' });
   expect(demo.db.all('certification-requirements').at(-1)?.one('required-by')?.type).toBe('developers');
 
@@ -122,7 +122,7 @@ test("a plan's form adds a missing developer, and forgets one that was given up"
 
   for (const [name, answer] of [
     ['Given Up', 'Cancel'],
-    ['Harbor Homes', 'Save'],
+    ['Harbor Homes', 'Create'],
   ] as const) {
     await user.click(await screen.findByRole('combobox', { name: 'Developer' }));
     await user.keyboard(name);

@@ -48,6 +48,7 @@ export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSi
   return (
     <Form
       form={form}
+      submitLabel="Save"
       onCancel={() => navigate(site.id ? '~job-sites.show' : '~job-sites')}
       secondaryActions={
         canPlan && (

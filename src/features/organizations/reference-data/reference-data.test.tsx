@@ -12,7 +12,7 @@ test('a classification is created and edited on screens of its own, and what was
   await user.type(await screen.findByRole('textbox', { name: /^Name/ }), 'Grade Checker');
   await user.type(screen.getByRole('textbox', { name: /^Abbreviation/ }), 'GC');
   await user.click(screen.getByRole('checkbox', { name: 'Manager?' }));
-  await user.click(main().getByRole('button', { name: 'Save' }));
+  await user.click(main().getByRole('button', { name: 'Create' }));
   await screen.findByRole('heading', { name: 'Grade Checker' });
   expect(demo.db.where('labor-classifications', { name: 'Grade Checker', 'is-manager': true })).toHaveLength(
     1,
@@ -50,12 +50,12 @@ test('a refused save keeps what was typed, but out of the list, and a refused de
   await user.type(form.getByRole('textbox', { name: /^Name/ }), 'alpha');
   await user.type(form.getByRole('textbox', { name: /^Slug/ }), 'alpha');
   demo.faults.add({ method: 'POST', path, status: 422, detail: 'Not today', times: 1 });
-  await user.click(form.getByRole('button', { name: 'Save' }));
+  await user.click(form.getByRole('button', { name: 'Create' }));
   await form.findByText('Not today');
   await screen.findByText('There was a problem saving the cancellation reason type.');
   expect(screen.queryByLabelText('More actions for alpha')).toBeNull();
 
-  await user.click(form.getByRole('button', { name: 'Save' }));
+  await user.click(form.getByRole('button', { name: 'Create' }));
   await screen.findByRole('button', { name: 'More actions for alpha' });
   const lastRows = main().getAllByRole('row').slice(-2);
   expect(lastRows.map((row) => row.firstChild?.textContent)).toEqual(['Zeta', 'alpha']);
@@ -77,7 +77,7 @@ test("a branch's lists hold its own records, and new ones belong to it", async (
   const { user, demo, visit } = await startApp({ at: '/browse/branches/1/laborer-crafts/1' });
 
   await user.click(await screen.findByRole('button', { name: 'New Craft Class' }));
-  await user.click((await dialog()).getByRole('button', { name: 'Save' }));
+  await user.click((await dialog()).getByRole('button', { name: 'Create' }));
   await (await dialog()).findAllByText('required');
   await user.keyboard('Master{Enter}');
   await screen.findByRole('button', { name: 'More actions for Master' });

@@ -39,7 +39,7 @@ export const InsuranceForm = observer(function InsuranceForm({
   });
 
   return (
-    <Form form={form} onCancel={() => navigate('~insurance')}>
+    <Form form={form} submitLabel="Save" onCancel={() => navigate('~insurance')}>
       <FormSection columns={2}>
         <TextInput {...form.field('companyName')} className="col-span-full" takesFocus={insurance.isNew} />
         <TextInput {...form.field('contactName')} />

@@ -40,7 +40,11 @@ export const ReferralForm = observer(function ReferralForm({
   });
 
   return (
-    <Form form={form} onCancel={() => navigate(referral.id ? '~referrals.show' : '~referrals')}>
+    <Form
+      form={form}
+      submitLabel="Save"
+      onCancel={() => navigate(referral.id ? '~referrals.show' : '~referrals')}
+    >
       <FormSection columns={2}>
         <RecordSelect
           {...form.field('trucker')}

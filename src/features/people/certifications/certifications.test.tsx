@@ -39,7 +39,7 @@ test('a trucker does not take back an approval that came while the form was open
 
   await pickOption(user, 'Status', 'Editing');
   certification.set({ status: 'approved' });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await screen.findByText('You are not permitted to edit the certification due to its current status.');
   expect(certification.text('status')).toBe('approved');
@@ -70,7 +70,7 @@ test('a certification does not expire before it takes effect', async () => {
   });
 
   await pickOption(user, 'Status', 'Approved');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await screen.findByText('Must not be before it takes effect');
   expect(demo.db.get('certifications', 901).text('status')).toBe('submitted');

@@ -14,7 +14,7 @@ test('one absence is entered for a person and a machine, and a second try after 
   const entered = () => demo.db.where('resource-unavailabilities', { description: 'Training' });
 
   await user.click(await screen.findByRole('button', { name: 'Add Time Off' }));
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
   await screen.findByText('Choose a laborer or a piece of equipment.');
 
   await pickOption(user, 'Laborers', /^Aaron/);
@@ -26,12 +26,12 @@ test('one absence is entered for a person and a machine, and a second try after 
   const machine = demo.db.where('equipments', { nickname: 'Paver 1', organization: 'Customer|1' })[0];
   const { id = '', stored = {} } = machine ?? {};
   machine?.remove();
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await within(screen.getByRole('dialog')).findByRole('alert');
   expect(entered()).toHaveLength(1);
 
   demo.db.add('equipments', { id, nickname: stored.nickname, organization: 'Customer|1' });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await screen.findByText(`${laborer.one('user')?.text('name')}, Paver 1`);
   expect(entered().map((row) => row.one('resource')?.type)).toEqual(['users', 'equipments']);
 });
@@ -51,7 +51,7 @@ test('an absence is entered for everybody who was chosen, although the page is l
   await user.type(screen.getByRole('textbox', { name: 'Description' }), 'Training');
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/resource-unavailabilities' });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => {
     const sent = demo.requests.filter(({ method }) => method === 'POST').map(({ address }) => address);
     expect(sent).toContain('/v1/resource-unavailabilities');
@@ -104,14 +104,14 @@ test('a trucker marks a trailer unavailable, sees who changed that, and deletes 
   await user.click(await screen.findByRole('radio', { name: 'Trailers' }));
   await pickOption(user, 'Trailer', '000-A');
   await user.click(await screen.findByRole('button', { name: 'Take Out of Service' }));
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
 
   await screen.findByText(/, all day$/);
   expect(trailer.many('resource-unavailabilities')).toHaveLength(1);
 
   await user.click(screen.getByRole('button', { name: /^Edit/ }));
   await user.type(screen.getByRole('textbox', { name: 'Description' }), 'New brakes');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText(new RegExp(`^Changed by ${DEMO_USERS.trucker.name}`));
 
   await user.click(await screen.findByRole('button', { name: /^Delete/ }));

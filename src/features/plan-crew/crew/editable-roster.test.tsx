@@ -36,9 +36,9 @@ test("a position is filled from the plan's page, keeps what was typed through a 
   await user.click(roster.getByRole('button', { name: 'Flagger' }));
   await user.type(await screen.findByRole('textbox', { name: 'Note' }), 'North end');
   await pickOption(user, 'Assigned', /Spare Hand/);
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText(/Locked/);
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await user.click(await roster.findByRole('button', { name: 'Spare Hand' }));
   expect([open(), position?.text('note')]).toEqual([[], 'North end']);

@@ -52,7 +52,7 @@ test('a machine is brought from where it was last seen to the job site, and an e
   // The form is saved while the chosen place is still loading.
   const release = demo.faults.hold({ path: '/v1/equipment-movement-requirement-locations' });
   await pickOption(user, 'Drop at', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   release();
 
   await user.click(await screen.findByRole('button', { name: 'Edit the inbound move' }));
@@ -89,7 +89,7 @@ test('editing a move leaves the plan that it takes the machine from, although th
   await user.click(await screen.findByRole('button', { name: 'Edit the inbound move' }));
   await waitFor(() => expect(store.peek('equipment-requirement', former.id)).toBeDefined());
   await user.type(screen.getByRole('textbox', { name: 'Note' }), 'Back gate');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(move.text('note')).toBe('Back gate'));
   expect(move.one('outbound-requirement')).toBe(former);
@@ -103,7 +103,7 @@ test("a plan's assigned machines are moved in together, each in the five hours b
   expect(await screen.findByRole('combobox', { name: 'Drop at' })).toHaveTextContent(site.text('name'));
   await pickOption(user, 'Pick up at', 'Main Yard');
   await pickOption(user, 'Drop at', 'Near the pickup');
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
   await user.click(await screen.findByRole('button', { name: 'Create Moves' }));
   await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
 
@@ -148,7 +148,7 @@ test('a machine that leaves one plan can go on to another that awaits a move alr
   const initial = { ...outboundValues(leaving), origin, destinationAtMax: new Date('2031-05-12T15:00:00Z') };
   show(<MovementDialog brokerId="1" initial={initial} onClose={vi.fn()} />);
   await pickOption(user, 'Drop at', /^Elm Court/);
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
 
   await waitFor(() => expect(db.where(MOVES, { 'outbound-requirement': id })).toHaveLength(1));
 });
@@ -195,7 +195,7 @@ test('every machine gets its move although the form is left while the first is s
   );
 
   const release = demo.faults.hold({ method: 'POST', path: `/v1/${MOVES}` });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
   dialog.unmount();
   release();

@@ -49,10 +49,10 @@ test('the shortcut makes an alarm at 1 ton, and a second try after a refused sub
 
   await user.click(screen.getByRole('button', { name: 'Add Alarm' }));
   await pickOption(user, 'Shortcut', 'Job Production Starts');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await screen.findByText('Busy');
 
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   expect(plan.many('job-production-plan-alarms').map((alarm) => alarm.get('tons'))).toEqual([1]);
@@ -70,7 +70,7 @@ test("the branch's people can subscribe too", async () => {
   await user.keyboard('Zora');
   await user.click(await screen.findByRole('option', { name: 'Zora Quill' }));
   await user.keyboard('{Escape}');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
 
   const subscribers = () =>
     plan.many('job-production-plan-alarms.job-production-plan-alarm-subscribers.subscriber');

@@ -29,7 +29,7 @@ test('a saved plan takes what was changed, and its start site follows its job si
   await pickOption(user, 'Job site', /Quarry Lane/);
   expect(quantities()).toEqual([first, ...others]);
 
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
 
   expect(quantities()).toEqual([55, ...others]);

@@ -24,7 +24,7 @@ export const RevenueItemsDialog = observer(function RevenueItemsDialog({ plan, p
   const { itemsOfProject } = model;
 
   return (
-    <FormDialog form={form} title="Revenue Items" size="lg" onClose={onClose}>
+    <FormDialog form={form} submitLabel="Save" title="Revenue Items" size="lg" onClose={onClose}>
       {model.phases.map(({ id, name, forms }) => (
         <fieldset key={id} className="flex min-w-0 flex-col gap-3">
           <legend className="mb-2 font-semibold wrap-anywhere">{name}</legend>

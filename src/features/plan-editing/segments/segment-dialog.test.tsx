@@ -13,11 +13,11 @@ it('stays open and unsaved when the cost code that Save was waiting for is refus
   show(<SegmentDialog plan={plan} segment={segments[0]} onClose={onClose} />);
 
   await pickOption(user, /Cost code/i, '900: Trucking');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   release();
 
   expect((await screen.findAllByText(/Closed/)).length).toBeGreaterThan(0);
-  await screen.findByRole('button', { name: 'Save' });
+  await screen.findByRole('button', { name: 'Update' });
   expect(onClose).not.toHaveBeenCalled();
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
 });

@@ -366,7 +366,7 @@ test("setting a plan's start time keeps the day that a colleague has set meanwhi
   await act(async () => store.find('job-production-plan', row.id, { reload: true }));
   await user.clear(screen.getByRole('textbox', { name: 'Start time' }));
   await user.keyboard('5:15 AM');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(row.text('start-time')).toMatch(/^05:15/));
   expect(row.text('start-on')).toBe('2031-05-12');
@@ -379,7 +379,7 @@ test("a draft's new day takes along its day at the job site", async () => {
 
   await user.clear(screen.getByRole('textbox', { name: 'Start day' }));
   await user.keyboard('5/15/2031{Tab}');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(row.text('start-on')).toBe('2031-05-15'));
   expect(row.text('explicit-job-site-start-on')).toBe('2031-05-16');

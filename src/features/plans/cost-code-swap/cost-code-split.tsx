@@ -65,7 +65,7 @@ const SplitDialog = observer(function SplitDialog(props: Props & { onClose: () =
   const links = useComputedTask(plan, loadPlanCostCodes);
 
   return (
-    <FormDialog form={form} title="Edit Cost Codes" description={label} onClose={onClose}>
+    <FormDialog form={form} submitLabel="Save" title="Edit Cost Codes" description={label} onClose={onClose}>
       <Loaded from={links}>
         {(loaded) => (
           <CostCodeAllocationEditor

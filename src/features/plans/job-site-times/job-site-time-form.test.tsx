@@ -16,7 +16,7 @@ test("a new time proposes the first hour of the plan's day at the job site", asy
   await user.click(await screen.findByRole('combobox', { name: 'Person' }));
   await screen.findAllByRole('option');
   await user.keyboard('{ArrowDown}{Enter}');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
 
   const saved = store.peekAll('job-site-time').at(-1);

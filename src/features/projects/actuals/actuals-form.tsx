@@ -106,7 +106,7 @@ const LoadedActualsForm = observer(function LoadedActualsForm(props: Props & Act
   const byResource = (cost: CostItem) => cost.ultimateResourceClassification?.name;
 
   return (
-    <Form form={form} label="Actuals" onCancel={props.onCancel}>
+    <Form form={form} label="Actuals" submitLabel="Save" onCancel={props.onCancel}>
       <FormGrid>
         <NumberInput
           {...form.field('quantity', { label: 'Quantity produced' })}

@@ -10,7 +10,7 @@ test('a branch adds its own beneath a shared classification, and edits only its 
 
   await user.click(await screen.findByRole('button', { name: 'Add beneath Machine Costs' }));
   await user.type(await screen.findByRole('textbox', { name: /Name/ }), 'Crane');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
 
   expect(await screen.findByRole('button', { name: 'Edit Crane' })).toBeDefined();
   expect(screen.queryByRole('button', { name: 'Edit Machine Costs' })).toBeNull();

@@ -102,6 +102,7 @@ export const CostItemEditor = observer(function CostItemEditor({ estimateSet: sh
   const state = useViewState(CostItemRows, props);
   const form = useForm({
     model: state,
+    isNew: !props.costItem,
     afterSubmit: props.onClose,
     relationLabels: { rows: 'Cost items' },
   });

@@ -17,7 +17,7 @@ async function fill({ user }: App, name: string | RegExp, text: string) {
   await user.type(input, text);
 }
 
-const save = ({ user }: App) => user.click(screen.getByRole('button', { name: 'Save' }));
+const save = ({ user }: App, name = 'Create') => user.click(screen.getByRole('button', { name }));
 
 test('a number that the developer has already used is saved only once the user insists', async () => {
   const app = await startApp({ as: 'planner', at: PROJECTS });
@@ -62,7 +62,7 @@ test('editing a project looks for no duplicates, keeps its manager, and gives it
   );
 
   await fill(app, 'Number', db.get('projects', 2).text('number'));
-  await save(app);
+  await save(app, 'Update');
   await screen.findByRole('heading', { level: 1, name: db.get('projects', 1).text('name') });
   expect(plans.map((plan) => plan.text('job-number'))).toEqual([
     db.get('projects', 2).text('number'),
@@ -96,7 +96,7 @@ test('the coming plans of a project go to its next manager, but for those that h
   );
 
   await pickOption(app.user, 'Project manager', 'Omar Whitlock');
-  await save(app);
+  await save(app, 'Update');
   await waitFor(() =>
     expect(plans.map((plan) => plan.one('project-manager')?.text('name'))).toEqual([
       'Omar Whitlock',
@@ -122,7 +122,7 @@ test('a project from the list tells whether it needs certifications, also once t
 
   await app.visit(`${PROJECTS}/1/edit`);
   await fill(app, 'Number', 'P-7001');
-  await save(app);
+  await save(app, 'Update');
   await screen.findByText('P-7001');
   expect(await shownRule()).toMatch(/Yes$/);
 });

@@ -29,7 +29,7 @@ test("a project's only set backs a new one, but never itself", async () => {
   await user.click(screen.getByRole('button', { name: 'New Estimate Set' }));
   await waitFor(() => expect(dialog().getByRole('combobox', { name: 'Backed by' }).textContent).toBe('Bid'));
   await user.type(dialog().getByRole('textbox', { name: /Name/ }), 'bid');
-  await user.click(dialog().getByRole('button', { name: 'Save' }));
+  await user.click(dialog().getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   expect(sets().map((set) => [set.text('name'), set.one('backup-estimate-set')?.text('name')])).toEqual([
@@ -56,7 +56,7 @@ test('a name that another set has is refused, and its own is not', async () => {
   const name = dialog().getByRole('textbox', { name: /Name/ });
 
   await user.type(name, 'Bid');
-  await user.click(dialog().getByRole('button', { name: 'Save' }));
+  await user.click(dialog().getByRole('button', { name: 'Create' }));
 
   expect(await dialog().findAllByText(/Must be unique/)).not.toEqual([]);
   expect(sets()).toHaveLength(1);

@@ -88,6 +88,7 @@ export const ManageEstimates = observer(function ManageEstimates(props: Props) {
   return (
     <FormDialog
       form={form}
+      submitLabel="Save"
       title="Manage Estimates"
       description={props.description}
       size="lg"

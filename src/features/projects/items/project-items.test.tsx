@@ -65,9 +65,9 @@ test('a refused estimate keeps the editor open, and a second save makes every re
     detail: 'Too cheap',
     times: 1,
   });
-  await click(app, 'Save');
+  await click(app, 'Create');
   await screen.findByText('Too cheap');
-  await click(app, 'Save');
+  await click(app, 'Create');
   await screen.findByRole('heading', { name: 'Striping' });
 
   const items = db.where('project-revenue-items', { description: 'Striping' });
@@ -91,7 +91,7 @@ test('a new item gets its price and its phase although the page is left meanwhil
   await fill(app, 'Price per unit', '4');
   await pickOption(app.user, /Phase/, 'Paving');
   const release = app.demo.faults.hold({ method: 'POST', path: '/v1/project-revenue-items' });
-  await click(app, 'Save');
+  await click(app, 'Create');
   await app.visit(PROJECT);
   release();
 
@@ -131,7 +131,7 @@ test('the adder offers what is left, and makes no phase from a name that was giv
   await fill(app, /Phase name/, 'Given up');
   await pickOption(app.user, /Phase/, 'Paving');
   await fill(app, 'Quantity in Bid', '-50');
-  await click(app, 'Save');
+  await click(app, 'Create');
   await closed();
 
   const share = item.many('project-phase-revenue-items').at(-1);
@@ -146,7 +146,7 @@ test('a new phase is listed at once', async () => {
 
   await click(app, 'New Phase');
   await fill(app, /Name/, 'Restoration');
-  await click(app, 'Save');
+  await click(app, 'Create');
 
   expect(await screen.findByRole('link', { name: 'Restoration' })).toBeDefined();
 });
@@ -304,7 +304,7 @@ test('a change of the classification alone is saved', async () => {
   await click(app, 'Actions for Tandem Roller');
   await click(app, 'Edit Cost Item', 'menuitem');
   await pickOption(app.user, /Cost classification/, 'Skid Steer (Machine Costs)');
-  await click(app, 'Save');
+  await click(app, 'Update');
   await closed();
 
   expect(share.many('project-phase-cost-items')[2]?.one('project-cost-classification')?.text('name')).toBe(
@@ -557,7 +557,7 @@ test('materials of a site are added only once some are chosen, and each once, al
     .find((each) => each.many('supply-material-types').filter((type) => !before.includes(type)).length > 1);
 
   await click(app, 'Add Materials');
-  await click(app, 'Save');
+  await click(app, 'Create');
   expect(await screen.findAllByText(/Material Type must be present/)).not.toEqual([]);
 
   await pickOption(app.user, /Material site/, new RegExp(site?.text('name') ?? ''));
@@ -567,9 +567,9 @@ test('materials of a site are added only once some are chosen, and each once, al
   await app.user.keyboard('{Escape}');
 
   faults.add({ method: 'POST', status: 422, detail: 'Unknown', times: 1 });
-  await click(app, 'Save');
+  await click(app, 'Create');
   await screen.findByText('Unknown');
-  await click(app, 'Save');
+  await click(app, 'Create');
   await closed();
 
   const added = materials().filter((type) => !before.includes(type));

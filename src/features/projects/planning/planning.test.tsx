@@ -92,7 +92,7 @@ async function fill({ user }: App, name: string, text: string) {
   if (text) await user.paste(text);
 }
 
-const save = ({ user }: App) => user.click(dialog().getByRole('button', { name: 'Save' }));
+const save = ({ user }: App) => user.click(dialog().getByRole('button', { name: 'Create' }));
 
 test.each([
   { end: 'chosen', days: ['2026-06-08', '2026-06-09', '2026-06-10'] },

@@ -17,11 +17,11 @@ test('a formatter needs a description, is sent without a library flag, and is th
   await screen.findByText('Payroll CSV');
 
   await user.click(screen.getByRole('button', { name: 'New Formatter' }));
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
   await screen.findAllByText(/Must be present/);
 
   await user.type(screen.getByRole('textbox', { name: /Description/ }), 'Union Hours');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await screen.findByRole('button', { name: 'Union Hours' });
 
   const [saved] = demo.db.where('organization-formatters', { description: 'Union Hours' });

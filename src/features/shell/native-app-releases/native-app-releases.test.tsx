@@ -9,7 +9,7 @@ test('an edited release keeps an entry only for the store that it was submitted 
 
   await user.click(await screen.findByRole('button', { name: /Build 413/ }));
   await pickOption(user, 'Status', 'Released');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(
@@ -27,7 +27,7 @@ test('an entry whose time cannot be read survives an edit', async () => {
 
   await user.click(await screen.findByRole('button', { name: /Build 500/ }));
   await user.type(screen.getByRole('textbox', { name: 'Git SHA' }), 'abc');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(demo.db.get('native-app-releases', 900).get('release-channel-details')).toEqual(details);
@@ -52,7 +52,7 @@ test('a change for one store keeps what a colleague has changed for the other', 
   await user.click(screen.getAllByRole('combobox', { name: 'Status' })[0] as HTMLElement);
   await user.click(await screen.findByRole('option', { name: 'Released' }));
   row.set({ 'release-channel-details': [android, { ...ios, status: 'rejected' }] });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(row.get('release-channel-details')).toMatchObject([{ status: 'released' }, { status: 'rejected' }]);

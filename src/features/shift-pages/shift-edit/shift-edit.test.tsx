@@ -28,7 +28,7 @@ test('a driver is chosen on a page of its own, which hides the busy ones until i
   const other = drivers.getAllByRole('button').find((each) => !each.textContent?.includes('Dale'));
   await user.click(other as HTMLElement);
   await waitFor(() => expect(screen.getByText('Usually pulls')).toBeVisible());
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(router.current?.address).toBe(at));
   expect(shift.one('seller-operations-contact')?.id).not.toBe('5');
@@ -45,14 +45,14 @@ test('who manages a customer of the trucker is not refused before that is known'
 
   expect(screen.queryByText('Nothing to change now')).toBeNull();
   release();
-  expect(await screen.findByRole('button', { name: 'Save' })).toBeVisible();
+  expect(await screen.findByRole('button', { name: 'Update' })).toBeVisible();
 });
 
 test('a tractor is changed once the shift has ended, and until then its page says so and saves nothing', async () => {
   const { user, db, visit, shift, at } = await start(60);
   await visit(`${at}/edit/tractor`);
   expect(await screen.findByText(/can be changed here once the shift has ended/)).toBeVisible();
-  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Update' })).toBeNull();
 
   shift.one('job-schedule-shift')?.set({
     'start-at': db.calendar.minutesAfter(-600),
@@ -62,7 +62,7 @@ test('a tractor is changed once the shift has ended, and until then its page say
   await visit(`${at}/edit/tractor`);
   const [tractor] = await screen.findAllByRole('button', { name: /^Tractor \d/ });
   await user.click(tractor as HTMLElement);
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(shift.one('tractor')).toBeDefined());
 });

@@ -134,7 +134,7 @@ test("a customer's feedback goes to the working shift, with the reason's rating,
   await click('Equipment', 'radio');
   await click('Tarp was missing or torn', 'radio');
   await user.type(screen.getByRole('textbox', { name: 'Note' }), '<b>Torn</b>');
-  await click('Save');
+  await click('Create');
 
   await screen.findByRole('heading', { name: 'Arrival' });
   const feedback = shift.one('shift-feedbacks');

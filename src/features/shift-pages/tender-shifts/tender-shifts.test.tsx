@@ -44,7 +44,7 @@ test("a shift's driver is changed among its details, and its tender's rate names
       .at(-1) as HTMLElement,
   );
   await dialog.findByRole('button', { name: 'Remove' });
-  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  await user.click(dialog.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(afterChange).toHaveBeenCalled());
   expect(screen.queryByRole('dialog')).toBeNull();

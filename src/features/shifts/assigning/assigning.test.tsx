@@ -92,7 +92,7 @@ test('a driver is free for the evening after a night shift, but not after a shif
 
   await user.click(row(free) as HTMLElement);
   await user.click(await screen.findByRole('button', { name: `Trailer ${trailer.text('number')}` }));
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect([shift.one('trucker-shift-set.driver'), shift.one('trailer')]).toEqual([free, trailer]);
@@ -166,7 +166,7 @@ test.each([
   await waitFor(() => expect(row(driver)).not.toBeNull());
   expect(row(driver)?.closest('li')?.textContent).toContain('Availability unknown');
   fireEvent.click(row(driver) as HTMLElement);
-  fireEvent.click(screen.getByRole('button', { name: 'Save' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(shift.one('seller-operations-contact')).toBe(driver);
@@ -199,11 +199,11 @@ test('a driver whom a colleague has chosen meanwhile is replaced only by another
   clock.advance(60_000);
 
   await user.click(row(ours) as HTMLElement);
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText(new RegExp(`Somebody else has changed this.*“${theirs.text('name')}”`));
   expect(shift.one('seller-operations-contact')).toBe(theirs);
 
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(shift.one('seller-operations-contact')).toBe(ours);
 });
@@ -219,9 +219,9 @@ test('a driver whom a colleague has taken off meanwhile can be chosen again', as
   await act(() => load(shift));
 
   await user.click(row(ours) as HTMLElement);
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText(/Somebody else has changed this/);
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(shift.one('seller-operations-contact')).toBe(ours);
 });
@@ -244,7 +244,7 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   await user.click(screen.getByRole('button', { name: 'Keep Driver' }));
   await screen.findByText(/Nothing was saved/);
 
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await user.click(await screen.findByRole('button', { name: 'Split Shift' }));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
 
@@ -352,7 +352,7 @@ test('removing the driver also lets go of one who was picked just before', async
 
   fireEvent.click(row(other) as HTMLElement);
   fireEvent.click(screen.getByRole('button', { name: 'Remove' }));
-  fireEvent.click(screen.getByRole('button', { name: 'Save' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(shift.one('seller-operations-contact')).toBeUndefined();

@@ -143,7 +143,7 @@ test('editing a shift keeps its length, and the trucker and readiness of its lin
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
   await pickOption(user, 'Trailer classification', new RegExp(kind?.text('name') ?? ''));
-  await submit(/^Save/);
+  await submit(/^Update/);
 
   expect(linedUp.flag('exclude-from-lineup-scenarios')).toBe(true);
   expect(linedUp.one('trucker')?.id).toBe('1');
@@ -168,7 +168,7 @@ test.each([
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), `${typed}{Tab}`);
   expect(screen.queryAllByText(/^This is far from the start of the plan/)).toHaveLength(newHours < 0 ? 1 : 0);
-  await submit(/^Save/);
+  await submit(/^Update/);
 
   expect(minutesBetween(plan.text('start-at'), shift.text('start-at'))).toBe(newHours * 60);
 });
@@ -187,7 +187,7 @@ test.each([
   const date = await screen.findByLabelText('Start: date');
   await user.clear(date);
   await user.type(date, '6/11{Tab}');
-  await submit(/^Save/);
+  await submit(/^Update/);
 
   expect(db.where('service-events', { 'tender-job-schedule-shift': shift })).toHaveLength(count);
   expect(flashTexts(app).join()).toContain(notice);
@@ -237,7 +237,7 @@ test.each([
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
   const linedUp = db.add('lineup-job-schedule-shifts', { lineup: 1, 'job-schedule-shift': shift, trucker });
-  await submit(/^Save/);
+  await submit(/^Update/);
 
   expect(db.where('lineup-job-schedule-shifts', { 'job-schedule-shift': shift })).toEqual([linedUp]);
   expect([linedUp.flag('exclude-from-lineup-scenarios'), linedUp.one('trucker')?.id]).toEqual([
@@ -266,7 +266,7 @@ test.each([
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.click(await screen.findByRole('button', { name: 'Clear Trucker' }));
   linedUp.set({ driver: 1 });
-  await submit(/^Save/);
+  await submit(/^Update/);
 
   expect([linedUp.one('trucker')?.id, linedUp.one('driver')?.id]).toEqual([left, left]);
 });
@@ -466,7 +466,7 @@ test('what a colleague changes of a shift while its form is open is not put back
   const site = db.get('material-sites', 1);
   shift.set({ 'start-at': later, 'end-at': end, 'start-site': site });
   await store.find('job-schedule-shift', shift.id, { reload: true, include: 'start-site' });
-  await submit(/^Save/);
+  await submit(/^Update/);
 
   expect(shift.text('dispatch-instructions')).toBe('Use the north gate');
   expect([shift.get('start-at'), shift.get('end-at'), shift.one('start-site')]).toEqual([later, end, site]);
@@ -488,7 +488,7 @@ test('a lineup shift keeps its readiness and its open trucker, which a colleague
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
   linedUp.set({ trucker: null, 'is-ready-to-dispatch': true });
-  await submit(/^Save/);
+  await submit(/^Update/);
 
   expect(linedUp.flag('exclude-from-lineup-scenarios')).toBe(true);
   expect([linedUp.one('trucker'), linedUp.flag('is-ready-to-dispatch')]).toEqual([undefined, true]);

@@ -107,7 +107,7 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
       form={form}
       title={titleOf(props)}
       size="lg"
-      submitLabel={isCreating ? `Add ${count ? countOf(count, 'Shift') : 'Shifts'}` : 'Save'}
+      submitLabel={isCreating ? `Add ${count ? countOf(count, 'Shift') : 'Shifts'}` : 'Update'}
       onClose={giveUp}
     >
       {model.created.length > 0 && !form.isSubmitting && (

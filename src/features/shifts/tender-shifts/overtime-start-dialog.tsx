@@ -56,6 +56,7 @@ export const OvertimeStartDialog = observer(function OvertimeStartDialog({ shift
   return (
     <FormDialog
       form={form}
+      submitLabel="Save"
       title="Overtime"
       errorHeading="There was a problem setting the OT hours."
       onClose={onClose}

@@ -41,6 +41,7 @@ export const JobNumberCorrectionDialog = observer(function JobNumberCorrectionDi
   return (
     <FormDialog
       form={form}
+      submitLabel="Save"
       title="Correct Job Number"
       description={`${countOf(rows.length, 'ticket')}, ${formatNumber(tons, { precision: 2 })} tons`}
       onClose={onClose}

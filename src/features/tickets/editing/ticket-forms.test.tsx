@@ -293,7 +293,7 @@ describe('editing', () => {
     await user.click(screen.getByRole('radio', { name: 'Tons' }));
     await user.type(screen.getByLabelText('Max GVM'), '40');
     const before = writesOf(demo).length;
-    await user.click(await button('Save'));
+    await user.click(await button('Update'));
     await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
     expect(writesOf(demo)).toHaveLength(before + 1);
@@ -375,7 +375,7 @@ describe('editing', () => {
       /Destination/,
       new RegExp(livePlanOf(demo.db).one('job-site')?.text('name') ?? ''),
     );
-    await user.click(await button('Save'));
+    await user.click(await button('Update'));
     await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
     expect(ticket.one('tender-job-schedule-shift')).toBe(shift);
@@ -393,7 +393,7 @@ describe('editing', () => {
     await user.type(screen.getByLabelText('Shift number'), shift.id);
     const release = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
     await user.click(await button('Find'));
-    await user.click(await button('Save'));
+    await user.click(await button('Update'));
     release();
 
     await waitFor(() => expect(afterSave).toHaveBeenCalled());
@@ -407,7 +407,7 @@ describe('editing', () => {
     const afterSave = vi.fn<() => void>();
     show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
 
-    await user.click(await button('Save'));
+    await user.click(await button('Update'));
     await waitFor(() => expect(afterSave).toHaveBeenCalled());
     expect([demo.db.all('trips').length, ticket.one('trip')]).toEqual([trips, undefined]);
   });

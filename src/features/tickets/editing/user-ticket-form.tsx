@@ -103,7 +103,7 @@ export const UserTicketForm = observer(function UserTicketForm({
       form={form}
       title={model.isNew ? 'New Ticket' : 'Edit Ticket'}
       description={joinPresent([shift?.sellerOperationsContact?.name, model.route.plan?.jobName], ' · ')}
-      submitLabel={isSubmittable ? 'Submit Ticket' : 'Save'}
+      submitLabel={isSubmittable ? 'Submit Ticket' : undefined}
       secondaryActions={
         isSubmittable && (
           <SubmitButton form={form} action="draft" variant="secondary" submitLabel="Save Draft" />

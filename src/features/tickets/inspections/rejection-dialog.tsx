@@ -51,6 +51,7 @@ export const RejectionDialog = observer(function RejectionDialog({ load, onClose
   return (
     <FormDialog
       form={form}
+      submitLabel="Save"
       title="Reject Tons"
       description={`The ticket is for ${formatNumber(load.tons, { precision: 2 })} tons.`}
       secondaryActions={

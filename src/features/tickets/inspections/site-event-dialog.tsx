@@ -40,7 +40,7 @@ export const SiteEventDialog = observer(function SiteEventDialog({ ticketId, pos
   });
 
   return (
-    <FormDialog form={form} title="Record Event" onClose={onClose}>
+    <FormDialog form={form} submitLabel="Save" title="Record Event" onClose={onClose}>
       <RadioGroup {...form.field('eventType', { label: 'The truck' })} options={EVENT_TYPES} />
       <SegmentedInput {...form.field('eventKind', { label: 'Kind of work' })} options={EVENT_KINDS} />
     </FormDialog>

@@ -31,6 +31,8 @@ interface Props {
 /** The form proposes the preload's trailer. A ticket without a preload gets the trailer of its shift. */
 class PreloadForm extends ViewState<Props> {
   readonly preload = preloadOf(this.props.ticket);
+  readonly isNew = !this.preload;
+
   /** The trailer that the preload had when the dialog opened. Undefined after the first try to save another one. */
   private shownTrailerId = this.preload?.trailerId;
 

@@ -41,11 +41,11 @@ it("stores a trucker's pattern once, although the server refused it at first", a
     detail: 'Locked',
     times: 1,
   });
-  await user.click(form.getByRole('button', { name: 'Save' }));
+  await user.click(form.getByRole('button', { name: 'Create' }));
   await form.findByText('Locked');
   expect(store.peek('ticket-report-type', '2')?.truckersConfig).toEqual([]);
 
-  await user.click(form.getByRole('button', { name: 'Save' }));
+  await user.click(form.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(type.get('truckers-config')).toMatchObject([
     { vehicles_patterns: [{ name: 'Fleet', pattern: '^T(.+)$', normalization: '$1' }] },
@@ -57,7 +57,7 @@ it("stores a trucker's pattern once, although the server refused it at first", a
   await user.click(await screen.findByRole('combobox', { name: 'Trucker' }));
   await user.keyboard(other.slice(0, 6));
   await user.click(await screen.findByRole('option', { name: other }));
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(screen.getByRole('list', { name: 'Truckers' })).toHaveTextContent(other);
   expect(type.get('truckers-config')).toMatchObject([
@@ -97,9 +97,9 @@ it('edits and removes one of two entries of the same trucker', async () => {
     detail: 'Locked',
     times: 1,
   });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText('Locked');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(saved()).toMatchObject([config('Fleet'), config('Second one'), colleagues]));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
@@ -111,7 +111,7 @@ it('edits and removes one of two entries of the same trucker', async () => {
   await press(0, 'Edit');
   await screen.findByRole('dialog');
   demo.db.get('ticket-report-types', 2).set({ 'truckers-config': [config('Newer'), colleagues] });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(saved()).toMatchObject([config('Newer'), colleagues]);
 });

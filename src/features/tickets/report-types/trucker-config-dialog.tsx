@@ -35,7 +35,7 @@ export const TruckerConfigDialog = observer(function TruckerConfigDialog(props: 
   const { type, brokerId, config, onClose } = props;
   const store = useService(Store);
   const draft = useViewState(TruckerConfigDraft, { type, config });
-  const form = useForm({ model: draft, afterSubmit: onClose });
+  const form = useForm({ model: draft, isNew: !config, afterSubmit: onClose });
   const truckers = useServerSearch(
     (q) =>
       store.query('trucker', { filter: { broker: brokerId, q }, page: { limit: 5 }, sort: 'company-name' }),

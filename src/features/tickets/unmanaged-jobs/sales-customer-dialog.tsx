@@ -42,6 +42,7 @@ export const SalesCustomerDialog = observer(function SalesCustomerDialog(props: 
   return (
     <FormDialog
       form={form}
+      submitLabel="Save"
       title="Set Sales Customer"
       description={`For ${countOf(tickets.length, 'ticket')}`}
       onClose={onClose}

@@ -79,13 +79,7 @@ const CardFields = observer(function CardFields({
   const isDoubted = form.problems.some(({ message }) => message?.includes('very large number'));
 
   return (
-    <Form
-      form={form}
-      label="Time card"
-      onCancel={onCancel}
-      submitLabel={form.isNew ? 'Create' : 'Update'}
-      submittingLabel={form.isNew ? 'Creating' : 'Updating'}
-    >
+    <Form form={form} label="Time card" onCancel={onCancel}>
       <RejectionNote timeCard={card} />
       <FormSection title="Time" columns={2}>
         <div className="grid min-w-0 grid-cols-1 content-start gap-2">

@@ -94,8 +94,7 @@ const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, 
     <Form
       form={form}
       label="Pre-approval"
-      submitLabel={preApproval.isNew ? 'Pre-approve' : 'Save'}
-      submittingLabel="Saving"
+      submitLabel={form.isCreating ? 'Pre-approve' : 'Update'}
       onCancel={onCancel}
     >
       <PreApprovalTimes {...{ form, entry, shift }} afterWorkStart={onCancel} />

@@ -59,7 +59,7 @@ test('a save waits for the down minutes of its new times, and keeps those that a
   const again = await screen.findByRole('textbox', { name: /^Down minutes/ });
   await user.clear(again);
   await user.type(again, '45');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(preApproval()?.number('explicit-down-minutes')).toBe(45));
 });
 
@@ -87,7 +87,7 @@ test("a colleague's new maximum outlasts a save that changes only the note, also
   show(<PreApprovalForm shiftId={row.id} afterSave={() => (isSaved = true)} onCancel={() => {}} />);
   await user.type(await screen.findByRole('textbox', { name: /^Note/ }), 'Long ticket');
   preApproval.set({ 'maximum-quantities-attributes': maximum(90) });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(isSaved).toBe(true));
   expect(preApproval.get('maximum-quantities-attributes')).toEqual(maximum(90));
@@ -108,13 +108,13 @@ test('a new maximum of material is that of one of the materials of the job', asy
 
   show(<PreApprovalForm shiftId={row.id} afterSave={() => {}} onCancel={() => {}} />);
   await user.type(await screen.findByRole('textbox', { name: /Material/ }), '5');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText(/Needs a material type to be selected/);
   await user.click(screen.getByRole('combobox', { name: /Material of/ }));
   const [option] = (await screen.findAllByRole('option')) as [HTMLElement];
   const [material] = db.where('material-types', { name: option.textContent });
   await user.click(option);
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() =>
     expect(preApproval.get('maximum-quantities-attributes')).toEqual([
@@ -129,7 +129,7 @@ test('down time is no longer than the planned shift where the end is left open',
 
   show(<PreApprovalForm shiftId={row.id} afterSave={() => {}} onCancel={() => {}} />);
   await user.type(await screen.findByRole('textbox', { name: /^Down minutes/ }), '4000');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await screen.findAllByText(/longer than the time from start to end/);
   expect(preApproval.number('explicit-down-minutes')).toBe(0);
@@ -169,7 +169,7 @@ test('a card that is taken back for a change is submitted again although the use
   const release = demo.faults.hold({ path: '/v1/time-card-unsubmissions' });
 
   await user.type(screen.getByRole('textbox', { name: /^Note/ }), 'Long ticket');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   view.unmount();
   release();
 
@@ -185,7 +185,7 @@ test('a card is submitted again although its hours, as they were before, would b
   preApproval.set({ 'explicit-end-at': end });
 
   await user.type(screen.getByRole('textbox', { name: /^Note/ }), 'Left early');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
   expect([card.text('status'), card.text('end-at')]).toEqual(['submitted', end]);
 });
@@ -199,11 +199,11 @@ test('a card that was taken back for a refused save is submitted again by the re
     detail: 'Not now',
     times: 1,
   });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText('Not now');
   expect(card.text('status')).toBe('editing');
 
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
   expect(card.many('time-card-status-changes').map((change) => change.text('comment'))).toEqual([
     'Unsubmitted for pre approval changes',
@@ -218,7 +218,7 @@ test.each([
   'a card that was %s without a response is submitted in the end, and the form closes',
   async (_, actions) => {
     const { user, demo, preApproval, card, afterSave } = await startOnSubmittedCard();
-    const save = () => user.click(screen.getByRole('button', { name: 'Save' }));
+    const save = () => user.click(screen.getByRole('button', { name: 'Update' }));
     demo.faults.add({ method: 'POST', path: `/v1/time-card-${actions}`, drop: 'response', times: 1 });
 
     await user.type(screen.getByRole('textbox', { name: /^Note/ }), 'Long ticket');

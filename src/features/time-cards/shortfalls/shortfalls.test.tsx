@@ -34,7 +34,7 @@ test("an allocated shortfall lifts the trucker's pay to the minimum, until it is
   await user.click(await screen.findByRole('button', { name: 'Change Shares' }));
   const dialog = within(await screen.findByRole('dialog'));
   expect(dialog.getByRole('textbox', { name: /Time card/ })).toHaveProperty('value', '100');
-  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  await user.click(dialog.getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   // The hours grow again. With the old allocation, the pay would now be above the minimum.
@@ -42,7 +42,7 @@ test("an allocated shortfall lifts the trucker's pay to the minimum, until it is
   expect(card?.number('broker-amount')).toBeGreaterThan(5000);
   await screen.findByText(/By the present hours/);
   await user.click(screen.getByRole('button', { name: 'Change Shares' }));
-  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Save' }));
+  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Update' }));
   await waitFor(() => expect(screen.queryByText(/By the present hours/)).toBeNull());
 
   await user.click(await screen.findByRole('button', { name: /Delete/ }));
@@ -101,7 +101,7 @@ test('new shares are of what the day lacks now, although a colleague has changed
   await allocate();
   await user.click(await screen.findByRole('button', { name: 'Change Shares' }));
   const dialog = within(await screen.findByRole('dialog'));
-  const save = () => user.click(dialog.getByRole('button', { name: 'Save' }));
+  const save = () => user.click(dialog.getByRole('button', { name: 'Update' }));
 
   guarantee?.set({ 'constrained-amount': 5100 });
   await save();

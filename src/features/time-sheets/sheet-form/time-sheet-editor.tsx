@@ -88,6 +88,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
       <CardBody>
         <Form
           form={form}
+          submitLabel="Save"
           label="Time sheet"
           footer={isEditable || hasUploads ? undefined : null}
           deletion={

@@ -40,7 +40,7 @@ export const RateBuilderDialog = observer(function RateBuilderDialog({ agreement
   });
 
   return (
-    <FormDialog form={form} title="Add Rates" size="lg" onClose={onClose}>
+    <FormDialog form={form} submitLabel="Save" title="Add Rates" size="lg" onClose={onClose}>
       <SegmentedInput<string>
         {...form.field('option', { label: 'Transportation is priced' })}
         value={builder.option?.unit}

@@ -64,6 +64,7 @@ export const ConstraintForm = observer(function ConstraintForm({
   return (
     <Form
       form={form}
+      submitLabel="Save"
       onCancel={toAgreement}
       deletion={
         !constraint.isNew && (

@@ -33,6 +33,7 @@ export const RateForm = observer(function RateForm({ rate }: { rate: Rate }) {
   return (
     <Form
       form={form}
+      submitLabel="Save"
       onCancel={toAgreement}
       deletion={
         !rate.isNew && (

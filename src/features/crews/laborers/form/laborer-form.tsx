@@ -32,7 +32,7 @@ export const LaborerForm = observer(function LaborerForm(props: Props) {
   });
 
   return (
-    <Form form={form} onCancel={props.onCancel}>
+    <Form form={form} submitLabel="Save" onCancel={props.onCancel}>
       <FormSection columns={2}>
         {!props.laborers && (
           <CustomerMemberSearch

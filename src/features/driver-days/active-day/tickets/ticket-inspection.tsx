@@ -200,6 +200,7 @@ const InspectionDialog = observer(function InspectionDialog({
     <FormDialog
       form={form}
       title="Inspection"
+      submitLabel="Save"
       description="All tons were accepted. Add a photo of the signed ticket."
       onClose={onClose}
     >

@@ -48,6 +48,7 @@ export const ExpectationsDialog = observer(function ExpectationsDialog({ panel, 
   return (
     <FormDialog
       form={form}
+      submitLabel="Save"
       title={`Expectations of ${countOf(ids.length, 'accepted shift')}`}
       description={panel.plan.customer?.companyName}
       onClose={panel.closeDialog}

@@ -18,7 +18,7 @@ export const ActionItemForm = observer(function ActionItemForm({ item }: { item:
   }
 
   return (
-    <Form form={editor.form} onCancel={leave}>
+    <Form form={editor.form} submitLabel={editor.form.isCreating ? 'Create' : 'Save'} onCancel={leave}>
       <FormSection>
         <ActionItemFields {...editor} />
       </FormSection>

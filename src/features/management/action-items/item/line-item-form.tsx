@@ -94,8 +94,8 @@ export const LineItemForm = observer(function LineItemForm(props: Props) {
         <SubmitButton
           form={form}
           variant="secondary"
-          submitLabel={lineItem ? 'Save' : 'Add'}
-          submittingLabel="Saving"
+          submitLabel={lineItem ? 'Update' : 'Add'}
+          submittingLabel={lineItem ? 'Updating' : 'Adding'}
         />
       </div>
     </Form>

@@ -58,7 +58,7 @@ export const KeyResultProgress = observer(function KeyResultProgress({ keyResult
         <div className="flex flex-wrap gap-2">
           {!isScrapped && (
             <>
-              <SubmitButton form={form} size="sm" />
+              <SubmitButton form={form} size="sm" submitLabel="Save" />
               <Btn size="sm" icon="check" onClick={markAsDone}>
                 Mark as Done
               </Btn>

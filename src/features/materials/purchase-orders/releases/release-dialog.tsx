@@ -38,6 +38,8 @@ class ReleaseDraft extends draftOf(
     }),
   },
 ) {
+  readonly isNew = !this.props.release;
+
   get isApproved(): boolean {
     return this.status === 'approved';
   }

@@ -34,7 +34,7 @@ const SiteTypesForm = observer(function SiteTypesForm({ site }: { site: Material
   });
 
   return (
-    <Form form={form} onCancel={leave}>
+    <Form form={form} submitLabel="Save" onCancel={leave}>
       <FormSection>
         <TypeChoices
           site={site}

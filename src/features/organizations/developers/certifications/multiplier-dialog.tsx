@@ -33,6 +33,7 @@ export const MultiplierDialog = observer(function MultiplierDialog(props: Props)
 
   const form = useForm({
     model: useFormValues({ trailerId: multiplier?.trailerId, multiplier: multiplier?.multiplier }),
+    isNew: !multiplier,
     rules: () => ({ trailerId: validates.presence(), multiplier: validates.presence() }),
     submit: (values) =>
       saveValues(

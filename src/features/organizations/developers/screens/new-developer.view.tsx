@@ -25,7 +25,7 @@ const NewDeveloperForm = observer(function NewDeveloperForm({ developer }: { dev
   });
 
   return (
-    <Form form={form} onCancel={() => navigate('~developers')}>
+    <Form form={form} submitLabel="Save" onCancel={() => navigate('~developers')}>
       <FormSection>
         <DeveloperFields form={form} />
       </FormSection>

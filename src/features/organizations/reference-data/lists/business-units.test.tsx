@@ -15,14 +15,14 @@ test('a business unit is created once although its first save is refused, then e
   await user.type(screen.getByRole('textbox', { name: 'External ID' }), 'B-7{Enter}');
   await screen.findByText(/Not today/);
 
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await user.click(await screen.findByRole('link', { name: 'Bridges' }));
   expect(store.peekAll('business-unit').filter(({ companyName }) => companyName === 'Bridges')).toHaveLength(
     1,
   );
 
   await user.clear(await screen.findByRole('textbox', { name: 'External ID' }));
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await user.click(await screen.findByRole('link', { name: 'Bridges' }));
   expect(stored().map((unit) => unit.text('external-id'))).toEqual(['']);
 

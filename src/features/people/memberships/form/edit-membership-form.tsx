@@ -18,7 +18,7 @@ export const EditMembershipForm = observer(function EditMembershipForm({
   });
 
   return (
-    <Form form={form} onCancel={() => navigate('~memberships.show')}>
+    <Form form={form} submitLabel="Save" onCancel={() => navigate('~memberships.show')}>
       <MembershipFields form={form} />
     </Form>
   );

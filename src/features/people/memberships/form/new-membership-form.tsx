@@ -54,7 +54,7 @@ export const NewMembershipForm = observer(function NewMembershipForm({ membershi
   }
 
   return (
-    <Form form={form} onCancel={() => navigate('~memberships')}>
+    <Form form={form} submitLabel="Save" onCancel={() => navigate('~memberships')}>
       <FormSection
         title="Person"
         description="Someone who already has an account is found by either of these."

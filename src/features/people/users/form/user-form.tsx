@@ -49,7 +49,11 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
   });
 
   return (
-    <Form form={form} onCancel={() => navigate(user.id ? 'browse.users.show' : 'browse.users')}>
+    <Form
+      form={form}
+      submitLabel="Save"
+      onCancel={() => navigate(user.id ? 'browse.users.show' : 'browse.users')}
+    >
       <FormSection columns={2}>
         <TextInput {...form.field('name')} takesFocus={user.isNew} />
         <Select

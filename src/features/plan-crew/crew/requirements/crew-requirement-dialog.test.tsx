@@ -16,7 +16,7 @@ test('a crew that is called to a night job after midnight comes that night', asy
 
   show(<CrewRequirementDialog plan={plan} resourceType="labor" requirementId={position.id} {...endings} />);
   await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), '1:30a{Tab}');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(endings.onClose).toHaveBeenCalledOnce());
   expect(minutesBetween(row.text('start-at'), position.text('start-at'))).toBe(5.5 * 60);

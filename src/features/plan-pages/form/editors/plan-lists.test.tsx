@@ -77,7 +77,7 @@ test("a trailer's refused limit stays in the open dialog, and is not on the plan
   await screen.findByText('Too heavy');
   expect(screen.queryByText(/Up to 24 tons/)).toBeNull();
 
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText(/Up to 24 tons/);
   expect(link.get('explicit-material-transaction-tons-max')).toBe(24);
 });
@@ -112,7 +112,7 @@ test('trucks that nobody was asked for take the new trailer class, and others ar
 
   await user.click(await screen.findByRole('button', { name: 'Edit trailer classification' }));
   await pickOption(user, 'Trailer classification', next?.text('name') ?? '');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(flashTexts(app).join()).toMatch(/^Still ordered as .*: 1 shift of this plan/));
   expect([open, linedUp, offered].map((each) => each?.one('trailer-classification'))).toEqual([

@@ -80,7 +80,7 @@ const NewReferenceDialog = observer(function NewReferenceDialog({
   });
 
   return (
-    <FormDialog form={form} title="Add Reference" onClose={onClose}>
+    <FormDialog form={form} submitLabel="Save" title="Add Reference" onClose={onClose}>
       <TextInput
         {...form.field('key')}
         hint="A key that the plan has already gets the new value."

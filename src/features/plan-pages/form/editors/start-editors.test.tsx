@@ -14,7 +14,7 @@ test("a night's work that reaches the job site after midnight is proposed for th
   show(<JobSiteStartTime plan={await plan.reload()} />);
 
   await user.click(screen.getByRole('button', { name: 'Set' }));
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Update' }));
 
   await waitFor(() => expect(row.text('explicit-job-site-start-time')).toMatch(/^00:/));
   expect(row.text('explicit-job-site-start-on')).toBe(addDays(row.text('start-on'), 1));

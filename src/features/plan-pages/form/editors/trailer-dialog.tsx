@@ -39,6 +39,7 @@ export const TrailerDialog = observer(function TrailerDialog(
       explicitMaterialTransactionTonsMax: row?.explicitMaterialTransactionTonsMax,
       grossWeightLegalLimitLbsExplicit: row?.grossWeightLegalLimitLbsExplicit,
     }),
+    isNew: !row,
     rules: () => ({
       trailerClassificationId: validates.presence(),
       explicitMaterialTransactionTonsMax: optionalAmount,

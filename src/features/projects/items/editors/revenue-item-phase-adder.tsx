@@ -78,7 +78,12 @@ export const RevenueItemPhaseAdder = observer(function RevenueItemPhaseAdder(pro
   // The estimate set at opening. The form belongs to it, even if the page shows another one meanwhile.
   const [selectedEstimateSet] = useState(props.selectedEstimateSet);
   const adder = useViewState(PhaseAdder, { ...props, selectedEstimateSet });
-  const form = useForm({ model: adder, afterSubmit: onClose, relationLabels: { assignment: 'Phase' } });
+  const form = useForm({
+    model: adder,
+    isNew: true,
+    afterSubmit: onClose,
+    relationLabels: { assignment: 'Phase' },
+  });
   const { assignment } = adder;
 
   return (

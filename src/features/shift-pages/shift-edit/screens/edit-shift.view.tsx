@@ -107,7 +107,7 @@ const CheckInForm = observer(function CheckInForm({ shift }: ShiftProps) {
   const form = useForm({ model: useViewState(CheckInDraft, { shift }), afterSubmit: toReloadedShift });
 
   return (
-    <Form form={form} label="Check-in" onCancel={toShift}>
+    <Form form={form} submitLabel="Save" label="Check-in" onCancel={toShift}>
       <DateTimeInput
         {...form.field('occurredAt', { label: 'Ready at' })}
         timeZoneId={zoneOf(shift)}

@@ -119,6 +119,7 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
   return (
     <FormDialog
       form={form}
+      submitLabel="Save"
       title={`Cost Code of ${countOf(transactions.length, 'Ticket')}`}
       description={namesOf((ticket) => jobShiftOf(ticket)?.jobProductionPlanJobName)}
       onClose={onClose}

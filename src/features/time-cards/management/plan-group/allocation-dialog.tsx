@@ -83,6 +83,7 @@ export const AllocationDialog = observer(function AllocationDialog(props: Props)
   return (
     <FormDialog
       form={form}
+      submitLabel="Save"
       title="Allocate Cost Codes"
       description={joinPresent(
         [
