@@ -11,7 +11,7 @@ test('a planner starts an objective from a play, with one key result refused at 
   await page.getByRole('button', { name: /^One more hour/ }).click();
 
   const form = page.getByRole('dialog', { name: 'New Objective' });
-  await form.getByLabel('Owner').click();
+  await form.getByLabel('Owner').first().click();
   await page.getByRole('option', { name: 'Omar Whitlock' }).click();
   demo.faults.add({
     method: 'POST',
