@@ -34,10 +34,12 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
   const draft = useViewState(AddPlanDraft, props);
   const form = useForm({ model: draft, afterSubmit: afterSave });
   const unit = item.unitOfMeasure?.abbrLabel;
+  const makesPlans = draft.isCreatingPlan || draft.isShowingMultiDayOptions;
 
   return (
     <FormDialog
       form={form}
+      submitLabel={makesPlans ? 'Create' : 'Save'}
       title={`Plan ${item.name}`}
       description={formatDay(day, 'ddd, ll')}
       size="lg"
@@ -103,7 +105,7 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
 
       <Switch {...form.field('isShowingMultiDayOptions', { label: 'Plan several days' })} />
       {draft.isShowingMultiDayOptions && <MultiDayOptions form={form} draft={draft} />}
-      {(draft.isCreatingPlan || draft.isShowingMultiDayOptions) && (
+      {makesPlans && (
         <Checkbox
           {...form.field('skipCopyCrewRequirementsResource', {
             label: 'Leave the people and machines of the copied plan behind',

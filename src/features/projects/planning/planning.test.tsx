@@ -92,7 +92,7 @@ async function fill({ user }: App, name: string, text: string) {
   if (text) await user.paste(text);
 }
 
-const save = ({ user }: App) => user.click(dialog().getByRole('button', { name: 'Create' }));
+const save = ({ user }: App, label = 'Create') => user.click(dialog().getByRole('button', { name: label }));
 
 test.each([
   { end: 'chosen', days: ['2026-06-08', '2026-06-09', '2026-06-10'] },
@@ -169,7 +169,7 @@ test('what a plan has of an item already is changed, not doubled', async () => {
   await app.user.click(day.getByRole('button', { name: /^Plan / }));
   await app.user.click(await dialog().findByRole('button', { name: plan?.textContent ?? '' }));
   await fill(app, 'Share of the bid', '1');
-  await save(app);
+  await save(app, 'Save');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   expect(planItems()).toHaveLength(before);
