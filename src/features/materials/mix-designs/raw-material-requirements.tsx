@@ -66,5 +66,15 @@ export const RawMaterialRequirements = observer(function RawMaterialRequirements
     return sumRequirements(found);
   });
 
-  return <RawMaterialsTable from={requirements} emptyTitle="No raw materials are needed on this day" />;
+  const usesHere = plans
+    .flatMap((plan): Use[] => [...plan.jobProductionPlanSegments, ...plan.jobProductionPlanMaterialTypes])
+    .filter((use) => use.quantity && (use.materialSiteId ?? materialSiteId) === materialSiteId);
+
+  return (
+    <RawMaterialsTable
+      from={requirements}
+      emptyTitle="No raw materials are needed on this day"
+      typeIds={requirements.current.value ? uniq(compact(usesHere.map((use) => use.materialTypeId))) : []}
+    />
+  );
 });

@@ -26,7 +26,10 @@ test('what leaves a plant counts by where the plan starts, if neither segments n
   expect(await screen.findByRole('table', { name: 'Raw Materials' })).toHaveTextContent('FA-2 Sand-250.0');
 });
 
-test('a material that the server does not list is left out, and the others are still counted', async () => {
+test.each([
+  [['CA-7 Clean Stone'], 'FA-2 Sand', '1 planned material could not be found'],
+  [['CA-7 Clean Stone', 'FA-2 Sand'], '', '2 planned materials could not be found'],
+])('%j, which the server does not list, is said to be missing', async (unlisted, listed, gap) => {
   const { demo, show } = await startPiece();
   const { db } = demo;
   const day = db.calendar.day(41);
@@ -47,10 +50,13 @@ test('a material that the server does not list is left out, and the others are s
       quantity,
       'unit-of-measure': db.where('unit-of-measures', { name: 'Ton' })[0],
     });
-  demo.faults.add({ path: `/v1/material-types/${stone?.id}`, status: 404 });
+  for (const type of [sand, stone])
+    if (unlisted.includes(type?.text('name') ?? ''))
+      demo.faults.add({ path: `/v1/material-types/${type?.id}`, status: 404 });
 
   show(<DayRawMaterials materialSiteId="1" day={day} />);
-  const table = await screen.findByRole('table', { name: 'Raw Materials' });
-  expect(table).toHaveTextContent('FA-2 Sand');
-  expect(table).not.toHaveTextContent('CA-7 Clean Stone');
+  await screen.findByText(gap);
+  const table = screen.queryByRole('table', { name: 'Raw Materials' });
+  expect(table?.textContent ?? '').toContain(listed);
+  expect(table?.textContent ?? '').not.toContain('CA-7 Clean Stone');
 });

@@ -158,5 +158,11 @@ const RawMaterials = observer(function RawMaterials({ day }: { day: SiteDay }) {
     return sumRequirements(found);
   });
 
-  return <RawMaterialsTable from={requirements} emptyTitle="No raw materials are needed" />;
+  return (
+    <RawMaterialsTable
+      from={requirements}
+      emptyTitle="No raw materials are needed"
+      typeIds={requirements.current.value ? tons.map(([id]) => id) : []}
+    />
+  );
 });
