@@ -2,11 +2,12 @@ import { ALL_RECORD_TYPES } from '@app/record-types/all-record-types';
 import { RecordCatalog } from '@core/store/record-catalog';
 import { expect, it } from 'vitest';
 import { declarationsOfRecords } from './declarations-of-records';
-import { KnownNames } from './known-names';
+import { type KnownName, KnownNames } from './known-names';
 import text from './known-names.txt?raw';
 import { Schema } from './schema';
 
 const { all } = new KnownNames(text);
+const labelOf = ({ type, kind, name }: KnownName) => `${type} ${kind} ${name}`;
 const schema = new Schema(declarationsOfRecords(new RecordCatalog(ALL_RECORD_TYPES)));
 
 /** The assumptions in the tables of `docs/server`, without what relies on them. */
@@ -19,8 +20,13 @@ const assumptions = Object.values(
 ).flatMap((page) => page.split('\n').flatMap((line) => /^\| (.+?) \| /.exec(line)?.[1] ?? []));
 
 it('lists resources, and the names of each kind, in alphabetical order', () => {
-  const places = all.map(({ type, kind, name }) => `${type} ${kind} ${name}`);
-  expect(places).toEqual([...new Set(places)].sort());
+  const misplaced = all.map(labelOf).flatMap((name, index, names) => {
+    const before = names[index - 1];
+    if (before === undefined || before < name) return [];
+    return before === name ? `"${name}" is listed twice` : `"${name}" belongs before "${before}"`;
+  });
+
+  expect(misplaced).toEqual([]);
 });
 
 it('has every field that the record of a listed resource declares', () => {
@@ -44,9 +50,10 @@ it('has its assumptions among those about the server, each beside its resource',
     .filter(
       ({ type, name }) =>
         !assumptions.some((row) => row.includes(`\`${type}\``) && row.includes(`\`${name}\``)),
-    );
+    )
+    .map((entry) => `"${labelOf(entry)}" needs a row that names \`${entry.type}\` and \`${entry.name}\``);
 
-  expect(unexplained).toEqual([]);
+  expect(unexplained, 'Explain these in the tables of docs/server').toEqual([]);
 });
 
 it('finds no filter among the assumptions that the server is known to take', () => {
@@ -55,8 +62,11 @@ it('finds no filter among the assumptions that the server is known to take', () 
 
   const settled = assumptions
     .filter((row) => plainRow.test(row))
-    .filter((row) =>
-      given.some(({ type, name }) => row.includes(`\`${type}\``) && row.includes(`\`${name}\``)),
+    .flatMap((row) =>
+      given
+        .filter(({ type, name }) => row.includes(`\`${type}\``) && row.includes(`\`${name}\``))
+        .map((entry) => `"${row}" assumes "${labelOf(entry)}"`),
     );
-  expect(settled).toEqual([]);
+
+  expect(settled, 'These are no assumptions: known-names.txt has them without a "?"').toEqual([]);
 });

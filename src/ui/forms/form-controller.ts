@@ -45,6 +45,7 @@ export interface FormOptions<Model, Saved = unknown> {
   submit?: (model: Model, action: string | undefined) => Step<Saved>;
   /** Rules that hold only in this form, checked after the model's own. */
   rules?: (model: Model) => { [Name in keyof Model]?: Rules };
+  /** Runs first, for example to ask the user. If it returns false, nothing is saved, and the form stays open. */
   beforeValidate?: (model: Model) => Step;
   /** Runs only after a successful submit, and not once the form has gone. If it fails, the form still counts as saved. */
   afterSubmit?: (model: Model, saved: Saved, action: string | undefined) => Step;
@@ -335,7 +336,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
     try {
       if (shouldValidateModel) {
-        yield* finish(beforeValidate?.(model));
+        if ((yield* finish(beforeValidate?.(model))) === false) return false;
 
         const verdicts = yield* all(this.validationsFor(model).map((each) => each.validate()));
         this.isValidated = true;

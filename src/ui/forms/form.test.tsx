@@ -158,6 +158,18 @@ describe('validation', () => {
 });
 
 describe('submitting', () => {
+  it('stays open and sends nothing if the step before it returns false', async () => {
+    const [beforeValidate, afterSubmit] = [vi.fn(() => false), vi.fn()];
+    const { user, crew } = renderCrew({ beforeValidate, afterSubmit });
+
+    await user.click(button('Create'));
+    expect([crew.save, afterSubmit].map(({ mock }) => mock.calls)).toEqual([[], []]);
+
+    beforeValidate.mockReturnValue(true);
+    await user.click(button('Create'));
+    expect(afterSubmit).toHaveBeenCalledOnce();
+  });
+
   it.each([
     { isNew: true, label: 'Create', submittingLabel: 'Creating' },
     { isNew: false, label: 'Update', submittingLabel: 'Updating' },

@@ -35,7 +35,11 @@ export const ChoiceForm = observer(function ChoiceForm({
   choice: Choice<object>;
 }) {
   const { toShift, toReloadedShift } = useToShift();
-  const form = useForm({ model: choice, afterSubmit: toReloadedShift });
+  const form = useForm({
+    model: choice,
+    beforeValidate: () => choice.confirm(),
+    afterSubmit: toReloadedShift,
+  });
 
   return (
     <Form form={form} onCancel={toShift}>

@@ -242,9 +242,9 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   await user.click(row(next) as HTMLElement);
   await screen.findByText(new RegExp(`^${first.text('name')} has hauled 1 load\\. `));
   await user.click(screen.getByRole('button', { name: 'Keep Driver' }));
-  await screen.findByText(/Nothing was saved/);
 
-  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await user.click(await screen.findByRole('button', { name: 'Update' }));
+  expect(onClose).not.toHaveBeenCalled();
   await user.click(await screen.findByRole('button', { name: 'Split Shift' }));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
 

@@ -1,4 +1,3 @@
-import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -16,7 +15,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import type { Shift } from '../frame/shift';
 import { type Engagements, type FleetDay, isFree } from './engagements';
 import { loadFleetDay } from './fleet-day';
-import { handOver } from './hand-over';
+import { askToHandOver, type HandOver } from './hand-over';
 import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
 
 export interface ChoiceProps {
@@ -57,6 +56,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   @tracked accessor suggestedId: string | undefined;
   @tracked private accessor isHidingBusy = true;
   @tracked accessor searchQuery = '';
+  private handOver: HandOver = 'replaced';
 
   readonly options = computedTask(
     this,
@@ -110,19 +110,25 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     if (id) this.loadPartnersTask.start(id);
   };
 
+  /** Asks before a driver under way is replaced, and returns whether to save. Give this to the form as `beforeValidate`. */
+  *confirm(): Flow<boolean> {
+    this.handOver = this.needsSaving ? yield* askToHandOver(this, this.props.shift, this.values) : 'replaced';
+    return this.handOver !== 'kept';
+  }
+
   *save(): Flow {
     if (!this.needsSaving) return;
+    if (typeof this.handOver === 'function') return yield* this.handOver();
 
-    const values = {
+    // Sends the choice even if it was on the shift when the dialog was opened. A colleague may have replaced it since.
+    yield* saveValidValues(this.props.shift, this.values, { ...this.saveQuery });
+  }
+
+  private get values() {
+    return {
       ...(this.pickedId !== undefined && { [this.ownField]: this.pickedId }),
       ...(this.suggestedId && { [this.partnerField]: this.suggestedId }),
     };
-    const outcome = yield* handOver(this, this.props.shift, values);
-    if (outcome === 'kept') throw new ServerError([{ detail: 'The driver was kept. Nothing was saved.' }]);
-    if (outcome === 'split') return;
-
-    // Sends the choice even if it was on the shift when the dialog was opened. A colleague may have replaced it since.
-    yield* saveValidValues(this.props.shift, values, { ...this.saveQuery });
   }
 
   protected *loadDay(shift: Shift, truckerId: Maybe<string>): Flow<FleetDay<Shift>> {

@@ -34,6 +34,7 @@ const ChooseDialog = observer(function ChooseDialog(props: Props) {
 
   const form = useForm({
     model: choice,
+    beforeValidate: () => choice.confirm(),
     afterSubmit() {
       afterSave?.();
       onClose();

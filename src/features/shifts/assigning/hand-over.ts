@@ -22,6 +22,9 @@ type HeldShift = Pick<Shift, 'id' | 'startAt' | 'sellerOperationsContactId'>;
 /** If this is "replaced", the caller still has to save the new driver. */
 type Outcome = 'replaced' | 'kept' | 'split';
 
+/** What the user wants. To split the shift, call the function. */
+export type HandOver = 'replaced' | 'kept' | (() => Flow);
+
 const UNKNOWN_WORK =
   'Whether the driver has checked in or hauled could not be read. If so, all of it passes to the next driver, and this one can no longer enter a time card.';
 
@@ -41,16 +44,25 @@ function* hasEndedMeanwhile(owner: Pick<Owner, 'use'>, { id }: HeldShift): Flow<
   return true;
 }
 
+/** Asks like `askToHandOver`. If the user wants to split the shift, this does it. */
+export function* handOver(...choice: Parameters<typeof askToHandOver>): Flow<Outcome> {
+  const wanted = yield* askToHandOver(...choice);
+  if (typeof wanted === 'string') return wanted;
+
+  yield* wanted();
+  return 'split';
+}
+
 /**
  * Asks before the user replaces a driver who has checked in or hauled. The check-in, the loads and the time card belong to the shift, so
  * they would pass to the new driver. The user can split the shift instead, and then the first driver is paid for the morning.
  */
-export function* handOver(
+export function* askToHandOver(
   owner: Pick<Owner, 'use'>,
   shift: HeldShift,
   next: Manning,
   { canSplit = true } = {},
-): Flow<Outcome> {
+): Flow<HandOver> {
   const { sellerOperationsContactId: formerId } = shift;
   const { sellerOperationsContactId: nextId } = next;
   if (nextId && nextId !== formerId && (yield* hasEndedMeanwhile(owner, shift))) return 'kept';
@@ -119,8 +131,7 @@ export function* handOver(
   if (!answer) return 'kept';
   if ((answer === 'alternative' ? alternative : proposed) === 'Replace Driver') return 'replaced';
 
-  yield* splitOffTheRest(owner, worked, hauled, next);
-  return 'split';
+  return () => splitOffTheRest(owner, worked, hauled, next);
 }
 
 /** Gives the loads and tons that are still to be hauled to a new shift, which begins now. */
