@@ -71,7 +71,7 @@ export class PendingSave {
         for (const [field, value] of this.#edited)
           node.commitEdit(field, value, this.attributes.get(field), form);
         for (const link of this.#changedLinks) linkEdits.commit(node, link, form);
-        history.forgetFields(node, written);
+        history.forgetReads(node, written);
       }
       mergeResponse();
       for (const field of written) node.noteOwn(field, form);
@@ -81,8 +81,7 @@ export class PendingSave {
       if (isStillLoaded) {
         for (const edit of this.#edited) node.continueEdit(...edit);
         for (const { field } of this.#changedLinks) node.continueEdit(field);
-        // A read that is still running may have an answer from before the save. It must not replace these values.
-        history.noteFields(node, written);
+        history.noteSaved(node, written, this.request);
         shareSavedValues(node, node.schema.attributes.filter(isSettled), edited, this.request);
         shareSavedLinks(node, settledLinks, this.request);
       }

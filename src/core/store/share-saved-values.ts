@@ -10,7 +10,6 @@ export function shareSavedValues(
   request: SentRequest,
 ): void {
   const { cache } = node;
-  const savedSince = cache.history.savedSince(request.moment);
 
   for (const twin of cache.twinsOf(node)) {
     if (!twin.record) continue;
@@ -27,10 +26,10 @@ export function shareSavedValues(
     );
     const resource = { type: twin.schema.name, id: twin.id, attributes, relationships: {} };
 
-    // A list that was loaded during the save may still have the old values. But values that were saved in it meanwhile are newer.
-    if (!savedSince.includes(twin)) cache.history.forgetFields(twin, written);
+    // A list that was loaded during the save may still have the old values.
+    cache.history.forgetReads(twin, written);
     cache.push([resource], request);
-    cache.history.noteFields(twin, written);
+    cache.history.noteSaved(twin, written, request);
     for (const field of written) twin.noteOwn(field);
   }
 }

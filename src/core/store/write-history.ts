@@ -14,6 +14,8 @@ type FieldOrMetaKey = Field | string;
 /** The fields that one response, save or delete has set. Responses to requests from before `moment` do not change them. */
 interface Write {
   readonly moment: number;
+  /** Set if a save has written these values. Of two saves, the one that was sent last counts. */
+  readonly save?: SentRequest;
   /** For each node, its fields and whether their values have changed. */
   readonly byNode: Map<RecordNode, Map<FieldOrMetaKey, boolean>>;
   readonly destroyed: readonly Reference[];
@@ -140,8 +142,12 @@ export class WriteHistory {
 
   /** Returns what newer requests have set. Without `request`, the values do not come from a request, so nothing is newer. */
   since(request: SentRequest | undefined): LaterWrites {
-    const writes = request ? this.#writes.filter(({ moment }) => moment > request.moment) : [];
-    return new LaterWrites(writes, request?.isSave ?? false);
+    if (!request) return new LaterWrites([], false);
+
+    const writes = this.#writes.filter(
+      ({ moment, save }) => (request.isSave && save ? save.moment : moment) > request.moment,
+    );
+    return new LaterWrites(writes, request.isSave);
   }
 
   /** Returns undefined if no older request is under way. Then there is nothing to note. */
@@ -161,16 +167,23 @@ export class WriteHistory {
     this.#add(request?.moment ?? ++this.#moment)?.byNode.set(node, subjects);
   }
 
+  /** Protects the values that a save has set. The server may have answered any read before it carried out the save. */
+  noteSaved(node: RecordNode, fields: readonly Field[], save: SentRequest): void {
+    const subjects = new Map(fields.map((field) => [field, true]));
+    this.#add(++this.#moment, { save })?.byNode.set(node, subjects);
+  }
+
   /** Lets a save's response set these fields, also if a read has returned them during the save. */
-  forgetFields(node: RecordNode, fields: readonly Field[]): void {
-    for (const { byNode } of this.#writes) for (const field of fields) byNode.get(node)?.delete(field);
+  forgetReads(node: RecordNode, fields: readonly Field[]): void {
+    for (const { byNode, save } of this.#writes)
+      for (const field of save ? [] : fields) byNode.get(node)?.delete(field);
   }
 
   /** `twins` are the other types under which a response may contain the same resource. */
   noteDestroyed({ schema, id }: RecordNode, twins: readonly RecordSchema[]): void {
     const types = [...schema.kinds, ...twins.map(({ name }) => name)];
     const destroyed = types.map((type) => ({ type, id }));
-    this.#add(++this.#moment, destroyed);
+    this.#add(++this.#moment, { destroyed });
   }
 
   noteSaveOf(schema: RecordSchema, node?: RecordNode): void {
@@ -190,10 +203,10 @@ export class WriteHistory {
     return [...this.#savedNodes].flatMap(([node, savedAt]) => (savedAt > moment && node.record ? node : []));
   }
 
-  #add(moment: number, destroyed: readonly Reference[] = []): Write | undefined {
+  #add(moment: number, origin: Partial<Pick<Write, 'save' | 'destroyed'>> = {}): Write | undefined {
     if (!this.#hasOlderRequest(moment)) return undefined;
 
-    const write: Write = { moment, byNode: new Map(), destroyed };
+    const write: Write = { moment, byNode: new Map(), destroyed: [], ...origin };
     this.#writes.push(write);
     return write;
   }

@@ -1,6 +1,6 @@
-import type { Author, Book } from '@testing/sample-records';
+import type { Author, Book, ShelfBook } from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 
 const ref = (type: string, id: string) => ({ type, id });
 const authorWith = (id: string, bookIds: string[]) => ({
@@ -92,34 +92,69 @@ test('what the server has made of a saved value shows, also after a read during 
   expect(book.title).toBe('Roads');
 });
 
-test('a list that was loaded during a slow save shows the saved value', async () => {
-  const { store, book, nextRequest } = library();
-  book.title = 'Oak';
-  const saving = book.save();
-  const save = await nextRequest();
-  const reading = store.query('shelf.list.book');
-  await (await nextRequest()).respond({ data: [{ ...ref('books', '1'), attributes: { title: 'Elm' } }] });
-  const [copy] = await reading;
+describe('a list that was loaded during a slow save', () => {
+  /** The list has the old title. The book's new one is still being saved. */
+  async function loadListDuringSave() {
+    const held = library();
+    const { store, book, nextRequest } = held;
+    book.title = 'Oak';
+    const saving = book.save();
+    const save = await nextRequest();
+    const reading = store.query('shelf.list.book');
+    const data = [{ ...ref('books', '1'), attributes: { title: 'Elm', 'shelf-mark': 'A' } }];
+    await (await nextRequest()).respond({ data });
+    const copy = (await reading)[0] as ShelfBook;
 
-  await save.respond(undefined, 204);
-  await saving;
-  expect(copy?.title).toBe('Oak');
+    const finishSave = async () => {
+      await save.respond(undefined, 204);
+      await saving;
+    };
+    return { ...held, copy, finishSave };
+  }
+
+  test('shows the saved value, also if something else was saved there', async () => {
+    const { copy, finishSave, nextRequest } = await loadListDuringSave();
+    copy.shelfMark = 'B';
+    const quick = copy.save();
+    await (await nextRequest()).respond(undefined, 204);
+    await quick;
+
+    await finishSave();
+    expect([copy.title, copy.shelfMark]).toEqual(['Oak', 'B']);
+  });
+
+  test.each([
+    ['before', true],
+    ['after', false],
+  ])('keeps what was saved there since, if its response comes %s the slow one', async (_, isQuick) => {
+    const { copy, finishSave, nextRequest } = await loadListDuringSave();
+    copy.title = 'Pine';
+    const second = copy.save();
+    const request = await nextRequest();
+
+    if (!isQuick) await finishSave();
+    await request.respond(undefined, 204);
+    await second;
+    if (isQuick) await finishSave();
+    expect(copy.title).toBe('Pine');
+  });
 });
 
-test('a slow save does not undo in a list what was saved there since', async () => {
+test('a list shows the last of two saves that were under way at once', async () => {
   const { store, book, nextRequest } = library();
-  const [copy = book] = store.push({ data: [ref('books', '1')] }, 'shelf.list.book');
-  book.title = 'Oak';
-  const slow = book.save();
-  const first = await nextRequest();
+  const [copy] = store.push({ data: [ref('books', '1')] }, 'shelf.list.book') as [ShelfBook];
+  copy.title = 'Oak';
+  const first = copy.save();
+  const firstRequest = await nextRequest();
+  book.title = 'Pine';
+  const second = book.save();
+  const secondRequest = await nextRequest();
 
-  copy.title = 'Pine';
-  const quick = copy.save();
-  await (await nextRequest()).respond(undefined, 204);
-  await quick;
-  await first.respond(undefined, 204);
-  await slow;
-  expect(copy.title).toBe('Pine');
+  await firstRequest.respond(undefined, 204);
+  await first;
+  await secondRequest.respond(undefined, 204);
+  await second;
+  expect([book.title, copy.title]).toEqual(['Pine', 'Pine']);
 });
 
 test('a request that went out after a save may change what the server returned for it', async () => {
