@@ -88,6 +88,7 @@ test('a pair of sites is asked for until there is a response, and then never aga
   abandoned.cancel();
   expect((await awaited)?.distance).toBe(13_899);
   expect(await calculator.getDrivingMinutes(...pair)).toBeCloseTo(14.5, 1);
+  expect(await calculator.getMiles(...pair)).toBeCloseTo(8.6, 1);
   expect(await calculator.getDirections(pair[0], {})).toBeNull();
 
   expect(demo.requests).toHaveLength(2);

@@ -2,6 +2,7 @@ import { Service } from '@core/services/service';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { resolved } from '@core/tasks/waits';
+import { metersToMiles } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { type AddressedSite, type LatLng, latLngOfSite } from '@platform/maps/geometry';
@@ -37,6 +38,12 @@ export class DistanceCalculator extends Service {
 
     // Each caller gets a run of its own. Cancelling it does not cancel the shared request.
     return spawn(this, () => shared);
+  }
+
+  getMiles(fromSite: Site, toSite: Site): Run<number | null> {
+    return spawn(this, function* () {
+      return metersToMiles((yield* this.getDirections(fromSite, toSite))?.distance);
+    });
   }
 
   /** In minutes for a car, not rounded. */

@@ -24,8 +24,16 @@ export class ServiceType extends record('service-type', {
     return this.name === 'Material';
   }
 
-  get isManagement() {
+  get isTransportationManagement() {
     return this.name === 'Transportation Management';
+  }
+
+  get isManagement() {
+    return this.isTransportationManagement;
+  }
+
+  get isNotManagement() {
+    return !this.isManagement;
   }
 
   get isShortfall() {

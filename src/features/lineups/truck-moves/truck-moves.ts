@@ -106,8 +106,8 @@ export class TruckMoves extends ViewState<Props> {
     }
 
     if (comingFrom instanceof PlanWithManeuvers && !comingFrom.planTripDistanceFromMaps) {
-      const back = yield* maps.getDirections(comingFrom.plan.startSite, comingFrom.planTripDestination);
-      comingFrom.planTripDistanceFromMaps = metersToMiles(back?.distance) ?? undefined;
+      const miles = yield* maps.getMiles(comingFrom.plan.startSite, comingFrom.planTripDestination);
+      comingFrom.planTripDistanceFromMaps = miles ?? undefined;
     }
   }
 }

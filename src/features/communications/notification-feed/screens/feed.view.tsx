@@ -1,6 +1,8 @@
 import { routeView } from '@core/router/route-view';
+import { useRoute } from '@core/router/use-route';
 import { useMessageTime } from '@features/communications/user-messages/message-time';
 import { humanize } from '@lib/text/casing';
+import { UserRoute } from '@session/perspectives/user-route';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
@@ -9,9 +11,10 @@ import { FeedRoute } from './feed.route';
 
 export const FeedView = routeView(FeedRoute, ({ modelTask }) => {
   const messageTime = useMessageTime();
+  const { value: user, isLoading } = useRoute(UserRoute).modelTask;
 
   return (
-    <PageLayout title="Notifications" subtitle="Kept here to read later" icon="bell" width="narrow">
+    <PageLayout title="Notifications" subtitle={user?.name} icon="bell" width="narrow" {...{ isLoading }}>
       <LoadedList
         aria-label="Notifications"
         from={modelTask}
