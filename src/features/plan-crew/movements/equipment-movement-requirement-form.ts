@@ -8,6 +8,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
+import { tellOfOrderedLowboy } from '@features/plans/machine-moves/ordered-lowboy';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { addHours } from '@lib/dates/instant';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -37,6 +38,9 @@ type Values = Pick<
   | 'customerExplicitId'
   | 'note'
 >;
+
+/** What a lowboy's driver was told. */
+const HAUL = ['equipmentId', 'origin', 'destination', 'originAtMin', 'destinationAtMax'] as const;
 
 export interface MovementSource {
   brokerId: string;
@@ -191,6 +195,7 @@ export class EquipmentMovementRequirementForm {
       failures.push(...refusals);
       if (refusals.length > 0) continue;
 
+      if (HAUL.some((name) => name in values)) yield* tellOfOrderedLowboy(movement);
       this.storedValues.set(movement, this.valuesFor(equipmentId));
       this.created.set(equipmentId, movement);
       saved.push(movement);

@@ -1,9 +1,11 @@
 import { spawn } from '@core/tasks/spawn';
+import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { EquipmentLatestScheduledMovementFetcher } from '@records/equipment-movements/equipment-latest-scheduled-movement-fetcher';
 import { EquipmentLocation } from '@records/equipment/equipment-location';
 import { EquipmentMetadata } from '@records/equipment/equipment-metadata';
 import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
@@ -93,6 +95,25 @@ test('editing a move leaves the plan that it takes the machine from, although th
 
   await waitFor(() => expect(move.text('note')).toBe('Back gate'));
   expect(move.one('outbound-requirement')).toBe(former);
+});
+
+test('whoever corrects the hour of a move reads that its lowboy is ordered already', async () => {
+  const { app, show, user, db, site, needs } = await startWithNeeds([1]);
+  const move = addMove(db.get('equipment-requirements', needs[0]?.id ?? ''), '2031-05-12T07:00:00.000Z');
+  addTrip([move]).set({ 'job-production-plan': addPlan(site, { 'start-on': '2031-05-12' }) });
+  show(needs.map((need) => <RequirementMovements key={need.id} requirement={need} branchId="1" />));
+
+  for (const [name, text] of [
+    ['Note', 'Back gate'],
+    ['Earliest pickup: time', '5a'],
+  ] as const) {
+    expect(flashTexts(app)).toEqual([]);
+    await user.click(await screen.findByRole('button', { name: 'Edit the inbound move' }));
+    await user.type(await screen.findByRole('textbox', { name }), `{Control>}a{/Control}${text}{Tab}`);
+    await user.click(screen.getByRole('button', { name: 'Update' }));
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  }
+  expect(flashTexts(app)).toEqual([expect.stringMatching(/^A lowboy is still ordered.*Mon, May 12$/s)]);
 });
 
 test("a plan's assigned machines are moved in together, each in the five hours before its start", async () => {

@@ -7,7 +7,7 @@ import { type MachineMove, openMachineMoves } from '@features/plans/machine-move
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { FlashMessages } from '@platform/flash/flash-messages';
+import { warnAboutPlan } from '@records/plans/warn-about-plan';
 import { isAtSite, MovementLocations } from './movement-locations';
 
 type JobSite = RecordOf<'job-site'>;
@@ -45,5 +45,5 @@ export function* redirectMachineMoves(plan: Plan, former: Maybe<JobSite>, jobSit
       failureType: 'warning',
     },
   );
-  if (others.length > 0) plan.use(FlashMessages).warning(tellOfFormerSite(others), { sticky: true });
+  if (others.length > 0) warnAboutPlan(plan, tellOfFormerSite(others));
 }

@@ -10,11 +10,13 @@ import { acceptanceNote } from '@features/plan-editing/trucking/acceptance-note'
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { isBefore } from '@lib/dates/compare-dates';
+import { formatDayOfJob } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { forgetRoutes } from '@records/plans/driving-minutes';
+import { warnAboutPlan } from '@records/plans/warn-about-plan';
 import { followUp } from '@ui/forms/follow-up';
 
 type Site = NonNullable<Plan['startSite']>;
@@ -89,7 +91,7 @@ export function* tellOfTrucksAt(
     isPlansStart && 'The plan starts at its job site now.',
     length > 0 && `Still starting at ${site.name ?? 'the former plant'}: ${countOf(length, 'shift')}.`,
   ]);
-  if (notice) plan.use(FlashMessages).warning(notice, { label: plan.formattedJobName, sticky: length > 0 });
+  if (notice) plan.use(FlashMessages).warning(notice, { label: formatDayOfJob(plan), sticky: length > 0 });
 }
 
 const startsAt =
@@ -132,6 +134,5 @@ export function tellOfNewStart(plan: Plan, moved: readonly Shift[]): void {
   const now = plan.use(Clock).now();
   const note = acceptanceNote(moved.filter(({ endAt }) => !isBefore(endAt, now)));
 
-  if (note)
-    plan.use(FlashMessages).warning(`${note} Tell them where their trucks start now.`, { sticky: true });
+  if (note) warnAboutPlan(plan, `${note} Tell them where their trucks start now.`);
 }

@@ -9,6 +9,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { warnAboutPlan } from '@records/plans/warn-about-plan';
 import { materialName, type PlanMaterial, segmentsOf } from './plan-material';
 
 /**
@@ -30,12 +31,10 @@ export function* followQuantity(plan: Plan, former: Maybe<number>, material: Pla
     return;
   }
 
-  plan
-    .use(FlashMessages)
-    .warning(
-      `The plan’s segments still place ${formatQuantityIn('ton', former)} of ${materialName(material)}. The plant and the trucks go by them: change them, too.`,
-      { sticky: true },
-    );
+  warnAboutPlan(
+    plan,
+    `The plan’s segments still place ${formatQuantityIn('ton', former)} of ${materialName(material)}. The plant and the trucks go by them: change them, too.`,
+  );
 }
 
 /** Tells the user how many shifts are planned, because the new quantity may need more trucks or fewer. */

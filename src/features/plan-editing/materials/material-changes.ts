@@ -22,18 +22,18 @@ export class MaterialChanges {
     this.former.set(material, [...(this.former.get(material) ?? []), former]);
   }
 
-  *follow(plan: Plan): Flow {
+  /** `added` are the materials that the form has created. They take the place of those that it has deleted. */
+  *follow(plan: Plan, added: readonly PlanMaterial[] = []): Flow {
     for (const [material, tries] of this.former) {
-      // The plan has all its new materials by now. So if none of them comes from this plant, its trucks must not start there.
-      const newSite = yield* material.isDeleted ? plan.load('jobSite') : material.load('materialSite');
+      const [successor, ...others] = material.isDeleted ? added : [material];
+      const isFromOnePlant = others.every((other) => other.materialSiteId === successor?.materialSiteId);
+      const newSite = successor && isFromOnePlant ? yield* successor.load('materialSite') : undefined;
       for (const { site, materialTypeId } of tries)
         if (site) yield* releaseSite(plan, site, materialTypeId, newSite);
 
       const [first] = tries;
-      if (first && !material.isDeleted) {
-        yield* offerToMoveSegments(plan, first, material);
-        yield* followQuantity(plan, first.quantity, material);
-      }
+      if (first) yield* offerToMoveSegments(plan, first, others.length === 0 ? successor : undefined);
+      if (first && !material.isDeleted) yield* followQuantity(plan, first.quantity, material);
       this.former.delete(material);
     }
   }

@@ -5,30 +5,26 @@ import { PlanParts, SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
-import { FlashMessages } from '@platform/flash/flash-messages';
+import { warnAboutPlan } from '@records/plans/warn-about-plan';
 import { Confirm } from '@ui/overlays/confirm';
 import { materialName, type Origin, type PlanMaterial, segmentsOf } from './plan-material';
 
 /**
- * Call after a material has got another type or site. If segments still place the former material, this offers to change them.
- * Otherwise, the plants would be asked for both.
+ * Call after a material has been replaced, or has got another type or site. If segments still place the former material, this
+ * offers to change them. Otherwise, the plants would be asked for both. If it is not known which material has replaced the former
+ * one, the user reads that the segments must be changed by hand.
  */
-export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanMaterial): Flow {
-  const { materialTypeId, materialSiteId } = material;
+export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanMaterial | undefined): Flow {
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
   const others = materials.filter((each) => each.materialTypeId === former.materialTypeId);
   const twins = others.filter((each) => each.materialSiteId === former.materialSiteId);
-  if (twins.includes(material)) return;
+  if (material ? twins.includes(material) : twins.length > 0) return;
 
   yield* plan.load('jobProductionPlanSegments', { include: SEGMENT_INCLUDE });
-  if (twins.length > 0) {
+  if (material && twins.length > 0) {
     // The plan has another material like the former one, so only the user knows which segments belong to which.
     if (segmentsOf(plan, former).length > 0 && segmentsOf(plan, material).length === 0)
-      plan
-        .use(FlashMessages)
-        .warning(`No segment asks for ${materialName(material)}. Change the segments, too.`, {
-          sticky: true,
-        });
+      warnAboutPlan(plan, `No segment asks for ${materialName(material)}. Change the segments, too.`);
     return;
   }
 
@@ -38,14 +34,18 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
   const [segment] = segments;
   if (!segment) return;
 
+  const message = `The plan’s segments still ask for ${formatQuantityIn('ton', sumBy(segments, 'quantity'))} of ${joinPresent([materialName(segment), segment.materialSite?.name], ' from ')}.`;
+  if (!material) return warnAboutPlan(plan, `${message} Change them, too.`);
+
   const isConfirmed = yield* plan.use(Confirm).ask({
     title: 'Change the segments, too?',
-    message: `The plan’s segments still ask for ${formatQuantityIn('ton', sumBy(segments, 'quantity'))} of ${joinPresent([materialName(segment), segment.materialSite?.name], ' from ')}.`,
+    message,
     confirmLabel: 'Change Segments',
     cancelLabel: 'Keep Segments',
   });
   if (!isConfirmed) return;
 
+  const { materialTypeId, materialSiteId } = material;
   // A picked route leads to the former site, so it is cleared.
   const route = materialSiteId !== former.materialSiteId && { selectedGoogleRoute: null };
   yield* trySave(segments, { materialTypeId, materialSiteId, ...route });

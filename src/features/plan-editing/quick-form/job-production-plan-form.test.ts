@@ -348,9 +348,11 @@ test.each(['change places', 'are entered anew'])(
   },
 );
 
-test('no truck starts at a plant whose materials were taken off the form for one of another plant', async () => {
-  const { app, demo, plan, row } = await startWithPlan();
-  for (const segment of row.many('job-production-plan-segments')) segment.remove();
+test('a material that was taken off the form for one of another plant hands over its trucks and its segment', async () => {
+  const { app, demo, plan, materials, row } = await startWithPlan();
+  for (const other of materials.slice(1)) await other.destroyRecord();
+  const [segment, ...others] = row.many('job-production-plan-segments');
+  for (const other of others) other.remove();
   await plan.reloadRelationship('jobProductionPlanSegments');
   const form = new JobProductionPlanForm(app, { customerId: '1', plan });
   form.setUp();
@@ -360,16 +362,30 @@ test('no truck starts at a plant whose materials were taken off the form for one
   row.set({ '_start-site': startSite });
   const truck = demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': startSite });
 
-  const { id: materialSiteId } = demo.db.add('material-sites', { name: 'North Plant' });
-  form.materials = [
-    Object.assign(new MaterialLine(), { materialSiteId, materialTypeId: one.materialTypeId }),
-  ];
+  const plant = demo.db.add('material-sites', { name: 'North Plant', 'can-be-start-site': true });
+  const { materialTypeId } = one;
+  form.materials = [Object.assign(new MaterialLine(), { materialSiteId: plant.id, materialTypeId })];
+  const saving = spawn(form, () => form.save());
+  (await waitUntil(() => app.use(Confirm).current)).answer(true);
+  await saving;
+
+  expect([row, truck].map((each) => each.one('start-site'))).toEqual([plant, plant]);
+  expect(segment?.one('material-site')).toBe(plant);
+  expect(flashTexts(app)).toContain('The start site of 1 shift is now North Plant.');
+});
+
+test('a material that is only taken off the form leaves its trucks and its segments, and the user reads so', async () => {
+  const { app, demo, row, form, other } = await startWithTwoPlants();
+  const plant = row.one('start-site');
+  demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': plant });
+
+  form.materials = [other];
   await spawn(form, () => form.save());
-  expect([row, truck].map((each) => each.one('start-site'))).toEqual([
-    row.one('job-site'),
-    row.one('job-site'),
+  expect(row.one('start-site')).toBe(row.one('job-site'));
+  expect(flashTexts(app)).toEqual([
+    expect.stringMatching(/^The plan starts at its job site now. Still starting at .*: 1 shift/),
+    expect.stringMatching(/^The plan’s segments still ask for .* Change them, too.$/),
   ]);
-  expect(flashTexts(app)).toEqual([expect.stringMatching(/^The start site of 1 shift is now /)]);
 });
 
 test('a plant that all materials leave in one save goes, without a complaint', async () => {

@@ -3,10 +3,12 @@ import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { MaterialChanges } from '@features/plan-editing/materials/material-changes';
+import type { PlanMaterial } from '@features/plan-editing/materials/plan-material';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import type { ShiftBuilder } from '@features/shifts/editing/shift-builder';
 import { addHours } from '@lib/dates/instant';
 import { without } from '@lib/lists/membership';
+import { compact } from '@lib/values/presence';
 import type { MaterialLine } from './material-line';
 
 /** Adds materials and shifts to a saved plan. It remembers what it has saved, so that a second try adds nothing twice. */
@@ -15,14 +17,25 @@ export class PlanWriter {
   private isLastShiftUnconfirmed = false;
   private readonly materialChanges = new MaterialChanges();
 
+  private readonly firstLines: readonly MaterialLine[];
+  private sentLines: readonly MaterialLine[];
+
   constructor(
     readonly plan: Plan,
-    private sentLines: readonly MaterialLine[] = [],
-  ) {}
+    lines: readonly MaterialLine[] = [],
+  ) {
+    this.firstLines = this.sentLines = lines;
+  }
+
+  private get addedMaterials(): PlanMaterial[] {
+    const added = this.sentLines.filter((line) => !this.firstLines.includes(line));
+
+    return compact(added.map(({ saved }) => saved));
+  }
 
   *saveMaterials(lines: readonly MaterialLine[]): Flow {
     yield* this.saveEach(lines);
-    yield* this.materialChanges.follow(this.plan);
+    yield* this.materialChanges.follow(this.plan, this.addedMaterials);
   }
 
   /**
@@ -31,7 +44,7 @@ export class PlanWriter {
    */
   *leave(): Flow {
     for (const line of this.sentLines) yield* orIfFailed(line.leave(this.plan), undefined);
-    yield* this.materialChanges.follow(this.plan);
+    yield* this.materialChanges.follow(this.plan, this.addedMaterials);
   }
 
   private *saveEach(lines: readonly MaterialLine[]): Flow {

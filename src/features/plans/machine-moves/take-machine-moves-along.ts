@@ -1,5 +1,6 @@
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
+import { isBefore } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { addClockSeconds } from '@lib/dates/time-of-day';
@@ -7,12 +8,11 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { isCalledOff } from '@records/plans/status/is-called-off';
 import { type Placed, zoneOf } from '@records/zones/zone-of';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { type MachineMove, type NamedPlan, openMachineMoves } from './open-machine-moves';
+import { orderedLowboy } from './ordered-lowboy';
 
-const STILL_ORDERED = 'A lowboy is still ordered for the former day. Call its driver, and change the trip:';
+const STILL_ORDERED = 'A lowboy is still ordered for the former time. Call its driver, and change the trip:';
 
 /**
  * Call after a plan has moved by this many seconds. The server moves the plan's machines, but not the lowboys that bring them.
@@ -38,7 +38,7 @@ export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: n
     },
   );
 
-  const daysOfLowboys = uniq(compact(moves.map(dayOfLowboyLeftBehind)));
+  const daysOfLowboys = uniq(compact(moves.map((move) => dayOfLowboyLeftBehind(move, clockSeconds < 0))));
   if (daysOfLowboys.length === 0) return;
 
   const days = daysOfLowboys.map((day) => formatDay(day, 'ddd, MMM D')).join(', ');
@@ -46,13 +46,15 @@ export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: n
 }
 
 /**
- * Returns the day of a trip that was dispatched already, if that day no longer suits the move. Its driver would come for nothing.
+ * Returns the day of a trip that was dispatched already, if it no longer suits the move. Its driver would come on another day, or
+ * too late for a plan that now starts earlier.
  */
-function dayOfLowboyLeftBehind(move: MachineMove): Maybe<Day> {
-  const { originAtMin, destinationAtMax, stopRequirements } = move;
-  const trip = stopRequirements.map(({ stop }) => stop?.trip?.jobProductionPlan).find(Boolean);
+function dayOfLowboyLeftBehind(move: MachineMove, isEarlier: boolean): Maybe<Day> {
+  const { originAtMin, destinationAtMax } = move;
+  const { startOn, startAt } = orderedLowboy(move) ?? {};
   const [from, until] = [originAtMin, destinationAtMax].map((at) => at && dayOf(at, zoneOf(move)));
-  if (!trip?.startOn || trip.startOn < move.use(NavHierarchy).today || isCalledOff(trip)) return undefined;
+  if (!startOn) return undefined;
 
-  return (from && trip.startOn < from) || (until && trip.startOn > until) ? trip.startOn : undefined;
+  const isOtherDay = (from && startOn < from) || (until && startOn > until);
+  return isOtherDay || (isEarlier && isBefore(originAtMin, startAt)) ? startOn : undefined;
 }

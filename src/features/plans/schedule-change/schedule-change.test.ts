@@ -399,3 +399,26 @@ test("the moves that bring a plan's machines go along, unless they have begun or
     'The schedule was changed (including all related trucker shifts and crew requirements)',
   ]);
 });
+
+test.each([
+  ['05:00', 1],
+  ['09:00', 0],
+])('after a plan moves from 7 AM to %s, %i lowboys would come too late', async (time, count) => {
+  const { demo, row, form, messages } = await startForm({ 'start-on': '2026-06-11', 'start-time': '07:00' });
+  const { db } = demo;
+  const [paver] = db.where('equipment-classifications', { name: 'Paver' });
+  const need = db.add('equipment-requirements', {
+    'job-production-plan': row,
+    'resource-classification': paver,
+    resource: db.all('equipments')[0],
+    'is-validating-overlapping': false,
+  });
+  const lowboy = { 'start-on': '2026-06-11', 'start-time': '04:00' };
+  addTrip([addMove(need, db.calendar.at('2026-06-11', '04:00'))]).set({
+    'job-production-plan': addPlan(db.get('job-sites', 2), lowboy),
+  });
+
+  form.starts.setMaterialSiteStartAt(new Date(db.calendar.at('2026-06-11', time)));
+  await form.changeTask.perform();
+  expect(messages().filter((text) => text.startsWith('A lowboy is still ordered'))).toHaveLength(count);
+});

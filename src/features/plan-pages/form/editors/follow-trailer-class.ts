@@ -7,6 +7,7 @@ import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shif
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { warnAboutPlan } from '@records/plans/warn-about-plan';
 
 /**
  * Call after a plan has dropped a trailer class, or replaced it with another. Trucks that were offered to nobody yet get the
@@ -42,11 +43,10 @@ export function* followTrailerClass(
 
   const leftCount = shifts.length - open.length;
   if (leftCount > 0)
-    plan
-      .use(FlashMessages)
-      .warning(`Still ordered as ${former.name ?? 'before'}: ${countOf(leftCount, 'shift')} of this plan.`, {
-        sticky: true,
-      });
+    warnAboutPlan(
+      plan,
+      `Still ordered as ${former.name ?? 'before'}: ${countOf(leftCount, 'shift')} of this plan.`,
+    );
 }
 
 function isAccepted(plan: Plan, classId: string): boolean {
