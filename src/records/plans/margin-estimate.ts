@@ -16,6 +16,7 @@ export interface MarginEstimate {
   medianMargin: number;
   /** The cost that is assumed for each shift without time cards. */
   estimatedCost: number;
+  medianCost: number;
   revenue: number;
   cost: number;
   margin: number;
@@ -49,6 +50,7 @@ export function estimateMargin(shifts: readonly PricedShift[]): MarginEstimate {
     medianMarginPercent,
     medianMargin,
     estimatedCost,
+    medianCost: estimatedCost,
     revenue,
     cost,
     margin,

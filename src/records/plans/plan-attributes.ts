@@ -6,6 +6,9 @@ import type { PlanStatus } from './status/plan-statuses';
 
 const FROM_SERVER = { readOnly: true };
 
+/** How many decimals the proximities of a plan's sites have. Two are about 50 feet. */
+export const PROXIMITY_MILES_PRECISION = 2;
+
 export const planAttributes = {
   /** To change this, save a status action. */
   status: string<PlanStatus>({ default: 'editing', readOnly: true }),

@@ -17,6 +17,7 @@ test('a shift without time cards is priced as a typical one', () => {
     medianMarginPercent: 0.25,
     medianMargin: 200,
     estimatedCost: 600,
+    medianCost: 600,
     revenue: 2400,
     cost: 1900,
     margin: 500,

@@ -40,6 +40,7 @@ const PLAN_FIELDS = [
   'startOn',
   'startTime',
   'endTime',
+  'startSiteType',
   'projectId',
   'developerId',
   'jobSiteId',

@@ -4,6 +4,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { isPresent } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { PROXIMITY_MILES_PRECISION } from '@records/plans/plan-attributes';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
@@ -15,10 +16,12 @@ type Miles = Partial<
   Pick<MonitoredPlan, 'explicitJobSiteProximityMiles' | 'explicitMaterialSiteProximityMiles'>
 >;
 
-/** Proximities have two decimals, which is about 50 feet. */
 function roundedMiles(values: Miles): Miles {
   return Object.fromEntries(
-    Object.entries(values).map(([name, miles]) => [name, isPresent(miles) ? roundTo(miles, 2) : null]),
+    Object.entries(values).map(([name, miles]) => [
+      name,
+      isPresent(miles) ? roundTo(miles, PROXIMITY_MILES_PRECISION) : null,
+    ]),
   );
 }
 
