@@ -24,16 +24,21 @@ export class MaterialChanges {
 
   /** `added` are the materials that the form has created. They take the place of those that it has deleted. */
   *follow(plan: Plan, added: readonly PlanMaterial[] = []): Flow {
+    const deletedCount = [...this.former.keys()].filter(({ isDeleted }) => isDeleted).length;
+
     for (const [material, tries] of this.former) {
-      const [successor, ...others] = material.isDeleted ? added : [material];
-      const isFromOnePlant = others.every((other) => other.materialSiteId === successor?.materialSiteId);
-      const newSite = successor && isFromOnePlant ? yield* successor.load('materialSite') : undefined;
+      const [next, ...others] = material.isDeleted ? added : [material];
+      const isFromOnePlant = others.every((other) => other.materialSiteId === next?.materialSiteId);
+      const newSite = next && isFromOnePlant ? yield* next.load('materialSite') : undefined;
       for (const { site, materialTypeId } of tries)
         if (site) yield* releaseSite(plan, site, materialTypeId, newSite);
 
       const [first] = tries;
-      if (first) yield* offerToMoveSegments(plan, first, others.length === 0 ? successor : undefined);
-      if (first && !material.isDeleted) yield* followQuantity(plan, first.quantity, material);
+      const successor = others.length === 0 ? next : undefined;
+      if (first) yield* offerToMoveSegments(plan, first, successor);
+      // If one material has replaced two, its quantity belongs to the segments of both.
+      if (first && successor && (successor === material || deletedCount === 1))
+        yield* followQuantity(plan, first.quantity, successor);
       this.former.delete(material);
     }
   }

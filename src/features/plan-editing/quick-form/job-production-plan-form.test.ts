@@ -353,6 +353,7 @@ test('a material that was taken off the form for one of another plant hands over
   for (const other of materials.slice(1)) await other.destroyRecord();
   const [segment, ...others] = row.many('job-production-plan-segments');
   for (const other of others) other.remove();
+  segment?.set({ quantity: materials[0]?.quantity });
   await plan.reloadRelationship('jobProductionPlanSegments');
   const form = new JobProductionPlanForm(app, { customerId: '1', plan });
   form.setUp();
@@ -364,13 +365,15 @@ test('a material that was taken off the form for one of another plant hands over
 
   const plant = demo.db.add('material-sites', { name: 'North Plant', 'can-be-start-site': true });
   const { materialTypeId } = one;
-  form.materials = [Object.assign(new MaterialLine(), { materialSiteId: plant.id, materialTypeId })];
+  form.materials = [
+    Object.assign(new MaterialLine(), { materialSiteId: plant.id, materialTypeId, quantity: 55 }),
+  ];
   const saving = spawn(form, () => form.save());
   (await waitUntil(() => app.use(Confirm).current)).answer(true);
   await saving;
 
   expect([row, truck].map((each) => each.one('start-site'))).toEqual([plant, plant]);
-  expect(segment?.one('material-site')).toBe(plant);
+  expect([segment?.one('material-site'), segment?.number('quantity')]).toEqual([plant, 55]);
   expect(flashTexts(app)).toContain('The start site of 1 shift is now North Plant.');
 });
 
