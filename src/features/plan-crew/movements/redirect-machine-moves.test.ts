@@ -67,3 +67,20 @@ test('whoever changes the job site is told when its machine moves cannot be read
   expect(row.one('job-site')?.id).toBe('2');
   expect(flashTexts(app).join()).toContain('could not be read, and stay as planned');
 });
+
+test("nobody reads of machines that were moved without a trip when yesterday's job site is corrected", async () => {
+  const { app, demo, store } = await startSession();
+  const { db } = demo;
+  const row = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(-1) });
+  const need = db.add('equipment-requirements', {
+    'job-production-plan': row,
+    'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+    resource: 1,
+    'is-validating-overlapping': false,
+  });
+  addMove(need, db.calendar.at(-1, '02:00')).set({ destination: placeOf(db, 'Church Lot', '41.5', '-88.5') });
+  const plan = await store.find('job-production-plan', row.id, { include: 'start-site' });
+
+  await spawn(plan, () => changeJobSite(plan, '2'));
+  expect(flashTexts(app).join()).not.toContain('Still planned');
+});

@@ -7,6 +7,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export type MachineMove = RecordOf<'equipment-movement-requirement'>;
 
@@ -50,6 +51,9 @@ export function* openMachineMoves(plan: NamedPlan): Flow<MachineMove[]> {
 
   const moves = needs.flatMap((need) => [need.inboundMovementRequirement, need.outboundMovementRequirement]);
 
-  // Without a trip, the machine was not fetched, although its time has passed.
-  return uniq(compact(moves)).filter(({ isAhead, isPlaced }) => isAhead || !isPlaced);
+  // Without a trip, the machine was not fetched, although its time has passed. After the plan's day, nobody needs it any more.
+  const startOn = needs[0]?.jobProductionPlan?.startOn;
+  const isOver = !!startOn && startOn < plan.use(NavHierarchy).today;
+
+  return uniq(compact(moves)).filter(({ isAhead, isPlaced }) => isAhead || (!isPlaced && !isOver));
 }
