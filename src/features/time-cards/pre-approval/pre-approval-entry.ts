@@ -1,3 +1,4 @@
+import { isRefusal } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
@@ -35,7 +36,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
   @tracked accessor overrideEndlessProductionIncidentDownTimeValidation = false;
   @tracked accessor feedbackReason: Maybe<RecordOf<'shift-feedback-reason'>> = null;
   @tracked accessor feedbackNote = '';
-  /** Set if a save has taken the card back and then failed. The next save submits the card again. */
+  /** Set if a save has taken the card back, or may have, and then failed. The next save submits the card again. */
   @tracked accessor owesSubmission = false;
 
   private readonly store = this.use(Store);
@@ -89,7 +90,9 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
   private leave(): void {
     if (this.opened?.hasDirtyAttributesOrRelationships && !this.opened.isSaving) this.opened.rollback();
     if (this.owesSubmission)
-      this.use(FlashMessages).warning('The time card was taken back, and is still to be submitted again.');
+      this.use(FlashMessages).warning(
+        'The time card may have been taken back. Check whether it is submitted.',
+      );
   }
 
   get shift(): Shift | undefined {
@@ -157,13 +160,17 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
         : [];
 
     if (
-      !this.owesSubmission &&
-      this.updatePreApprovalOfSubmittedTimecard &&
-      !preApproval.isNew &&
-      timeCard?.isSubmitted
+      this.owesSubmission ||
+      (this.updatePreApprovalOfSubmittedTimecard && !preApproval.isNew && timeCard?.isSubmitted)
     ) {
-      yield* change('unsubmitted', 'Unsubmitted for pre approval changes');
+      // If the response is lost, the card may have been taken back all the same. If it has, the next save changes nothing here.
       this.owesSubmission = true;
+      try {
+        yield* change('unsubmitted', 'Unsubmitted for pre approval changes');
+      } catch (failure) {
+        if (isRefusal(failure)) this.owesSubmission = false;
+        throw failure;
+      }
     }
 
     yield* this.savePreApproval(preApproval);

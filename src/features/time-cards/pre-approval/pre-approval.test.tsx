@@ -217,7 +217,7 @@ test.each([
 ])(
   'a card that was %s without a response is submitted in the end, and the form closes',
   async (_, actions) => {
-    const { user, demo, preApproval, card, afterSave } = await startOnSubmittedCard();
+    const { user, demo, store, preApproval, card, afterSave } = await startOnSubmittedCard();
     const save = () => user.click(screen.getByRole('button', { name: 'Update' }));
     demo.faults.add({ method: 'POST', path: `/v1/time-card-${actions}`, drop: 'response', times: 1 });
 
@@ -226,6 +226,8 @@ test.each([
     await screen.findByRole('alert');
     expect(afterSave).not.toHaveBeenCalled();
 
+    // The page around the form refreshes itself.
+    await store.find('time-card', card.id, { reload: true });
     await save();
     await waitFor(() => expect(afterSave).toHaveBeenCalled());
     expect([card.text('status'), preApproval.text('note')]).toEqual(['submitted', 'Long ticket']);
