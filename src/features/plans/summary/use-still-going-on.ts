@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { ComputedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
@@ -22,12 +23,13 @@ const PLANNED_END_QUERY: Query = {
 
 /**
  * Loads the plans that began before today and whose work still goes on. A screen shows them beside today's own plans, which do not wait
- * for them. If the screen shows another `day` than today, there are none.
+ * for them. If the screen shows another `day` than today, there are none. `narrow` returns those of the plans that concern the screen.
  */
 export function useStillGoingOn(
   day: Maybe<Day>,
   planFilter: Readonly<Record<string, string | undefined>>,
   query = PLANNED_END_QUERY,
+  narrow?: (plans: SummaryPlan[]) => Flow<SummaryPlan[]>,
 ): ComputedTask<SummaryPlan[]> {
   const queryAll = useService(QueryAll);
   const clock = useService(Clock);
@@ -45,8 +47,9 @@ export function useStillGoingOn(
         start_on_max: addDays(today, -1),
       },
     });
-    return plans.filter(({ plannedEnd: end }) =>
+    const goingOn = plans.filter(({ plannedEnd: end }) =>
       isBefore(clock.now(), end && addHours(end, MOST_HOURS_LATE)),
     );
+    return narrow && goingOn.length > 0 ? yield* narrow(goingOn) : goingOn;
   });
 }

@@ -353,18 +353,21 @@ test.each([
     at,
     now: new Date('2026-06-11T07:00:00Z'),
     prepare({ db }) {
-      const plan = addPlan(db.get('job-sites', 1), {
-        customer: db.get('customers', 1).set({ 'is-expecting-crew-requirement-time-sheets': true }),
-        'start-on': '2026-06-10',
-        'start-time': '19:00',
-        'job-name': 'Elm Court',
-        status: 'approved',
-      });
+      const customer = db.get('customers', 1).set({ 'is-expecting-crew-requirement-time-sheets': true });
+      const [plan] = ['Elm Court', 'Only Trucks'].map((name) =>
+        addPlan(db.get('job-sites', 1), {
+          customer,
+          'start-on': '2026-06-10',
+          'start-time': '19:00',
+          'job-name': name,
+          status: 'approved',
+        }),
+      ) as [Row];
       db.add('time-sheets', { subject: addToCrew(plan, db.get('laborers', 1)), status: 'editing' });
     },
   });
 
-  await screen.findByText(/^Also at work now: .*Elm Court/);
+  expect(await screen.findByText(/^Also at work now: .*Elm Court/)).not.toHaveTextContent('Only Trucks');
   const [show] = screen.getAllByRole('button', { name: 'Show' }) as [HTMLElement];
   await user.click(show);
   await screen.findByText('Elm Court');

@@ -6,7 +6,7 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { IncludeTree } from '@data/records/includes';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { validDay } from '@lib/dates/day';
+import { addDays, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { CustomerOptions } from '@records/option-lists/customer-options';
 import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
@@ -118,6 +118,17 @@ export class CrewSheetsRoute extends Route {
       ...(yield* queryAll.perform('labor-requirement', query)),
       ...(yield* queryAll.perform('equipment-requirement', query)),
     ];
+  }
+
+  /** Returns the plans on which last night's list has people or machines. Many jobs have only trucks, and no time sheets. */
+  *withCrewsOfLastNight<Plan extends { id: string }>(plans: readonly Plan[]): Flow<Plan[]> {
+    const lastNight = addDays(this.use(NavHierarchy).today, -1);
+    const expected = yield* this.loadExpected({ startOn: lastNight, endOn: lastNight }, [
+      'job-production-plan',
+    ]);
+    const planIds = new Set(expected.map(({ jobProductionPlanId }) => jobProductionPlanId));
+
+    return plans.filter(({ id }) => planIds.has(id));
   }
 
   /** The one customer whose crews are listed, if there is one. */

@@ -23,6 +23,7 @@ export const CrewSheetsView = routeView(CrewSheetsRoute, ({ route, screen, model
     {route.isFromToday && (
       <NightJobs
         planFilter={route.customerId ? { customer: route.customerId } : { broker: route.param('branch_id') }}
+        narrow={(plans) => route.withCrewsOfLastNight(plans)}
         day={route.use(NavHierarchy).today}
         onShow={(day) => assign(screen, { startDate: day, endDate: day })}
       />
