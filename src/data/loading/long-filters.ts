@@ -68,7 +68,13 @@ export function withShortNotId<Q extends Query>(
   fieldsLength = 0,
 ): { query: Q; excess: ReadonlySet<string> } {
   const { key = '', ids = [] } = filterLists(query).find((list) => /^not[-_]id$/.test(list.key)) ?? {};
-  const maxLength = Math.min(MAX_NOT_ID_LENGTH, (MAX_QUERY_LENGTH - fieldsLength) / 2);
+  if (ids.length === 0) return { query, excess: new Set() };
+
+  // Another list of ids can be split, so it gets half of the room. All other filters get the room that they need.
+  const share = Math.min(MAX_NOT_ID_LENGTH, (MAX_QUERY_LENGTH - fieldsLength) / 2);
+  const others = { ...query, filter: { ...query.filter, [key]: '' } };
+  const [part = others] = dividedByIds(others, fieldsLength + share);
+  const maxLength = Math.min(share, MAX_QUERY_LENGTH - fieldsLength - queryString(part).length);
 
   let length = 0;
   const excessStart = ids.findIndex((id) => (length += id.length + COMMA.length) > maxLength);

@@ -118,20 +118,20 @@ test('too many ids for one address take several requests, and too many excluded 
   expect((await load).map(({ id }) => id)).toEqual(['900', ...asked.keys()].map(String));
 });
 
-test('the fields of a light copy leave less room for ids in the address', async () => {
+test.each([
+  ['another list of ids', { author: idsUpTo(400).map((id) => 2_000_000 + Number(id)) }],
+  ['many filters', Object.fromEntries(idsUpTo(25).map((id) => [`filter-${id}`, 'Asphalt: 12.5 mm, 64-22']))],
+])('the fields of a light copy leave less room for %s and for excluded ids', async (_, others) => {
   const fields = Object.fromEntries(idsUpTo(200).map((id) => [`aFieldWithALongName${id}`, string]));
   class WideBook extends lightCopy('wide', 'book', [], fields) {}
   const { app, nextRequest } = scriptedStore([...Object.values(sampleRecords), WideBook]);
-  const ids = (first: number) => idsUpTo(400).map((id) => String(first + Number(id)));
-
-  const filter = { author: ids(2_000_000).join(','), 'not-id': ids(4_000_000) };
+  const filter = { ...others, 'not-id': idsUpTo(400).map((id) => 4_000_000 + Number(id)) };
   const load = app.use(QueryAll).perform('wide.book' as 'book', { filter });
 
-  for (let last = ''; !last.includes('2000400');) {
+  while (load.isRunning) {
     const request = await nextRequest();
     expect(encodeURIComponent(request.line).length).toBeLessThan(8000);
-
-    last = request.line;
+    expect(request.line).toContain('4000020,');
     await request.respond({ data: [] });
   }
   expect(await load).toEqual([]);

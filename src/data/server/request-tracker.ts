@@ -33,7 +33,7 @@ export class RequestTracker extends Service {
   /** Called with each request that has timed out, or that the server was too busy or too broken to answer. */
   readonly outages = new Listeners<[ServerError]>();
 
-  private forbiddenCount = 0;
+  @tracked accessor forbiddenCount = 0;
 
   get hasQueuedRequests(): boolean {
     return this.requests.length > 0;
