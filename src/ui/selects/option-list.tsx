@@ -28,7 +28,7 @@ export interface OptionSource {
   /** Creates an entry from the typed text. The list offers this if no option has that name. */
   onCreate?: (text: string) => void;
   isLoading?: boolean;
-  /** Set this to false to hide how many options match the typed text. */
+  /** Set this to false to hide how many options match the typed text, for example because the server may have found more. */
   showResultCount?: boolean;
   /** Shown if the list is empty. */
   emptyText?: ReactNode;

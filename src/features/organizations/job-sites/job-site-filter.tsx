@@ -29,6 +29,7 @@ const JobSiteSelect = observer(function JobSiteSelect(props: FilterInputProps) {
     <Select<string>
       {...props}
       {...search}
+      showResultCount={records.length < MOST_OFFERED}
       options={idOptions(records, 'name')}
       selectedLabel={useRecord('job-site', props.value)?.name}
     />

@@ -52,6 +52,7 @@ export const JobSitePicker = observer(function JobSitePicker(props: ClearablePro
       <Select<string>
         {...props}
         {...search}
+        showResultCount={records.length < MOST_OFFERED}
         options={records.map((site) => ({
           value: site.id,
           label: site.name ?? '',

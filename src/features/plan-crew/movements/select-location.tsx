@@ -26,6 +26,8 @@ export const SelectLocation = observer(function SelectLocation(props: Props) {
           picker.jobSites.isLoading || picker.searchTask.isRunning || picker.setLocationTask.isRunning
         }
         options={picker.choices}
+        // The ways to add a place are always listed, so their number would not say how many places match.
+        showResultCount={false}
         onSearch={picker.searchTask.start}
         value={value?.id}
         selectedLabel={value?.name}

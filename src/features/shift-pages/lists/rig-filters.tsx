@@ -41,6 +41,7 @@ const VehicleFilter = observer(function VehicleFilter({
     <Select<string>
       {...props}
       {...search}
+      showResultCount={records.length < MOST_OFFERED}
       options={records.map((vehicle) => ({
         value: vehicle.id,
         label: vehicle.number ?? 'No number',

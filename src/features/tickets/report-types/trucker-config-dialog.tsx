@@ -19,6 +19,8 @@ import {
   truckerNameOf,
 } from './trucker-config-draft';
 
+const MOST_OFFERED = 5;
+
 interface Props {
   type: TicketReportType;
   brokerId: string;
@@ -38,7 +40,11 @@ export const TruckerConfigDialog = observer(function TruckerConfigDialog(props: 
   const form = useForm({ model: draft, isNew: !config, afterSubmit: onClose });
   const truckers = useServerSearch(
     (q) =>
-      store.query('trucker', { filter: { broker: brokerId, q }, page: { limit: 5 }, sort: 'company-name' }),
+      store.query('trucker', {
+        filter: { broker: brokerId, q },
+        page: { limit: MOST_OFFERED },
+        sort: 'company-name',
+      }),
     { loadsAll: false, debounce: 500 },
   );
 
@@ -49,7 +55,12 @@ export const TruckerConfigDialog = observer(function TruckerConfigDialog(props: 
       description="How this trucker's vehicles are recognised in the reports"
       onClose={onClose}
     >
-      <RecordSelect<NamedTrucker> {...form.field('trucker')} {...truckers} labelOf="companyName" />
+      <RecordSelect<NamedTrucker>
+        {...form.field('trucker')}
+        {...truckers}
+        labelOf="companyName"
+        showResultCount={truckers.records.length < MOST_OFFERED}
+      />
       {draft.patterns.map((pattern) => (
         <PatternFields key={pattern.key} form={form} pattern={pattern} />
       ))}
