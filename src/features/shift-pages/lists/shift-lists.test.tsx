@@ -59,12 +59,15 @@ test('a lone first day reads as that day, and a lone last day, which restricts n
   expect(screen.queryByText(/Jun 10/)).toBeNull();
 });
 
-test('typing in the trailer search drops the earlier trailer before any match has come', async () => {
-  const { user, router } = await startApp({ as: 'trucker', at: `${TRUCKER}?trailer=1` });
+test.each([
+  ['trailer', '1002'],
+  ['tractor', '104'],
+])('typing in the %s search drops the earlier choice before any match has come', async (vehicle, number) => {
+  const { user, router } = await startApp({ as: 'trucker', at: `${TRUCKER}?${vehicle}=1` });
 
-  await user.click(await screen.findByRole('combobox', { name: 'Trailer' }));
+  await user.click(await screen.findByRole('combobox', { name: new RegExp(vehicle, 'i') }));
   await user.keyboard('10');
 
-  await waitFor(() => expect(router.current?.query.trailer).toBeUndefined());
-  expect(await screen.findByRole('option', { name: '1002' })).toBeVisible();
+  await waitFor(() => expect(router.current?.query[vehicle]).toBeUndefined());
+  expect(await screen.findByRole('option', { name: number })).toBeVisible();
 });
