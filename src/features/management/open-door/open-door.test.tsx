@@ -1,4 +1,3 @@
-import { DEMO_USERS } from '@demo/demo-users';
 import { screen } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -46,11 +45,14 @@ test('a draft is its reporter’s to change until it is reported, and a refused 
   await expect.poll(() => demo.db.all('open-door-issues').at(-1)?.text('status')).toBe('investigating');
 });
 
-test('a manager adds a member to the team', async () => {
-  const { user, demo } = await startApp({ as: 'trucker', at: `${LIST}?selectedView=team` });
-  const driver = demo.db.get('users', DEMO_USERS.driver.id).text('name');
+test.each([
+  ['trucker', 'truckers/1', 'Dale Kowalczyk'],
+  ['admin', 'customers/1', 'Gail Escobedo'],
+] as const)('the %s adds a member to the team of %s', async (as, company, name) => {
+  const at = `/browse/branches/1/${company}/open-door-issues?selectedView=team`;
+  const { user } = await startApp({ as, at });
 
   await screen.findByText('Add a team member');
-  await pickOption(user, 'Add a team member', new RegExp(driver));
-  await expect.poll(() => screen.getByRole('list', { name: 'Open Door Team' }).textContent).toContain(driver);
+  await pickOption(user, 'Add a team member', new RegExp(name));
+  await expect.poll(() => screen.getByRole('list', { name: 'Open Door Team' }).textContent).toContain(name);
 });
