@@ -41,16 +41,20 @@ export class ViewShift extends lightCopy(
   /** Whether the shift was dispatched, but nobody has accepted it or has an open offer. For example, the trucker has refused. */
   get needsNewOffer(): boolean {
     const offers = this.tenderJobScheduleShifts;
-    const { is_ordered: isOrdered, is_customer_tender_job_schedule_shift_cancelled: isCalledOff } =
-      this.meta.lineup_statuses ?? {};
+    const isOrdered = !!this.meta.lineup_statuses?.is_ordered;
     const hasNoTender = offers.every(({ brokerTender }) => !brokerTender);
 
     return (
       this.isDispatched &&
-      !isCalledOff &&
+      !this.isOrderCancelled &&
       !standingOffer(offers) &&
-      (!!formerOffer(offers) || (!!isOrdered && hasNoTender))
+      (!!formerOffer(offers) || (isOrdered && hasNoTender))
     );
+  }
+
+  /** Whether the customer has cancelled its order for this shift. */
+  get isOrderCancelled(): boolean {
+    return !!this.meta.lineup_statuses?.is_customer_tender_job_schedule_shift_cancelled;
   }
 
   /** Whether the lineup still has the trucker whose offer has ended. */

@@ -24,40 +24,46 @@ test('a shift that was taken off a dispatch long fulfilled is no longer counted'
 });
 
 test.each([
-  ['was taken back from its trucker', 'accepted-broker-tender-job-schedule-shift'],
-  ['the customer no longer orders', 'accepted-customer-tender-job-schedule-shift'],
-])('whoever runs a dispatch again reads to whom it offers a shift that %s', async (_, cancelled) => {
-  const { app, demo, show, user } = await startPiece({ as: 'operations' });
-  const accepted = 'accepted-broker-tender-job-schedule-shift';
-  const linedUp = demo.db
-    .all('lineup-job-schedule-shifts')
-    .find((row) => row.one('lineup-dispatch-shift') && row.one(`job-schedule-shift.${accepted}`));
-  const shift = linedUp?.one('job-schedule-shift');
-  const dispatch = linedUp?.one('lineup-dispatch-shift.lineup-dispatch');
-  const trucker = linedUp?.one('trucker');
-  assert(shift && dispatch && trucker);
-  cancelTenderShift(shift.one(cancelled) as Row);
-  show(<DispatchList dispatchIds={[dispatch.id]} afterFulfillment={() => {}} />);
-  const run = async (answer: string) => {
+  ['was taken back from its trucker', 'accepted-broker-tender-job-schedule-shift', 1],
+  ['the customer no longer orders', 'accepted-customer-tender-job-schedule-shift', 1],
+  ['the customer no longer orders, now from another', 'accepted-customer-tender-job-schedule-shift', 2],
+])(
+  'whoever runs a dispatch again reads to whom it offers a shift that %s',
+  async (_, cancelled, truckerId) => {
+    const { app, demo, show, user } = await startPiece({ as: 'operations' });
+    const accepted = 'accepted-broker-tender-job-schedule-shift';
+    const linedUp = demo.db
+      .all('lineup-job-schedule-shifts')
+      .find((row) => row.one('lineup-dispatch-shift') && row.one(`job-schedule-shift.${accepted}`));
+    const shift = linedUp?.one('job-schedule-shift');
+    const dispatch = linedUp?.one('lineup-dispatch-shift.lineup-dispatch');
+    const trucker = demo.db.get('truckers', truckerId);
+    assert(shift && dispatch);
+    const offersToTrucker = () =>
+      shift.many('tender-job-schedule-shifts').filter((offer) => offer.one('tender.seller') === trucker);
+    const offeredBefore = offersToTrucker().length;
+    linedUp?.set({ trucker });
+    cancelTenderShift(shift.one(cancelled) as Row);
+    show(<DispatchList dispatchIds={[dispatch.id]} afterFulfillment={() => {}} />);
+    const run = async (answer: string) => {
+      await user.click(await screen.findByRole('button', { name: 'Run Again' }));
+      const question = within(await screen.findByRole('alertdialog', { name: 'Offer 1 shift again?' }));
+      question.getByText(new RegExp(trucker.text('company-name')));
+      await user.click(question.getByRole('button', { name: answer }));
+    };
+    const runs = () => demo.requests.filter(({ address }) => address.includes('fulfillment-clerks'));
+
+    await user.click(await screen.findByRole('button', { name: 'Details of the dispatch' }));
+    demo.faults.add({ path: '/v1/job-schedule-shifts', status: 422, detail: 'Not now', times: 1 });
+    const report = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
     await user.click(await screen.findByRole('button', { name: 'Run Again' }));
-    const question = within(await screen.findByRole('alertdialog', { name: 'Offer 1 shift again?' }));
-    question.getByText(new RegExp(trucker.text('company-name')));
-    await user.click(question.getByRole('button', { name: answer }));
-  };
-  const runs = () => demo.requests.filter(({ address }) => address.includes('fulfillment-clerks'));
+    await waitFor(() => expect(report).toHaveBeenCalled());
+    await run('Not Yet');
+    expect(runs()).toHaveLength(0);
 
-  await user.click(await screen.findByRole('button', { name: 'Details of the dispatch' }));
-  demo.faults.add({ path: '/v1/job-schedule-shifts', status: 422, detail: 'Not now', times: 1 });
-  const report = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
-  await user.click(await screen.findByRole('button', { name: 'Run Again' }));
-  await waitFor(() => expect(report).toHaveBeenCalled());
-  await run('Not Yet');
-  expect(runs()).toHaveLength(0);
-
-  await run('Run Again');
-  await waitFor(() => expect(runs()).toHaveLength(1));
-  demo.finishWork();
-  expect(
-    shift.many('tender-job-schedule-shifts').filter((offer) => offer.one('tender.seller') === trucker),
-  ).toHaveLength(2);
-});
+    await run('Run Again');
+    await waitFor(() => expect(runs()).toHaveLength(1));
+    demo.finishWork();
+    expect(offersToTrucker()).toHaveLength(offeredBefore + 1);
+  },
+);

@@ -8,8 +8,8 @@ import type { LineupDispatch } from '@records/lineups/lineup-dispatch';
 import { Confirm } from '@ui/overlays/confirm';
 
 /**
- * Running a dispatch again can offer a shift to the trucker from whom it came back, even if the customer has cancelled its order.
- * A truck might then come for it, so this asks the user first.
+ * Running a dispatch again can offer a shift to the trucker from whom it came back. It also orders a truck although the customer
+ * has cancelled the order. A truck might then come for the shift, so this asks the user first.
  */
 export function* mayOfferAgain(dispatch: LineupDispatch): Flow<boolean> {
   if (!dispatch.autoOfferTruckerTenders) return true;
@@ -18,9 +18,9 @@ export function* mayOfferAgain(dispatch: LineupDispatch): Flow<boolean> {
   const jobIds = uniq(compact(taken.map(({ jobScheduleShift }) => jobScheduleShift?.jobId)));
   const shifts = yield* loadShiftsOfJobs(dispatch, jobIds);
   const back = shifts.filter(
-    ({ cancelledAt, isLinedUpAsBefore, lineupJobScheduleShift: linedUp }) =>
+    ({ cancelledAt, isLinedUpAsBefore, isOrderCancelled, lineupJobScheduleShift: linedUp }) =>
       !cancelledAt &&
-      isLinedUpAsBefore &&
+      (isLinedUpAsBefore || isOrderCancelled) &&
       linedUp?.isReadyToDispatch &&
       taken.some(({ id }) => id === linedUp.id),
   );
@@ -28,7 +28,7 @@ export function* mayOfferAgain(dispatch: LineupDispatch): Flow<boolean> {
 
   return yield* dispatch.use(Confirm).ask({
     title: `Offer ${countOf(back.length, 'shift')} again?`,
-    message: `Refused or taken back before: ${assignmentsOf(back)}`,
+    message: `Refused, taken back or no longer ordered: ${assignmentsOf(back)}`,
     confirmLabel: 'Run Again',
     cancelLabel: 'Not Yet',
   });
