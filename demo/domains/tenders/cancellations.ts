@@ -1,14 +1,16 @@
 import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
+import { isEndedTenderStatus } from '@records/tenders/tender-statuses';
 import { leaveDriverDay } from './assignments';
 import { touch } from './touch';
 
-/** Cancels a tender's shift. If the customer cancels its order, the branch's offers to truckers are cancelled too. */
+/** Cancels a tender's shift. If the customer cancels its order, the branch's open offers to truckers are cancelled too. */
 export function cancelTenderShift(shift: Row): void {
+  const isOpen = (offer: Row) => offer === shift || !isEndedTenderStatus(offer.one('tender')?.text('status'));
   const affected = shift.one('broker-tender')
     ? [shift]
-    : shift.many('job-schedule-shift.tender-job-schedule-shifts');
+    : shift.many('job-schedule-shift.tender-job-schedule-shifts').filter(isOpen);
 
   for (const offer of affected.filter((each) => !each.get('cancelled-at'))) {
     if (offer.one('time-cards')) throw invalid('A shift with a time card cannot be cancelled.');
