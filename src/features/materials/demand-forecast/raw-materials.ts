@@ -94,7 +94,7 @@ export function* fetchRawMaterials(app: App, lookups: readonly MixLookup[]): Flo
       found.components.push({
         lookup,
         materialTypeId,
-        displayName: materialType?.displayName ?? '',
+        displayName: materialType?.displayName ?? 'Unknown material',
         percentage,
       });
     }

@@ -167,4 +167,5 @@ test('an administrator picks a supplier to see its types, and a new type belongs
 
   await user.click(screen.getByRole('link', { name: 'New Material Type' }));
   await waitFor(() => expect(router.current?.address).toMatch(/new\?materialSupplierId=\d+/));
+  await screen.findByText(/^Kestrel/);
 });

@@ -13,7 +13,8 @@ import { bestDesignIdOf, createMatch, loadDesign } from './mix-design-match';
 
 /** The tons of a raw material. They are negative if it leaves the site. */
 export interface MaterialRequirement {
-  materialType: MaterialType;
+  /** Undefined if a mix design names a type that the server does not list. */
+  materialType: MaterialType | undefined;
   tons: number;
 }
 
@@ -36,11 +37,10 @@ export class BillOfMaterialsCalculator extends Service {
       if (!designId) return [{ materialType, tons }];
 
       const { components } = yield* loadDesign(this.use(Store), designId);
-      const requirements = components.flatMap((component) =>
-        component.materialType
-          ? { materialType: component.materialType, tons: component.percentage * tons }
-          : [],
-      );
+      const requirements = components.map((component) => ({
+        materialType: component.materialType,
+        tons: component.percentage * tons,
+      }));
 
       return sortByDescending(requirements, 'tons');
     },
@@ -56,7 +56,7 @@ export class BillOfMaterialsCalculator extends Service {
 
 /** Adds up the requirements of each material type. The types keep the order in which they first appear. */
 export function sumRequirements(requirements: readonly MaterialRequirement[]): MaterialRequirement[] {
-  return [...groupToMap(requirements, ({ materialType }) => materialType.id).values()].map((group) => ({
+  return [...groupToMap(requirements, ({ materialType }) => materialType?.id).values()].map((group) => ({
     materialType: group[0].materialType,
     tons: sumBy(group, 'tons'),
   }));

@@ -66,7 +66,9 @@ const ComponentRow = observer(function ComponentRow({
   return (
     <li className="py-1.5">
       <div className="flex gap-3 tabular-nums">
-        <span className="min-w-0 flex-1 truncate">{component.materialType?.displayName}</span>
+        <span className="min-w-0 flex-1 truncate">
+          {component.materialType?.displayName ?? 'Unknown material'}
+        </span>
         <span className="text-ink-muted">{formatQuantity(component.quantity)}</span>
         <span className="w-14 text-right font-medium">{formatNumber(component.percentage, SHARE)}</span>
       </div>
@@ -76,7 +78,7 @@ const ComponentRow = observer(function ComponentRow({
           {subMix.value.components
             .map(
               ({ materialType, percentage }) =>
-                `${formatNumber(percentage, SHARE)} ${materialType?.displayName ?? ''}`,
+                `${formatNumber(percentage, SHARE)} ${materialType?.displayName ?? 'Unknown material'}`,
             )
             .join(', ')}
         </p>

@@ -101,7 +101,7 @@ test('where no branch is in view, a design can name any site and any supplier’
   );
 });
 
-test("a site's segments are split by the design of the highest precedence, and summed with their signs", async () => {
+test("a site's segments are split by the design of the highest precedence, and summed with their signs, although a component's type is gone", async () => {
   const { app, demo, show } = await startPiece();
   const { db } = demo;
   const named = (name: string) => db.where('material-types', { name })[0];
@@ -112,7 +112,8 @@ test("a site's segments are split by the design of the highest precedence, and s
     'start-at': db.calendar.at(-2),
     mix: [
       { material_type_id: named('Millings')?.id, quantity: 1 },
-      { material_type_id: named('FA-2 Sand')?.id, quantity: 3 },
+      { material_type_id: named('FA-2 Sand')?.id, quantity: 2 },
+      { material_type_id: 9999, quantity: 1 },
     ],
   });
   const row = db.add('job-production-plans', { customer: 1 });
@@ -139,11 +140,11 @@ test("a site's segments are split by the design of the highest precedence, and s
       .slice(1)
       .map((each) => each.textContent);
   await screen.findByRole('table');
-  expect(needs()).toEqual(['Millings30.0', 'FA-2 Sand-300.0']);
+  expect(needs()).toEqual(['Millings30.0', 'Unknown material-100.0', 'FA-2 Sand-200.0']);
 
   // A colleague changes the plan to 150 tons.
   for (const segment of db.where('job-production-plan-segments', { quantity: 130 }))
     segment.set({ quantity: 150 });
   await act(() => plan.reload({ include: 'job-production-plan-segments' }).then(() => undefined));
-  await waitFor(() => expect(needs()).toEqual(['Millings50.0', 'FA-2 Sand-300.0']));
+  await waitFor(() => expect(needs()).toEqual(['Millings50.0', 'Unknown material-100.0', 'FA-2 Sand-200.0']));
 });

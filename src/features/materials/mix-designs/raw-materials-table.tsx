@@ -27,9 +27,12 @@ export const RawMaterialsTable = observer(function RawMaterialsTable({ from, emp
           <DataTable
             title="Raw Materials"
             rows={rows}
-            rowKey={({ materialType }) => materialType.id}
+            rowKey={({ materialType }) => materialType?.id ?? ''}
             columns={[
-              { header: 'Material', value: ({ materialType }) => materialType.displayName },
+              {
+                header: 'Material',
+                value: ({ materialType }) => materialType?.displayName ?? 'Unknown material',
+              },
               {
                 header: 'Change in stock (tons)',
                 type: 'number',

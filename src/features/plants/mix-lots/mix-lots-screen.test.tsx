@@ -1,7 +1,7 @@
 import { Store } from '@data/store/store';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 
 const PLANT = '/browse/branches/1/material-suppliers/1/material-sites/1';
 
@@ -33,7 +33,7 @@ test("the address's period is asked for, a chosen mix that did not run can be le
   await waitFor(() => expect(router.current?.query).not.toHaveProperty('startOn'));
 });
 
-test('a measure that is picked in the legend stands out in the chart', async () => {
+test('a measure that is picked in the legend stands out in the chart, until it is hidden', async () => {
   const { user } = await startApp({ at: `${PLANT}/mix-lot-monitoring` });
   const entry = await screen.findByRole('button', { name: 'Unsold tons', pressed: true });
   const thickLines = () => document.querySelectorAll('figure path[stroke-width="5"]');
@@ -42,4 +42,13 @@ test('a measure that is picked in the legend stands out in the chart', async () 
   expect(thickLines()).toHaveLength(1);
   await user.click(entry);
   expect(thickLines()).toHaveLength(0);
+
+  const measure = screen.getByRole('button', { name: 'Mixing Temperature' });
+  await user.click(measure);
+  const [legend] = screen.getAllByRole('list', { name: 'Legend' });
+  assert(legend);
+  await user.click(await within(legend).findByRole('button', { name: 'Mixing Temperature' }));
+  expect(entry).toHaveAttribute('aria-pressed', 'false');
+  await user.click(measure);
+  await waitFor(() => expect(entry).toHaveAttribute('aria-pressed', 'true'));
 });

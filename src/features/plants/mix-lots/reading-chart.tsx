@@ -37,7 +37,9 @@ const SERIES_COLORS: readonly ColorName[] = ['blue', 'green', 'orange', 'purple'
 export function ReadingChart({ series, lots, timeZoneId }: Props) {
   const formatInPlace = useFormatInPlace();
   const [time, setTime] = useState<Date>();
-  const [highlightedKey, setHighlightedKey] = useState<string>();
+  const [pickedKey, setPickedKey] = useState<string>();
+  // The user may have hidden the measure since. Then no line stands out.
+  const highlightedKey = series.find(({ key }) => key === pickedKey)?.key;
   const times = series[0]?.points.map(({ x }) => x) ?? [];
   const colorOf = (index: number) => SERIES_COLORS[index % SERIES_COLORS.length] ?? 'grey';
   const hasTemperature = series.some(({ isTemperature }) => isTemperature);
@@ -110,7 +112,7 @@ export function ReadingChart({ series, lots, timeZoneId }: Props) {
       <ChartLegend
         items={series.map(({ key, label }, index) => ({ key, label, color: colorOf(index) }))}
         isOn={(key) => !highlightedKey || key === highlightedKey}
-        onPick={(key) => setHighlightedKey(key === highlightedKey ? undefined : key)}
+        onPick={(key) => setPickedKey(key === highlightedKey ? undefined : key)}
       />
       <ChartLegend items={[{ key: 'runs', label: 'Mix runs', color: 'grey' }]} />
     </div>

@@ -5,7 +5,12 @@ import { MaterialTypeForm } from '../type-form';
 import { NewTypeRoute } from './new-type.route';
 
 export const NewTypeView = routeView(NewTypeRoute, ({ route, modelTask }) => (
-  <PageLayout title="New Material Type" icon="material-type" width="narrow">
+  <PageLayout
+    title="New Material Type"
+    subtitle={modelTask.value?.materialSupplier?.name}
+    icon="material-type"
+    width="narrow"
+  >
     <Loaded from={modelTask}>
       {(type) => (
         <MaterialTypeForm
