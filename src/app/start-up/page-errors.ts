@@ -4,7 +4,7 @@ import { RequestTracker } from '@data/server/request-tracker';
 import { uniqBy } from '@lib/lists/uniq';
 import { SessionUser } from '@session/user/session-user';
 
-/** Collects the time-outs and the server's other failures, until the user opens the next page. */
+/** Collects the time-outs and the server's other failures, until the user opens the next page or changes a filter. */
 export class PageErrors extends Service {
   start(): void {
     const user = this.use(SessionUser);
@@ -15,8 +15,8 @@ export class PageErrors extends Service {
       }),
     );
     this.onDestroy(
-      this.use(Router).onDidTransition(({ isQueryOnly }) => {
-        if (!isQueryOnly && user.currentPageErrors.length > 0) user.currentPageErrors = [];
+      this.use(Router).onDidTransition(() => {
+        if (user.currentPageErrors.length > 0) user.currentPageErrors = [];
       }),
     );
   }

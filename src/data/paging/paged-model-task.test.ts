@@ -2,9 +2,11 @@ import { Owner } from '@core/services/owner';
 import { spawn } from '@core/tasks/spawn';
 import { sleep } from '@core/tasks/waits';
 import { idsUpTo, libraryServer } from '@testing/library-server';
+import { scriptedStore } from '@testing/scripted-store';
 import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { BackTransition } from '../loading/back-transition';
+import { saveValues } from '../persistence/save-values';
 import { InfiniteScroll } from './infinite-scroll';
 import { loadAllPages } from './load-all-pages';
 import { pagedModelTask } from './paged-model-task';
@@ -105,6 +107,23 @@ test('a reload and a way back bring all the rows that were showing; a new visit 
   await after(() => list.start());
 
   expect(server.pages.join(' ')).toBe('15@0 15@14 29@0 29@0 15@0');
+});
+
+test('a list that is opened while a record is being created shows the record once it is saved', async () => {
+  const { app, store, nextRequest } = scriptedStore();
+  const list = pagedModelTask(new Owner(app), 'shelf.list.book');
+  const book = { type: 'books', id: '1' };
+  const saving = saveValues(store.create('book'), { title: 'Oak' });
+  const save = await nextRequest();
+
+  list.start();
+  await (await nextRequest()).respond({ data: [] });
+  expect(list.records).toEqual([]);
+
+  await save.respond({ data: book }, 201);
+  await saving;
+  await (await nextRequest()).respond({ data: [book] });
+  expect(list.records).toMatchObject([{ id: '1' }]);
 });
 
 test('all pages come although the list is just being loaded again', async () => {

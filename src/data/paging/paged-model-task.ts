@@ -5,10 +5,12 @@ import type { PagedLoadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { Task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
 import { BackTransition } from '../loading/back-transition';
 import { ModelTask } from '../loading/model-task';
 import { startShown } from '../loading/start-shown';
 import type { Query } from '../server/query';
+import { Store } from '../store/store';
 import { DEFAULT_PAGE_LIMIT, type PageHooks, PagedList } from './paged-list';
 
 /** The page size for users who have scrolled past this many rows. */
@@ -26,6 +28,7 @@ interface Options<Name extends RecordName> extends PageHooks<Name> {
 export class PagedModelTask<Name extends RecordName> implements PagedLoadable<RecordOf<Name>> {
   protected readonly firstPage: ModelTask<PagedList<Name>>;
   private readonly nextPage: Task<void, [PagedList<Name>]>;
+  private readonly catchUp: Task;
   private offsetReached = 0;
 
   /** How many rows to load at once when the user returns, so that their scroll position still exists. */
@@ -33,12 +36,13 @@ export class PagedModelTask<Name extends RecordName> implements PagedLoadable<Re
 
   constructor(
     private readonly owner: Owner,
-    type: Name,
+    private readonly type: Name,
     private readonly querySource: QuerySource,
     private readonly options: Options<Name> = {},
   ) {
     this.firstPage = new ModelTask(owner, () => this.fetchFirstPage(new PagedList(owner, type, options)));
     this.nextPage = new Task(owner, { policy: 'restartable' }, (list) => this.loadPage(list));
+    this.catchUp = new Task(owner, { policy: 'restartable' }, () => this.reloadOnceCreated());
   }
 
   get value(): readonly RecordOf<Name>[] | undefined {
@@ -112,6 +116,7 @@ export class PagedModelTask<Name extends RecordName> implements PagedLoadable<Re
   };
 
   cancelAll(): void {
+    this.catchUp.cancelAll();
     this.nextPage.cancelAll();
     this.firstPage.cancelAll();
   }
@@ -128,7 +133,17 @@ export class PagedModelTask<Name extends RecordName> implements PagedLoadable<Re
     if (list) startShown(this.owner, this.nextPage, list);
   }
 
+  /** If the user has left a form during a slow save, its new record is not in this response. So this loads the list once more. */
+  private *reloadOnceCreated(): Flow {
+    const creating = this.owner.use(Store).beingCreated(this.type);
+    if (creating.length === 0) return;
+
+    yield* waitUntil(() => !this.isRunning && creating.every(({ isSaving }) => !isSaving));
+    if (creating.some(({ isNew }) => !isNew)) this.reload();
+  }
+
   private *fetchFirstPage(list: PagedList<Name>): Flow<PagedList<Name>> {
+    this.catchUp.start();
     yield* this.loadPage(list, this.restoredLength);
     return list;
   }

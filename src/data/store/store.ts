@@ -46,6 +46,15 @@ export class Store extends Service {
     return this.#holdings.cache.peekAll(type) as readonly RecordOf<Name>[];
   }
 
+  /** Returns the new records of a type, also in other copies of it, that are being saved. */
+  beingCreated(type: string): BaseModel[] {
+    const { catalog, cache } = this.#holdings;
+    const schema = catalog.schemaOrStandIn(type);
+    const records = [schema, ...catalog.twinsOf(schema)].flatMap(({ name }) => cache.peekAll(name));
+
+    return (records as BaseModel[]).filter(({ isNew, isSaving }) => isNew && isSaving);
+  }
+
   get unsaved(): BaseModel[] {
     const records = new Set(this.#holdings.cache.records as BaseModel[]);
     return [...records].filter((record) => record.hasDirtyAttributesOrRelationships);

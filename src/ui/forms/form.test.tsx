@@ -158,6 +158,16 @@ describe('validation', () => {
 });
 
 describe('submitting', () => {
+  it('begins at once if its button presses itself', () => {
+    const AtOnce = observer(function AtOnce({ crew }: { crew: Crew }) {
+      return <SubmitButton form={useForm({ model: crew })} clickOnInit />;
+    });
+    const crew = new Crew();
+
+    renderKit(<AtOnce crew={crew} />);
+    expect(crew.save).toHaveBeenCalledOnce();
+  });
+
   it('stays open and sends nothing if the step before it returns false', async () => {
     const [beforeValidate, afterSubmit] = [vi.fn(() => false), vi.fn()];
     const { user, crew } = renderCrew({ beforeValidate, afterSubmit });

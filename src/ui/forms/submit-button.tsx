@@ -1,5 +1,6 @@
 import { Btn, type BtnProps } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
+import { useEffect, useEffectEvent } from 'react';
 import type { FormState } from './form-controller';
 
 export interface SubmitLabels {
@@ -19,12 +20,17 @@ interface Props extends SubmitLabels, Omit<BtnProps, 'form' | 'children' | 'onCl
   form: FormState;
   /** Passed to the form's `submit`, if the form has several submit buttons. */
   action?: string;
+  /** The button presses itself when it appears. */
+  clickOnInit?: boolean;
 }
 
 export const SubmitButton = observer(function SubmitButton(props: Props) {
-  const { form, action, submitLabel, submittingLabel, isDisabled, ...look } = props;
+  const { form, action, clickOnInit, submitLabel, submittingLabel, isDisabled, ...look } = props;
   const label = submitLabel ?? (form.isCreating ? 'Create' : 'Update');
-  const isPending = form.isSubmitting && form.submitTask.last?.args[0] === action;
+  const isPending = props.isPending ?? (form.isSubmitting && form.submitTask.last?.args[0] === action);
+
+  const pressAtOnce = useEffectEvent(() => clickOnInit && form.submit(action));
+  useEffect(() => void pressAtOnce(), []);
 
   return (
     <Btn
