@@ -130,6 +130,9 @@ export class NewRecordSender extends Service {
     const { cache } = this.#holdings;
     const idsBefore = cache.knownIds(schema);
     const earliest = this.use(Server).now().getTime() - CLOCK_TOLERANCE_MS;
+    const namesUser = Object.values(sent.relationships).some((link) =>
+      [link?.data ?? []].flat().some(({ type, id }) => type === 'users' && id === this.userId),
+    );
 
     return async (next) => {
       // If the user has changed the values after a list showed that record, they want another one.
@@ -143,10 +146,10 @@ export class NewRecordSender extends Service {
         const isOther = isOlder || idsBefore.has(row.id) || this.#ownIds.has(keyOf(row));
         if (isOther || (maker && maker.id !== this.userId)) return [];
 
-        // The server may leave out attributes, or fill in empty ones. Accept filled ones only if the
-        // response tells who created the record.
+        // The server may leave out attributes, or fill in empty ones. Accept filled ones only if the response tells who created
+        // the record, or if it names the user in another way, such as the applicant of a new company.
         const held = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
-        const isEqual = !changesSince(held, sent, !!maker);
+        const isEqual = !changesSince(held, sent, !!maker || namesUser);
         // The server may also have rounded a number, or left out a link. But a record with another link is another one.
         const lacking = changesSince(held, sent, true)?.relationships ?? {};
         const hasOtherLink = Object.keys(lacking).some((key) => row.relationships?.[key]?.data !== undefined);

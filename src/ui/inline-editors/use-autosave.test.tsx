@@ -42,6 +42,23 @@ function setUp() {
   };
 }
 
+test('a field says "Saved" only if the user has agreed to what its save asks', async () => {
+  const save = vi.fn(() => false);
+  const Total = observer(() => (
+    <NumberInput {...useAutosave<number | null>({ label: 'Tons', value: 8, save })} />
+  ));
+  const { user } = renderKit(<Total />);
+  const tons = screen.getByLabelText('Tons');
+
+  await user.type(tons, '{Backspace}5{Enter}');
+  await waitFor(() => expect(tons).toHaveValue('8'));
+  expect(screen.queryByText('Saved')).toBeNull();
+
+  save.mockReturnValue(true);
+  await user.type(tons, '{Backspace}5{Enter}');
+  await screen.findByText('Saved');
+});
+
 test('a draft is unsaved work, and is sent when the page is hidden', async () => {
   const { type, page, send, unsavedWork } = setUp();
 

@@ -26,7 +26,10 @@ export interface AutosaveOptions<Value> {
   label: string;
   /** The saved value. It shows unless the user has typed something else. */
   value: Value;
-  /** Saves the value. If it fails, it must restore the old value. `saveValues` does that. */
+  /**
+   * Saves the value. If it fails, it must restore the old value. `saveValues` does that. If it asks the user first, and they
+   * answer "No", it returns false. The field then does not say "Saved".
+   */
   save: (value: Value) => Step;
   /** The record or row of the value. If another one takes its place, an unsaved draft is still saved to the former one. */
   subject?: unknown;
@@ -199,8 +202,9 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   }
 
   private *save(draft: Draft<Value>): Flow {
+    let result: unknown;
     try {
-      yield* this.sendOnce(draft);
+      result = yield* this.sendOnce(draft);
     } catch (failure) {
       return this.isDestroyed || draft.subject !== this.props.subject
         ? this.failAfterClosing(draft, failure)
@@ -209,7 +213,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
     if (draft === this.draft) this.draft = undefined;
     if (!this.draft) this.endShowing?.();
-    this.savedMarkTask.start();
+    if (result !== false) this.savedMarkTask.start();
   }
 
   private failAtField(draft: Draft<Value>, failure: unknown): void {

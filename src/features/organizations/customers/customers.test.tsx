@@ -56,6 +56,9 @@ test('a new customer gets its number, its crews and a copy of the default rates,
     times: 1,
   });
   await user.click(screen.getByRole('checkbox', { name: 'Use this number anyway' }));
+  demo.faults.add({ method: 'POST', path: '/v1/customer-applications', drop: 'response', times: 1 });
+  await press('Create');
+  await screen.findByText(/could not be reached/);
   await press('Create');
   await screen.findByText('Zinnia has been created');
   await press('Update');
@@ -68,6 +71,7 @@ test('a new customer gets its number, its crews and a copy of the default rates,
       demo.db.where('rate-agreements', { buyer: customer }).length,
     ]),
   ).toEqual([[true, 1, 1]]);
+  expect(demo.db.where('customer-applications', { 'company-name': 'Zinnia' })).toHaveLength(1);
 });
 
 test('a customer that is to get the rates of another is saved once their agreement is chosen', async () => {

@@ -13,9 +13,9 @@ import { crewOf, loadRequirements, RESOURCE_TYPES } from './plan-crew';
 
 /**
  * Turns the plan's crew on or off. A plan without a crew shows nobody, so this first takes everybody off. Otherwise they would
- * stay booked.
+ * stay booked. Returns false if the user has decided against it.
  */
-export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
+export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow<boolean> {
   if (!isManaging) {
     for (const type of RESOURCE_TYPES) yield* loadRequirements(plan, type);
 
@@ -36,7 +36,7 @@ export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
         confirmLabel: 'Turn the Crew Off',
         isDestructive: true,
       }));
-    if (!isSure) return;
+    if (!isSure) return false;
 
     for (const each of assigned)
       yield* new CrewRequirementForm(plan.app, each)
@@ -45,6 +45,7 @@ export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
   }
 
   yield* saveValues(plan, { isManagingCrewRequirements: isManaging });
+  return true;
 }
 
 export const ManagesCrew = observer(function ManagesCrew({ plan }: PlanEditorProps) {

@@ -31,8 +31,11 @@ export const RequiresMaterials = observer(function RequiresMaterials({ plan }: P
   const field = useAutosave({
     label: 'Requires materials',
     value: !!plan.requiresMaterials,
-    *save(requiresMaterials) {
-      if (requiresMaterials || (yield* clearMaterials())) yield* saveValues(plan, { requiresMaterials });
+    *save(requiresMaterials): Flow<boolean> {
+      if (!requiresMaterials && !(yield* clearMaterials())) return false;
+
+      yield* saveValues(plan, { requiresMaterials });
+      return true;
     },
   });
 

@@ -22,9 +22,9 @@ const TRUCKING_DETAILS = [
 
 /**
  * Switches trucking on or off. Switching it off removes the plan's shifts and trucking details first. If some of them stay, the
- * user is asked again.
+ * user is asked again. Returns false if the user has decided against it.
  */
-export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flow {
+export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flow<boolean> {
   const planShifts = plan.use(PlanShifts);
 
   while (!requiresTrucking) {
@@ -54,7 +54,7 @@ export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flo
       confirmLabel: 'Turn Trucking Off',
       isDestructive: true,
     });
-    if (!isConfirmed) return;
+    if (!isConfirmed) return false;
 
     if (shifts.size > 0) yield* planShifts.cancelTask.perform(plan, shifts);
     // If a truck stays, for example because a trucker has accepted it meanwhile, it needs the trucking details.
@@ -62,6 +62,7 @@ export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flo
   }
 
   yield* saveValues(plan, { requiresTrucking });
+  return true;
 }
 
 function* removeAll(details: readonly BaseModel[], flashMessages: FlashMessages): Flow {
