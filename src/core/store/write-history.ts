@@ -104,7 +104,9 @@ export class ResponseNotes {
       for (const field of node.schema.fields.values()) {
         const given = field.kind === 'attribute' ? attributes : relationships;
         if (given[field.name] === undefined) continue;
-        subjects.set(field, !Object.is(node.saved[field.slot], before.saved[field.slot]));
+        // A value that was not loaded before has not changed. The server may have sent it before it carried out a slow save.
+        const former = before.saved[field.slot];
+        subjects.set(field, former !== undefined && !Object.is(node.saved[field.slot], former));
       }
       for (const key of Object.keys(meta ?? {})) subjects.set(key, node.meta[key] !== before.meta[key]);
     }

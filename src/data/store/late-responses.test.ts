@@ -140,6 +140,20 @@ describe('a list that was loaded during a slow save', () => {
   });
 });
 
+test('a list that was loaded during a slow save shows what that save made the server change', async () => {
+  const { store, book, nextRequest } = library();
+  book.pageCount = 90;
+  const saving = book.save();
+  const save = await nextRequest();
+  const reading = store.query('shelf.list.book');
+  const withTitle = (title: string) => ({ ...ref('books', '1'), attributes: { title } });
+  await (await nextRequest()).respond({ data: [withTitle('Oak')] });
+
+  await save.respond({ data: withTitle('Oak, in two parts') });
+  await saving;
+  expect((await reading)[0]?.title).toBe('Oak, in two parts');
+});
+
 test('a list shows the last of two saves that were under way at once', async () => {
   const { store, book, nextRequest } = library();
   const [copy] = store.push({ data: [ref('books', '1')] }, 'shelf.list.book') as [ShelfBook];
