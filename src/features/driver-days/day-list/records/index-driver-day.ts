@@ -1,9 +1,10 @@
+import { tracked } from '@core/reactive/tracked';
 import { belongsTo, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { wholeMinutesBetween } from '@lib/dates/instant';
-import { sortShifts } from '@lib/hauling/sort-shifts';
+import { type ShiftSortMode, sortShifts } from '@lib/hauling/sort-shifts';
 import { uniqBy } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -56,12 +57,15 @@ export class IndexDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
   'odometerReadings',
   'fuelConsumptionReadings',
 ]) {
+  /** What decides the order of the shifts: their first tickets, their time cards, or only the plan. */
+  @tracked accessor shiftSortPriority: ShiftSortMode = 'transaction';
+
   get earliestStartAtDay(): Day | undefined {
     return this.earliestStartAt ? dayOf(this.earliestStartAt, zoneOf(this)) : undefined;
   }
 
   get sortedShifts(): IndexShift[] {
-    return sortShifts(this.tenderJobScheduleShifts);
+    return sortShifts(this.tenderJobScheduleShifts, this.shiftSortPriority);
   }
 
   /** Each pair of trailer and tractor, once. */
