@@ -159,16 +159,18 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
           )
         : [];
 
-    if (
-      this.owesSubmission ||
-      (this.updatePreApprovalOfSubmittedTimecard && !preApproval.isNew && timeCard?.isSubmitted)
-    ) {
-      // If the response is lost, the card may have been taken back all the same. If it has, the next save changes nothing here.
+    if (this.owesSubmission && timeCard) {
+      // The last response may have been lost. Then only the server knows whether the card was taken back, or submitted again.
+      yield* timeCard.reload();
+      this.owesSubmission = timeCard.isEditable;
+    }
+
+    if (this.updatePreApprovalOfSubmittedTimecard && !preApproval.isNew && timeCard?.isSubmitted) {
       this.owesSubmission = true;
       try {
         yield* change('unsubmitted', 'Unsubmitted for pre approval changes');
       } catch (failure) {
-        if (isRefusal(failure)) this.owesSubmission = false;
+        this.owesSubmission = !isRefusal(failure);
         throw failure;
       }
     }
