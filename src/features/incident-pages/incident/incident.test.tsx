@@ -64,6 +64,8 @@ test.each(['administrative', 'efficiency', 'liability', 'production'])(
 
 test('a trucker’s incident shows at its own address, and abandoning it and saving its form leave each other alone', async () => {
   const { user, demo, incident } = await openIncident('Trucker|1', 'planner');
+  expect(screen.getByText('About').nextSibling).toHaveTextContent('Maldonado Trucking');
+
   await user.click(screen.getByRole('link', { name: 'Edit' }));
   const type = async (text: string) =>
     user.type(await screen.findByRole('textbox', { name: 'What happened' }), text);

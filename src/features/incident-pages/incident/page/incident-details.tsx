@@ -3,17 +3,19 @@ import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
+import type { Maybe } from '@lib/values/presence';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { gradedIncident } from '@records/incidents/graded-incident';
 import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
+import { organizationName } from '@records/organizations/organization-name';
 import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
-import type { IncidentProps } from './incident-props';
+import type { Incident, IncidentProps } from './incident-props';
 
 /** Shows what the incident has caused. The labels are those of the form, and blank values are left out. */
 const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
@@ -43,6 +45,7 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
   const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift, equipment } = incident;
   const at = (instant: typeof startAt) => formatWhen(instant, { timeZone: zoneOf(incident) });
   const graded = gradedIncident(incident);
+  const about = companyOrSite(incident);
 
   const linked = useComputedTask(incident, function* (shown) {
     if (!shown.isReloadedForLink) yield* shown.reloadForLinkTask.perform();
@@ -52,6 +55,7 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
   return (
     <Card title="Details">
       <CardRow label="Type">{incidentTypeLabel(incident.modelName)}</CardRow>
+      {about && <CardRow label="About">{about}</CardRow>}
       <CardRow label="Kind">{formatKey(incident.kind)}</CardRow>
       {graded && <CardRow label="Natures">{graded.natures.map(formatKey).join(', ')}</CardRow>}
       {graded && <CardRow label="Severity">{formatKey(graded.severity)}</CardRow>}
@@ -97,3 +101,10 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
     </Card>
   );
 });
+
+/** Returns the name of the company or site that the incident is about. A plan and a shift have rows of their own. */
+function companyOrSite({ subject }: Incident): Maybe<string> {
+  if (subject?.isA('organization')) return organizationName(subject);
+
+  return subject?.isA('material-site') ? subject.name : undefined;
+}
