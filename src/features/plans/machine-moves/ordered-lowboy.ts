@@ -29,7 +29,8 @@ export function* tellOfOrderedLowboy(move: MachineMove): Flow {
   yield* orIfFailed(move.use(QueryAll).byIds('equipment-movement-requirement', [move.id], { include }), []);
 
   const lowboy = orderedLowboy(move);
-  if (!lowboy) return;
+  // If the new time has passed, the user has noted when the lowboy came.
+  if (!lowboy || !move.isAhead) return;
 
   const day = formatDay(lowboy.startOn, 'ddd, MMM D');
   move
