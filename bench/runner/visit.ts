@@ -59,8 +59,8 @@ export async function visit(page: Page, address: string): Promise<Visit> {
 
         try {
           const response = await send(address, ...options);
-          const read = response.text.bind(response);
-          response.text = () => read().finally(end);
+          const read = response.arrayBuffer.bind(response);
+          response.arrayBuffer = () => read().finally(end);
           return response;
         } catch (failure) {
           end();
