@@ -63,6 +63,8 @@ export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequi
   @tracked accessor pickup: EquipmentMovementTripStopForm | null;
   @tracked accessor drop: EquipmentMovementTripStopForm | null;
 
+  protected override readonly isPartOfTripForm = true;
+
   readonly stopLinks = new Map<Kind, StopRequirement>();
   readonly changedStops: Changes<Record<Kind, EquipmentMovementTripStopForm | null>>;
 

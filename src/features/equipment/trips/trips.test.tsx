@@ -1,9 +1,11 @@
 import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-trip';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { DISPATCH_INCLUDES } from '@features/equipment/dispatching/trip-query';
 import { uniqBy } from '@lib/lists/uniq';
 import { act, screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
@@ -61,6 +63,7 @@ test('the reverse of a trip carries each machine back, in the reverse order', as
 
 test('an edit reorders the stops, stores a changed note, and a refused save goes on where it stopped', async () => {
   const { app, store, demo, db, row, trip } = await startWithTrip();
+  row.set({ 'job-production-plan': addPlan(db.get('job-sites', 1), { 'start-on': DAY }) });
   const form = new EquipmentMovementTripForm(app, {
     brokerId: '1',
     timeZoneId: CHICAGO,
@@ -87,6 +90,8 @@ test('an edit reorders the stops, stores a changed note, and a refused save goes
     `Main Yard: +${move.equipmentIds[0]} > ${second.location?.name}: -${move.equipmentIds[0]}`,
   );
   expect(db.where('equipment-movement-requirements', { note: 'Chains in the cab' })).toHaveLength(1);
+  // The user has just changed the trip, so no notice asks for that.
+  expect(flashTexts(app)).toEqual([]);
 });
 
 test('a trip whose stops were left in their order keeps the order that a colleague has given them', async () => {

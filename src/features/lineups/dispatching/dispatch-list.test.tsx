@@ -67,3 +67,25 @@ test.each([
     expect(offersToTrucker()).toHaveLength(offeredBefore + 1);
   },
 );
+
+test('a shift that still has its trucker is not asked about, although the customer has cancelled the order', async () => {
+  const { demo, show, user } = await startPiece({ as: 'operations' });
+  const linedUp = demo.db
+    .all('lineup-job-schedule-shifts')
+    .find(
+      (row) =>
+        row.one('lineup-dispatch-shift') &&
+        row.one('job-schedule-shift.accepted-broker-tender-job-schedule-shift'),
+    );
+  const order = linedUp?.one('job-schedule-shift.accepted-customer-tender-job-schedule-shift');
+  assert(order);
+  order.set({ 'cancelled-at': demo.db.calendar.now });
+  const dispatchId = linedUp?.one('lineup-dispatch-shift.lineup-dispatch')?.id ?? '';
+  show(<DispatchList dispatchIds={[dispatchId]} afterFulfillment={() => {}} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Details of the dispatch' }));
+  await user.click(await screen.findByRole('button', { name: 'Run Again' }));
+  await waitFor(() =>
+    expect(demo.requests.some(({ address }) => address.includes('fulfillment-clerks'))).toBe(true),
+  );
+});

@@ -5,6 +5,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { loadShiftsOfJobs } from '@records/lineup-view/queries';
 import type { LineupDispatch } from '@records/lineups/lineup-dispatch';
+import { standingOffer } from '@records/shifts/offer-to-trucker';
 import { Confirm } from '@ui/overlays/confirm';
 
 /**
@@ -18,8 +19,15 @@ export function* mayOfferAgain(dispatch: LineupDispatch): Flow<boolean> {
   const jobIds = uniq(compact(taken.map(({ jobScheduleShift }) => jobScheduleShift?.jobId)));
   const shifts = yield* loadShiftsOfJobs(dispatch, jobIds);
   const back = shifts.filter(
-    ({ cancelledAt, isLinedUpAsBefore, isOrderCancelled, lineupJobScheduleShift: linedUp }) =>
+    ({
+      cancelledAt,
+      isLinedUpAsBefore,
+      isOrderCancelled,
+      lineupJobScheduleShift: linedUp,
+      tenderJobScheduleShifts: offers,
+    }) =>
       !cancelledAt &&
+      !standingOffer(offers) &&
       (isLinedUpAsBefore || isOrderCancelled) &&
       linedUp?.isReadyToDispatch &&
       taken.some(({ id }) => id === linedUp.id),

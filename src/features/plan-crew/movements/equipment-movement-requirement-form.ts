@@ -97,6 +97,9 @@ export class EquipmentMovementRequirementForm {
 
   protected readonly edited: Movement | undefined;
 
+  /** If true, the user is changing the lowboy's trip itself, so nobody has to tell them to. */
+  protected readonly isPartOfTripForm: boolean = false;
+
   /** The requirement that the move served before the user picked a plan as its destination. */
   private replacedRequirement: { of: PlanNeed | null } | undefined;
 
@@ -195,10 +198,10 @@ export class EquipmentMovementRequirementForm {
       failures.push(...refusals);
       if (refusals.length > 0) continue;
 
-      if (HAUL.some((name) => name in values)) yield* tellOfOrderedLowboy(movement);
       this.storedValues.set(movement, this.valuesFor(equipmentId));
       this.created.set(equipmentId, movement);
       saved.push(movement);
+      if (!this.isPartOfTripForm && HAUL.some((name) => name in values)) yield* tellOfOrderedLowboy(movement);
     }
 
     if (failures.length > 0) throw failures[0];

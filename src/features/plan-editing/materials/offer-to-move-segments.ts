@@ -34,12 +34,14 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
   const [segment] = segments;
   if (!segment) return;
 
-  const message = `The plan’s segments still ask for ${formatQuantityIn('ton', sumBy(segments, 'quantity'))} of ${joinPresent([materialName(segment), segment.materialSite?.name], ' from ')}.`;
+  const origin = (from: PlanMaterial | typeof segment) =>
+    joinPresent([materialName(from), from.materialSite?.name], ' from ');
+  const message = `The plan’s segments still ask for ${formatQuantityIn('ton', sumBy(segments, 'quantity'))} of ${origin(segment)}.`;
   if (!material) return warnAboutPlan(plan, `${message} Change them, too.`);
 
   const isConfirmed = yield* plan.use(Confirm).ask({
     title: 'Change the segments, too?',
-    message,
+    message: `${message} Change them to ${origin(material)}?`,
     confirmLabel: 'Change Segments',
     cancelLabel: 'Keep Segments',
   });

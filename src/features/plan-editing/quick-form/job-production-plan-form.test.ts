@@ -39,6 +39,8 @@ test('a plan from a template gets its first material and shifts, and a second tr
   const row = demo.db.get('job-production-plans', (await spawn(plan, () => plan.save())).id);
 
   expect(demo.db.all('job-production-plans')).toHaveLength(countBefore + 1);
+  // The server chooses where the plan starts.
+  expect(JSON.stringify(demo.requests)).not.toContain('"start-site-type"');
   expect([row.text('job-name'), row.one('template')?.id]).toEqual(['Night milling', template.id]);
   expect(row.many('job-production-plan-material-types')).toHaveLength(1);
   expect(
@@ -369,7 +371,9 @@ test('a material that was taken off the form for one of another plant hands over
     Object.assign(new MaterialLine(), { materialSiteId: plant.id, materialTypeId, quantity: 55 }),
   ];
   const saving = spawn(form, () => form.save());
-  (await waitUntil(() => app.use(Confirm).current)).answer(true);
+  const question = await waitUntil(() => app.use(Confirm).current);
+  expect(question.message).toMatch(/Change them to .* from North Plant\?$/);
+  question.answer(true);
   await saving;
 
   expect([row, truck].map((each) => each.one('start-site'))).toEqual([plant, plant]);

@@ -318,7 +318,13 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     const plan =
       this.writer?.plan ?? this.use(Store).create('job-production-plan', { customerId, timeZoneId });
 
-    return yield* saveValidValues(plan, { ...this.enteredFor(plan), goalHours: this.goalHours });
+    // Unless the caller has set the kind of start site, the server decides it.
+    const { startSiteType, ...values } = this.enteredFor(plan);
+    return yield* saveValidValues(plan, {
+      ...values,
+      ...(startSiteType && { startSiteType }),
+      goalHours: this.goalHours,
+    });
   }
 
   private *update(plan: Plan): Flow<Plan> {

@@ -50,11 +50,13 @@ export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: n
  * too late for a plan that now starts earlier.
  */
 function dayOfLowboyLeftBehind(move: MachineMove, isEarlier: boolean): Maybe<Day> {
-  const { originAtMin, destinationAtMax } = move;
+  const { originAtMin, destinationAtMax, inboundRequirement } = move;
   const { startOn, startAt } = orderedLowboy(move) ?? {};
   const [from, until] = [originAtMin, destinationAtMax].map((at) => at && dayOf(at, zoneOf(move)));
   if (!startOn) return undefined;
 
   const isOtherDay = (from && startOn < from) || (until && startOn > until);
-  return isOtherDay || (isEarlier && isBefore(originAtMin, startAt)) ? startOn : undefined;
+  // A machine that is fetched later than planned does no harm.
+  const isTooLate = isEarlier && !!inboundRequirement && isBefore(originAtMin, startAt);
+  return isOtherDay || isTooLate ? startOn : undefined;
 }

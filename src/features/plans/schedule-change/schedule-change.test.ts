@@ -401,9 +401,10 @@ test("the moves that bring a plan's machines go along, unless they have begun or
 });
 
 test.each([
-  ['05:00', 1],
-  ['09:00', 0],
-])('after a plan moves from 7 AM to %s, %i lowboys would come too late', async (time, count) => {
+  ['05:00', 'inbound', 1],
+  ['09:00', 'inbound', 0],
+  ['05:00', 'outbound', 0],
+])('after a plan moves from 7 AM to %s, its %s lowboy is named %i times', async (time, way, count) => {
   const { demo, row, form, messages } = await startForm({ 'start-on': '2026-06-11', 'start-time': '07:00' });
   const { db } = demo;
   const [paver] = db.where('equipment-classifications', { name: 'Paver' });
@@ -414,9 +415,9 @@ test.each([
     'is-validating-overlapping': false,
   });
   const lowboy = { 'start-on': '2026-06-11', 'start-time': '04:00' };
-  addTrip([addMove(need, db.calendar.at('2026-06-11', '04:00'))]).set({
-    'job-production-plan': addPlan(db.get('job-sites', 2), lowboy),
-  });
+  const move = addMove(need, db.calendar.at('2026-06-11', '04:00'));
+  addTrip([move]).set({ 'job-production-plan': addPlan(db.get('job-sites', 2), lowboy) });
+  move.set({ 'inbound-requirement': null, [`${way}-requirement`]: need });
 
   form.starts.setMaterialSiteStartAt(new Date(db.calendar.at('2026-06-11', time)));
   await form.changeTask.perform();
