@@ -1,5 +1,3 @@
-import { meta } from '@core/store/fields';
-import type { RecordOf } from '@core/store/record-types';
 import { lightCopies, lightCopy } from '@data/records/record';
 import {
   convertQuantityToMetric,
@@ -11,43 +9,15 @@ import { workedMinutes } from '../time-sheets/worked-minutes';
 
 const FOLDER = 'crew-assignment-only';
 
-type ShiftMeta = Required<
-  Pick<RecordOf<'job-schedule-shift'>['meta'], 'lineup_statuses' | 'time_card_status'>
->;
-
-export class CrewShift extends lightCopy(FOLDER, 'job-schedule-shift', ['cancelledAt', 'startSiteType'], {
-  meta: meta<ShiftMeta>(),
-}) {
+export class CrewShift extends lightCopy(
+  FOLDER,
+  'job-schedule-shift',
+  ['cancelledAt', 'startSiteType'],
+  {},
+  { is: ['has-shift-progress'] },
+) {
   get isNotCancelled(): boolean {
     return !this.cancelledAt;
-  }
-
-  get timeCardStatus(): Maybe<ShiftMeta['time_card_status']> {
-    return this.meta.time_card_status;
-  }
-
-  get timeCardStatusStatus(): Maybe<string> {
-    return this.timeCardStatus?.status;
-  }
-
-  get isAccepted(): boolean {
-    return !!this.meta.lineup_statuses?.is_accepted;
-  }
-
-  get isOffered(): boolean {
-    return !!this.meta.lineup_statuses?.is_offered;
-  }
-
-  get isOrdered(): boolean {
-    return !!this.meta.lineup_statuses?.is_ordered;
-  }
-
-  get isRejected(): boolean {
-    return !!this.meta.lineup_statuses?.is_rejected;
-  }
-
-  get isCustomerTenderJobScheduleShiftCancelled(): boolean {
-    return !!this.meta.lineup_statuses?.is_customer_tender_job_schedule_shift_cancelled;
   }
 }
 

@@ -40,6 +40,18 @@ export class OrganizationInvoicesBatchInvoice extends record('organization-invoi
     return this.organizationInvoicesBatch?.organization ?? null;
   }
 
+  get isOrganizationBroker(): boolean {
+    return this.organizationInvoicesBatch?.organizationModelName === 'broker';
+  }
+
+  get isOrganizationCustomer(): boolean {
+    return this.organizationInvoicesBatch?.organizationModelName === 'customer';
+  }
+
+  get isOrganizationTrucker(): boolean {
+    return this.organizationInvoicesBatch?.organizationModelName === 'trucker';
+  }
+
   /** The status changes of the invoice in this batch, followed by those of the batch. */
   get mergedStatusChanges(): RecordOf<'status-change'>[] {
     return [

@@ -2,6 +2,7 @@ import { belongsTo, dateTime, hasMany, list, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { sumBy } from '@lib/numbers/statistics';
+import type { Maybe } from '@lib/values/presence';
 
 export const INVOICES_BATCH_STATUSES = ['processed', 'not_processed'] as const;
 
@@ -40,10 +41,17 @@ export class OrganizationInvoicesBatch extends record('organization-invoices-bat
     return this.invoiceTypes.map((type) => type.replace('Invoice', '')).join(',');
   }
 
-  /** The sum of the invoices that count. A skipped invoice does not. */
+  /** The invoices that count. A skipped invoice does not. */
+  get organizationInvoicesBatchInvoicesQuantified(): RecordOf<'organization-invoices-batch-invoice'>[] {
+    return this.organizationInvoicesBatchInvoices.filter(({ quantified }) => quantified);
+  }
+
+  get organizationInvoicesBatchInvoicesQuantifiedInvoiceAmount(): Maybe<number>[] {
+    return this.organizationInvoicesBatchInvoicesQuantified.map(({ invoiceAmount }) => invoiceAmount);
+  }
+
   get organizationInvoicesBatchInvoicesTotal(): number {
-    const counted = this.organizationInvoicesBatchInvoices.filter(({ quantified }) => quantified);
-    return sumBy(counted, ({ invoiceAmount }) => invoiceAmount ?? 0);
+    return sumBy(this.organizationInvoicesBatchInvoicesQuantifiedInvoiceAmount, (amount) => amount);
   }
 
   get processingFiles(): RecordOf<'organization-invoices-batch-file'>[] {

@@ -15,18 +15,11 @@ export class ViewShift extends lightCopy(
     'dispatchInstructions', 'expectedMaterialTransactionCount', 'expectedMaterialTransactionTons', 'job',
     'lineupJobScheduleShift', 'trailerClassification', 'tenderJobScheduleShifts',
     'acceptedBrokerTenderJobScheduleShift', 'fileAttachments', 'projectLaborClassification',
-    'suppressAutomatedShiftFeedback', 'meta',
+    'suppressAutomatedShiftFeedback',
   ],
   { startSite: belongsTo(['job-site', 'material-site']) },
+  { is: ['has-shift-progress'] },
 ) {
-  get isAccepted(): boolean {
-    return !!this.meta.lineup_statuses?.is_accepted;
-  }
-
-  get isRejected(): boolean {
-    return !!this.meta.lineup_statuses?.is_rejected;
-  }
-
   /** The trucker who has accepted the shift, or who has its offer, or else who is planned for it on the lineup. */
   get trucker(): ViewTrucker | null {
     return (
@@ -41,20 +34,19 @@ export class ViewShift extends lightCopy(
   /** Whether the shift was dispatched, but nobody has accepted it or has an open offer. For example, the trucker has refused. */
   get needsNewOffer(): boolean {
     const offers = this.tenderJobScheduleShifts;
-    const isOrdered = !!this.meta.lineup_statuses?.is_ordered;
     const hasNoTender = offers.every(({ brokerTender }) => !brokerTender);
 
     return (
       this.isDispatched &&
       !this.isOrderCancelled &&
       !standingOffer(offers) &&
-      (!!formerOffer(offers) || (isOrdered && hasNoTender))
+      (!!formerOffer(offers) || (this.isOrdered && hasNoTender))
     );
   }
 
   /** Whether the customer has cancelled its order for this shift. */
   get isOrderCancelled(): boolean {
-    return !!this.meta.lineup_statuses?.is_customer_tender_job_schedule_shift_cancelled;
+    return this.isCustomerTenderJobScheduleShiftCancelled;
   }
 
   /** Whether the lineup still has the trucker whose offer has ended. */

@@ -1,4 +1,4 @@
-import { belongsTo } from '@core/store/fields';
+import { belongsTo, json } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { organizationLink } from './organization-link';
 
@@ -7,6 +7,8 @@ export class MembershipOption extends lightCopy('membership-options', 'membershi
   organization: belongsTo('organization', { polymorphic: true, sync: true }),
   broker: belongsTo('broker', { sync: true }),
   user: belongsTo('user', { sync: true }),
+  /** Only a trucker's members can have this right, so the others' memberships do not ask for it. */
+  canSeeRatesAsManager: json<boolean>({ default: null, clientOnly: true }),
 }) {
   /** The name of the organization. */
   get title(): string {

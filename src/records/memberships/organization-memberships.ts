@@ -1,4 +1,4 @@
-import { belongsTo, hasMany } from '@core/store/fields';
+import { belongsTo, boolean, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 
 /** A member in an organization's list of members. */
@@ -19,6 +19,8 @@ export class ListedMembership extends lightCopy(
   ],
   {
     openDoorTeamMemberships: hasMany('open-door-team-membership', { inverse: 'membership' }),
+    /** Only members of branches and customers get recaps, so the others' memberships do not ask for this. */
+    enableRecapNotifications: boolean({ clientOnly: true }),
   },
 ) {}
 
@@ -87,17 +89,18 @@ export class ListedOpenDoorTeamMembership extends lightCopy(
   },
 ) {}
 
-export class ListedMember extends lightCopy('organization-memberships', 'user', [
-  'name',
-  'emailAddress',
-  'mobileNumber',
-  'mobileNumberFormatted',
-  'isAdmin',
-  'isSuspendedFromDriving',
-  'hasDevice',
-  'meta',
-]) {
-  get isTransmittingLocation(): boolean {
-    return this.meta.is_transmitting_location ?? false;
-  }
-}
+export class ListedMember extends lightCopy(
+  'organization-memberships',
+  'user',
+  [
+    'name',
+    'emailAddress',
+    'mobileNumber',
+    'mobileNumberFormatted',
+    'isAdmin',
+    'isSuspendedFromDriving',
+    'hasDevice',
+  ],
+  {},
+  { is: ['has-driver-facts'] },
+) {}

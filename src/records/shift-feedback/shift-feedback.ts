@@ -40,6 +40,10 @@ export class ShiftFeedback extends record('shift-feedback', {
     return this.createdByBot ? 'automatic' : 'manual';
   }
 
+  get isReadyToBeSaved(): boolean {
+    return !!this.reasonId && !!this.rating;
+  }
+
   get isLove(): boolean {
     return this.reason?.isLove ?? false;
   }
@@ -53,6 +57,14 @@ export class ShiftFeedback extends record('shift-feedback', {
     const buyer = this.tenderJobScheduleShift?.tender?.buyer;
 
     return buyer?.isA('broker') ? buyer : null;
+  }
+
+  get broker() {
+    return this.branch;
+  }
+
+  get shiftId() {
+    return this.tenderJobScheduleShiftId;
   }
 
   get driver(): RecordOf<'user'> | null {

@@ -11,8 +11,6 @@ import { checkCheckInTime, isCheckInOnTime } from './check-in-window';
 /** The kinds that users can record. The client also saves "work_start_at" for a pre-approval, without validations. */
 const SERVICE_EVENT_KINDS = ['ready_to_work'] as const;
 
-const NEARBY_MILES = 1;
-
 /** Something that happened in a shift: the driver's check-in, or the start of work. */
 export class ServiceEvent extends record('service-event', {
   kind: string<'ready_to_work' | 'work_start_at'>(),
@@ -75,9 +73,14 @@ export class ServiceEvent extends record('service-event', {
     );
   }
 
+  /** In miles. */
+  get maximumDistanceFromJobSite() {
+    return 1;
+  }
+
   /** Null if the distance is unknown. */
   get isNearby(): boolean | null {
     const miles = this.milesToStartSite || this.computedMilesToStartSite;
-    return miles ? miles <= NEARBY_MILES : null;
+    return miles ? miles <= this.maximumDistanceFromJobSite : null;
   }
 }

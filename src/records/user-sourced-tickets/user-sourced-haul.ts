@@ -34,26 +34,10 @@ export class UserSourcedJobShift extends lightCopy(
   {
     job: belongsTo('job', { sync: true }),
     acceptedDriver: belongsTo('user', { sync: true, readOnly: true }),
-    meta: meta<{
-      accepted_shift_assignment: Partial<
-        Record<'driver_name' | 'trailer_number' | 'tractor_number', string | null>
-      > | null;
-      job_production_plan_job_name: string | null;
-    }>(),
+    meta: meta<{ job_production_plan_job_name: string | null }>(),
   },
+  { is: ['has-shift-progress'] },
 ) {
-  get acceptedShiftDriverName() {
-    return this.meta.accepted_shift_assignment?.driver_name;
-  }
-
-  get acceptedShiftTrailerNumber() {
-    return this.meta.accepted_shift_assignment?.trailer_number;
-  }
-
-  get acceptedShiftTractorNumber() {
-    return this.meta.accepted_shift_assignment?.tractor_number;
-  }
-
   get jobProductionPlanJobName() {
     return this.meta.job_production_plan_job_name;
   }

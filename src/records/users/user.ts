@@ -92,7 +92,7 @@ export class User extends record(
 
     meta: meta<UserMeta>(),
   },
-  { is: ['material-transaction-source'] },
+  { is: ['has-driver-facts', 'material-transaction-source'] },
 ) {
   get isNotAdmin(): boolean {
     return !this.isAdmin;
@@ -104,10 +104,6 @@ export class User extends record(
 
   get mobileNumberWithPrefix(): Maybe<string> {
     return withCountryPrefix(this.mobileNumber);
-  }
-
-  get isTransmittingLocation(): boolean {
-    return this.meta.is_transmitting_location ?? false;
   }
 
   /** Whether the user gets a feed of notifications. If the request did not name this meta key, only their own choice is known. */

@@ -221,7 +221,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     const plan = yield* this.#incremental.load(this.props.planId, (changes) => this.fetchPlan(changes));
     if (!plan) return null;
 
-    plan.tick = this.use(Server).now();
+    plan.lastRefreshedAt = this.use(Server).now();
     this.detectTask.start();
     if (this.use(FinancialRights).canUserViewCustomerFinancials) {
       this.calculateTask.start('planned');

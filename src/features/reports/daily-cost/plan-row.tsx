@@ -33,11 +33,11 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
   const columns: Column<Shift>[] = [
     {
       header: 'Trucker',
-      value: ({ assignment }) => assignment.trucker_company_name,
+      value: (shift) => shift.acceptedShiftTruckerCompanyName,
       wraps: true,
     },
-    { header: 'Trailer', value: ({ assignment }) => assignment.trailer_number, isWideOnly: true },
-    { header: 'Tractor', value: ({ assignment }) => assignment.tractor_number, isWideOnly: true },
+    { header: 'Trailer', value: (shift) => shift.acceptedShiftTrailerNumber, isWideOnly: true },
+    { header: 'Tractor', value: (shift) => shift.acceptedShiftTractorNumber, isWideOnly: true },
     {
       header: 'Start',
       value: ({ startAt }) => startAt,

@@ -132,10 +132,13 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
 
   @cached get filteredShifts(): ActiveShift[] {
     const query = this.searchQuery.trim();
-    const matches = ({ assignment: of }: ActiveShift) =>
-      [of?.driver_name, of?.trailer_number, of?.tractor_number, of?.trucker_company_name].some((text) =>
-        containsText(text, query),
-      );
+    const matches = (shift: ActiveShift) =>
+      [
+        shift.acceptedShiftDriverName,
+        shift.acceptedShiftTrailerNumber,
+        shift.acceptedShiftTractorNumber,
+        shift.acceptedShiftTruckerCompanyName,
+      ].some((text) => containsText(text, query));
 
     const kept = this.shifts.filter(
       (shift) => (!query || matches(shift)) && !(this.isOn('isRejectingCheckedIn') && shift.readyToWorkAt),
@@ -159,10 +162,10 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
     );
   }
 
-  private isAtWork({ startAt, timeCardStatus }: ActiveShift): boolean {
+  private isAtWork({ startAt, timeCardStatusStatus }: ActiveShift): boolean {
     const now = this.use(Clock).now();
 
-    return !!startAt && startAt <= now && now < addHours(startAt, MAX_WORK_HOURS) && !timeCardStatus;
+    return !!startAt && startAt <= now && now < addHours(startAt, MAX_WORK_HOURS) && !timeCardStatusStatus;
   }
 
   get selectedShift(): ActiveShift | undefined {

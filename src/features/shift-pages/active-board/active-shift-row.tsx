@@ -1,7 +1,6 @@
 import { derived } from '@core/reactive/derived';
 import { DriverMovementChart } from '@features/driver-movement/chart/driver-movement-chart';
 import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-movement';
-import { isNewDriver } from '@lib/hauling/driver-facts';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
@@ -33,7 +32,7 @@ export const ActiveShiftRow = observer(function ActiveShiftRow({ shift, board }:
 
 const Summary = observer(function Summary({ shift, board }: Props) {
   const formatDateTime = useFormatDateTime();
-  const { assignment, acceptedDriver: driver, jobProductionPlan: plan } = shift;
+  const { acceptedDriver: driver, jobProductionPlan: plan } = shift;
   const isSelected = derived(() => board.selectedShiftId === shift.id);
 
   return (
@@ -58,9 +57,9 @@ const Summary = observer(function Summary({ shift, board }: Props) {
         <span className="block text-xs text-ink-muted">
           <Facts
             of={[
-              assignment?.trucker_company_name,
-              assignment?.trailer_number,
-              driver && isNewDriver(driver) ? 'New driver' : null,
+              shift.acceptedShiftTruckerCompanyName,
+              shift.acceptedShiftTrailerNumber,
+              driver?.isNewDriver ? 'New driver' : null,
             ]}
           />
         </span>
@@ -86,7 +85,7 @@ const Summary = observer(function Summary({ shift, board }: Props) {
         <Arrival shift={shift} />
         {plan?.isOnHold && <Badge tone="red">On hold</Badge>}
         {shift.acceptedBrokerShift?.isDown && <Badge tone="red">Down</Badge>}
-        {shift.timeCardStatus && <StatusBadge status={shift.timeCardStatus} />}
+        {shift.timeCardStatusStatus && <StatusBadge status={shift.timeCardStatusStatus} />}
         <LoadCount
           counts={board.tickets}
           workingShiftId={shift.acceptedBrokerShift?.id}

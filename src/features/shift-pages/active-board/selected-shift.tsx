@@ -61,7 +61,7 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
             </BtnHref>
           )}
           {driver?.hasDevice && <RequestLocation userId={driver.id} />}
-          {(isMemberOfBranch || isManagerOfCustomer) && !shift.timeCardStatus && (
+          {(isMemberOfBranch || isManagerOfCustomer) && !shift.timeCardStatusStatus && (
             <CancelShift key={shift.id} shift={shift} board={board} />
           )}
         </div>

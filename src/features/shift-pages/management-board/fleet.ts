@@ -132,7 +132,7 @@ export class Fleet extends BoardPart<Board> {
 
   /** The trailers of this trucker that the driver has pulled, the last one first. */
   usualTrailers(driver: FleetDriver): FleetTrailer[] {
-    const entries = usualPartners(driver.meta.trailer_coassignment_statistics);
+    const entries = usualPartners(driver.coassignmentStatistics);
     return compact(entries.map(({ id }) => this.trailer(String(id))));
   }
 

@@ -46,12 +46,12 @@ export class ChartState extends ViewState<ChartProps> {
       plan.transactions[0]?.transactionAt,
       plan.transactions.at(-1)?.transactionAt,
       plan.projectedTransactions.at(-1)?.transactionAt,
-      plan.isLive && plan.tick,
+      plan.isLive && plan.lastRefreshedAt,
     ]);
 
     return {
-      startAt: addMinutes(earliest(times) ?? plan.tick, -MARGIN_MINUTES),
-      endAt: addMinutes(latest(times) ?? plan.tick, MARGIN_MINUTES),
+      startAt: addMinutes(earliest(times) ?? plan.lastRefreshedAt, -MARGIN_MINUTES),
+      endAt: addMinutes(latest(times) ?? plan.lastRefreshedAt, MARGIN_MINUTES),
     };
   }
 

@@ -60,7 +60,12 @@ export const QuantityLayer = observer(function QuantityLayer({ chart, plot, xSca
           />
         ))}
       {plan.isLive && (
-        <line x1={xScale(plan.tick)} x2={xScale(plan.tick)} y2={plot.height} className="stroke-line-strong" />
+        <line
+          x1={xScale(plan.lastRefreshedAt)}
+          x2={xScale(plan.lastRefreshedAt)}
+          y2={plot.height}
+          className="stroke-line-strong"
+        />
       )}
     </g>
   );

@@ -49,7 +49,7 @@ export const DetectedLayer = observer(function DetectedLayer({ chart, plot, xSca
   );
 
   return monitor.detectedIncidents.map((detected) => {
-    const range = rangeOfDetected(detected, plan.tick);
+    const range = rangeOfDetected(detected, plan.lastRefreshedAt);
     const points = [
       edgeAt(range.startAt),
       ...rates.filter(({ x }) => encloses(range, x)),

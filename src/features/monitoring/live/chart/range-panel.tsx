@@ -70,7 +70,7 @@ export const DetectedIncidents = observer(function DetectedIncidents({ chart }: 
     <CardBody className="flex flex-wrap items-center gap-2">
       <span className="text-ink-muted">Detected slowdowns</span>
       {monitor.detectedIncidents.map((detected) => {
-        const range = rangeOfDetected(detected, plan.tick);
+        const range = rangeOfDetected(detected, plan.lastRefreshedAt);
         const isPicked = chart.selectedRange?.detected?.start_at === detected.start_at;
 
         return (

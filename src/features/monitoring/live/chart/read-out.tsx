@@ -21,7 +21,7 @@ export const ReadOut = observer(function ReadOut({ chart, plot, xScale, tonsScal
   const ticket = plan.transactions[index];
   const tons = (ticket && plan.tonsTotals.get(ticket)) ?? 0;
   const planned = at && plannedTonsAt(plan.segments, at);
-  const rate = at && at <= plan.tick && plan.actualProductionData.findLast(({ x }) => x <= at);
+  const rate = at && at <= plan.lastRefreshedAt && plan.actualProductionData.findLast(({ x }) => x <= at);
   const balance = at && monitor.calculators.actual?.coercedActualBalances.find((minute) => minute.at >= at);
 
   const lines = compact([

@@ -79,7 +79,7 @@ const PossibleCycleMinutes = observer(function PossibleCycleMinutes({ monitor, p
 /** Shows the driving minutes to the current material site and back. During a pause, it takes the furthest site. */
 const DrivingMinutes = observer(function DrivingMinutes({ monitor, plan }: MonitorProps) {
   const maps = useService(GoogleMapsService);
-  const segment = segmentAt(plan.segments, monitor.asOf ?? plan.tick);
+  const segment = segmentAt(plan.segments, monitor.asOf ?? plan.lastRefreshedAt);
   const sites = segment?.quantity ? [segment.materialSite] : plan.materialSites;
   const places = [plan.jobSite, ...sites].map(latLngOfSite);
 

@@ -33,7 +33,7 @@ export const DriverPath = observer(function DriverPath({ plan, shift, isFaint, a
     shiftId: shift.id,
     driverId: shift.sellerOperationsContactId,
     // Loads the path again with each poll, so that it ends at the truck's marker.
-    asOf: isFaint ? undefined : Number(plan.tick),
+    asOf: isFaint ? undefined : Number(plan.lastRefreshedAt),
   });
   const track = useMemo(() => computed(() => value && trackOf(value)), [value]).get();
   const then = asOf && nearest(track?.samples ?? [], asOf, ({ at }) => at);

@@ -77,7 +77,7 @@ export const MonitoringMap = observer(function MonitoringMap(props: MonitorProps
 });
 
 const People = observer(function People({ monitor, plan }: MonitorProps) {
-  const { value: estimates } = useComputedTask(Number(plan.tick), () => loadPeoplePositions(plan));
+  const { value: estimates } = useComputedTask(Number(plan.lastRefreshedAt), () => loadPeoplePositions(plan));
 
   return estimates?.map((estimate) => {
     const shift = plan.brokerShifts.find((each) => each.sellerOperationsContactId === estimate.userId);
@@ -99,7 +99,7 @@ const People = observer(function People({ monitor, plan }: MonitorProps) {
 });
 
 const Equipment = observer(function Equipment({ monitor, plan }: MonitorProps) {
-  const asOf = monitor.asOf ?? plan.tick;
+  const asOf = monitor.asOf ?? plan.lastRefreshedAt;
   const { value: estimates } = useComputedTask(Number(asOf), () => loadEquipmentPositions(plan, asOf));
 
   return estimates?.map((estimate) => {

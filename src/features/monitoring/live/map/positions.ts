@@ -15,7 +15,7 @@ export function* loadPeoplePositions(plan: MonitoredPlan): Flow<RecordOf<'user-l
   if (userIds.length === 0) return [];
 
   const estimates = yield* plan.use(QueryAll).perform('user-location-estimate', {
-    filter: { user: uniq(userIds).join(','), as_of: plan.tick.toISOString() },
+    filter: { user: uniq(userIds).join(','), as_of: plan.lastRefreshedAt.toISOString() },
     include: 'user',
   });
 

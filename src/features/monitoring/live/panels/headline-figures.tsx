@@ -15,7 +15,7 @@ export const HeadlineFigures = observer(function HeadlineFigures({ plan }: { pla
   const last = plan.projectedTransactions.at(-1);
 
   // The end of the last hour. While the plan is live, it is now, so that the rate drops when no loads arrive.
-  const hourEndAt = plan.isLive ? plan.tick : transactions.at(-1)?.transactionAt;
+  const hourEndAt = plan.isLive ? plan.lastRefreshedAt : transactions.at(-1)?.transactionAt;
   const ofLastHour =
     hourEndAt && transactions.filter(({ transactionAt }) => transactionAt > addHours(hourEndAt, -1));
 

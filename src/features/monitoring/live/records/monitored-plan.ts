@@ -79,7 +79,7 @@ export class MonitoredPlan extends lightCopy(
   },
 ) {
   /** The time of the last load. Use it instead of the clock, so that all figures are from the same moment. */
-  @tracked accessor tick = this.use(Clock).now();
+  @tracked accessor lastRefreshedAt = this.use(Clock).now();
 
   // The values that the user tries out in the projection. They are never saved.
   @tracked accessor cutOffPlanTons: number | null = null;
@@ -105,6 +105,18 @@ export class MonitoredPlan extends lightCopy(
     const counted = this.materialTransactions.filter((ticket): ticket is CountedTicket => ticket.isCounted);
 
     return sortBy(counted, ({ transactionAt }) => Number(transactionAt));
+  }
+
+  get validMaterialTransactions(): CountedTicket[] {
+    return this.transactions;
+  }
+
+  get firstTransactionAt(): Date | undefined {
+    return this.transactions[0]?.transactionAt;
+  }
+
+  get lastTransactionAt(): Date | undefined {
+    return this.transactions.at(-1)?.transactionAt;
   }
 
   /** The plan's tons at each ticket, including that ticket. */
@@ -146,6 +158,10 @@ export class MonitoredPlan extends lightCopy(
     );
   }
 
+  get brokerShiftCount(): number {
+    return this.brokerShifts.length;
+  }
+
   @cached get listedIncidents(): MonitoredIncident[] {
     const all = uniq([...this.incidents, ...this.brokerShifts.flatMap(({ incidents }) => incidents)]);
 
@@ -174,11 +190,12 @@ export class MonitoredPlan extends lightCopy(
    * hours.
    */
   get tonsDue(): number {
-    const { segments, startAt, endAt, plannedTons: quantity, tick } = this;
-    if (segments.length > 0 || !startAt || !endAt) return plannedTonsAt(segments, tick) ?? quantity ?? 0;
+    const { segments, startAt, endAt, plannedTons: quantity, lastRefreshedAt } = this;
+    if (segments.length > 0 || !startAt || !endAt)
+      return plannedTonsAt(segments, lastRefreshedAt) ?? quantity ?? 0;
 
     const wholeDay = { quantity, plannedMinutes: wholeMinutesBetween(startAt, endAt) };
-    return plannedTonsAt(timedSegments([wholeDay], startAt), tick) ?? 0;
+    return plannedTonsAt(timedSegments([wholeDay], startAt), lastRefreshedAt) ?? 0;
   }
 
   @cached get materialSites(): MonitoredMaterialSite[] {
@@ -199,7 +216,7 @@ export class MonitoredPlan extends lightCopy(
         tonsAvg: this.tonsAvg,
         target: this.cutOffPlanTons ?? this.plannedTons ?? 0,
         cycleMinutes: this.projectedCycleMinutes,
-        now: this.tick,
+        now: this.lastRefreshedAt,
         cutOffAt: this.cutOffPlanTime,
       },
     );
@@ -209,14 +226,14 @@ export class MonitoredPlan extends lightCopy(
     return projectedRate(
       this.projectedTransactions,
       this.tons,
-      this.transactions.at(-1)?.transactionAt ?? this.tick,
+      this.lastTransactionAt ?? this.lastRefreshedAt,
     );
   }
 
   @cached get productionRateTrendEquation(): Trend | undefined {
     const loads = [...this.tonsTotals].map(([{ transactionAt: at }, tonsTotal]) => ({ at, tonsTotal }));
 
-    return trendOf(loads, this.brokerShifts.length);
+    return trendOf(loads, this.brokerShiftCount);
   }
 
   /** The planned cycle minutes without the unproductive minutes. Null if no segment has unproductive minutes. */

@@ -1,4 +1,4 @@
-import { belongsTo, meta } from '@core/store/fields';
+import { belongsTo } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 
 export class MonitoredCustomer extends lightCopy(
@@ -29,14 +29,9 @@ export class MonitoredUser extends lightCopy(
   'job-production-plan-monitoring',
   'user',
   ['name', 'mobileNumber', 'hasDevice'],
-  {
-    meta: meta<{ driver_experience: { driver_days: number } | null }>(),
-  },
-) {
-  get isNewDriver(): boolean {
-    return (this.meta.driver_experience?.driver_days ?? Infinity) < 3;
-  }
-}
+  {},
+  { is: ['has-driver-facts'] },
+) {}
 
 export class MonitoredLaborer extends lightCopy('job-production-plan-monitoring', 'laborer', [], {
   user: belongsTo('user', { sync: true }),

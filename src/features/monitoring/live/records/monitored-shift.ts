@@ -94,14 +94,18 @@ export class MonitoredShift extends lightCopy(
 
     return (
       !!plan &&
-      isTruckActive(this, plan.cutOffAvgCycleMinutes || this.cycleMinsAvg || plan.cycleMinsAvg, plan.tick)
+      isTruckActive(
+        this,
+        plan.cutOffAvgCycleMinutes || this.cycleMinsAvg || plan.cycleMinsAvg,
+        plan.lastRefreshedAt,
+      )
     );
   }
 
   get minutesSinceLastTransaction(): number | null {
     const plan = this.jobProductionPlan;
 
-    return plan ? minutesSinceLastLoad(this, plan.endAt, plan.tick) : null;
+    return plan ? minutesSinceLastLoad(this, plan.endAt, plan.lastRefreshedAt) : null;
   }
 
   get lastProjectedTransaction(): { transactionAt: Date; unloadAt: Date } | undefined {
@@ -110,8 +114,8 @@ export class MonitoredShift extends lightCopy(
 
   get driverDayDurationMinutesUntilLastExpected(): number | undefined {
     const [startAt, last] = [this.truckerShiftSet?.earliestStartAt, this.lastProjectedTransaction];
-    const tick = this.jobProductionPlan?.tick;
-    if (!startAt || !last || !tick || tick <= startAt) return undefined;
+    const lastRefreshedAt = this.jobProductionPlan?.lastRefreshedAt;
+    if (!startAt || !last || !lastRefreshedAt || lastRefreshedAt <= startAt) return undefined;
 
     return wholeMinutesBetween(startAt, this.timeCardEndAt ?? last.transactionAt);
   }

@@ -83,7 +83,7 @@ const PlanHeading = observer(function PlanHeading({ monitor, plan }: MonitorProp
               plan.jobNumber,
               plan.customer?.companyName,
               formatDay(plan.startOn, 'ddd, MMM D'),
-              `Updated ${time(plan.tick)}`,
+              `Updated ${time(plan.lastRefreshedAt)}`,
             ],
             ' · ',
           )}

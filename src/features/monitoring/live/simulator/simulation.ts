@@ -57,11 +57,11 @@ export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
 
   get goal(): { tons: number; hours: number } {
     const { plan } = this.props;
-    const endAt = plan.plannedEndAt ?? plan.tick;
+    const endAt = plan.plannedEndAt ?? plan.lastRefreshedAt;
 
     return {
       tons: Math.max(0, Math.round((plan.plannedTons ?? 0) - plan.tons)),
-      hours: Math.max(0, roundTo(hoursBetween(plan.tick, endAt), 1)),
+      hours: Math.max(0, roundTo(hoursBetween(plan.lastRefreshedAt, endAt), 1)),
     };
   }
 

@@ -83,7 +83,9 @@ export const Simulator = observer(function Simulator({ simulation }: { simulatio
 /** Shows the speed of the quickest cycle. If no truck can drive so fast, the recorded cycles are wrong. */
 const FastestSpeed = observer(function FastestSpeed({ plan }: { plan: MonitoredPlan }) {
   const maps = useService(GoogleMapsService);
-  const places = [plan.jobSite, segmentAt(plan.segments, plan.tick)?.materialSite].map(latLngOfSite);
+  const places = [plan.jobSite, segmentAt(plan.segments, plan.lastRefreshedAt)?.materialSite].map(
+    latLngOfSite,
+  );
   const cycles = plan.driverMovementObservation?.cycles ?? [];
   const shortest = Math.min(...cycles.map((cycle) => cycle.loadedMinutes + cycle.returnMinutes));
 

@@ -93,13 +93,7 @@ export class BroadcastCustomerTender extends lightCopy(
   { extends: BroadcastTender },
 ) {}
 
-export class BroadcastUser extends lightCopy(PANEL, 'user', ['name'], {
-  meta: meta<{ is_transmitting_location: boolean }>(),
-}) {
-  get isTransmittingLocation(): boolean {
-    return this.meta.is_transmitting_location ?? false;
-  }
-}
+export class BroadcastUser extends lightCopy(PANEL, 'user', ['name'], {}, { is: ['has-driver-facts'] }) {}
 
 export const PlainCopies = lightCopies(PANEL, {
   'job-production-plan-broadcast-message': [

@@ -1,6 +1,5 @@
 import { belongsTo } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
-import { isNewDriver } from '@lib/hauling/driver-facts';
 import { isPresent } from '@lib/values/presence';
 
 export class ReadOnlyShift extends lightCopy(
@@ -28,8 +27,9 @@ export class ReadOnlyShift extends lightCopy(
     'startSite',
     'materialPurchaseOrderReleases',
     'tenderJobScheduleShifts',
-    'meta',
   ],
+  {},
+  { is: ['has-shift-progress'] },
 ) {
   get isExpectingMaterialTransactions() {
     return this.acceptedBrokerTenderJobScheduleShift?.isExpectingMaterialTransactions;
@@ -66,18 +66,10 @@ export class ReadOnlyTenderShift extends lightCopy(
     'trailer',
     'tractor',
     'timeCardPreApproval',
-    'meta',
   ],
-) {
-  /** How many shifts the driver has worked for this customer before. */
-  get shiftsWithCustomer(): number | undefined {
-    return this.meta.driver_experience?.shifts_with_customer;
-  }
-
-  get isFirstShiftWithCustomer(): boolean {
-    return this.shiftsWithCustomer === 0;
-  }
-}
+  {},
+  { is: ['has-driver-experience'] },
+) {}
 
 export class ReadOnlyTender extends lightCopy(
   'job-production-plan.show.read-only-shifts',
@@ -86,16 +78,13 @@ export class ReadOnlyTender extends lightCopy(
   { seller: belongsTo('trucker') },
 ) {}
 
-export class ReadOnlyDriver extends lightCopy('job-production-plan.show.read-only-shifts', 'user', [
-  'name',
-  'mobileNumber',
-  'mobileNumberFormatted',
-  'meta',
-]) {
-  get isNewDriver(): boolean {
-    return isNewDriver(this);
-  }
-}
+export class ReadOnlyDriver extends lightCopy(
+  'job-production-plan.show.read-only-shifts',
+  'user',
+  ['name', 'mobileNumber', 'mobileNumberFormatted'],
+  {},
+  { is: ['has-driver-facts'] },
+) {}
 
 export class ReadOnlySite extends lightCopy(
   'job-production-plan.show.read-only-shifts',

@@ -129,6 +129,18 @@ export class SummaryPlan extends lightCopy(
     return this.rundown?.totalDuration ? this.rundown.endTime : null;
   }
 
+  get totalDuration(): number | null {
+    return this.rundown?.totalDuration ?? null;
+  }
+
+  get totalProductionMinutes(): number | null {
+    return this.rundown?.totalProductionMinutes ?? null;
+  }
+
+  get totalNonProductionMinutes(): number | null {
+    return this.rundown?.totalNonProductionMinutes ?? null;
+  }
+
   /** The end of the last segment. Without segments, it is the start plus the planned hours. */
   get plannedEnd(): Date | null {
     const start = this.startAt ?? this.jobSiteStartAt;

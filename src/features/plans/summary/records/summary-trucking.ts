@@ -4,43 +4,23 @@ import { sumBy } from '@lib/numbers/statistics';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { coerceBalance, type ServerBalance } from '@records/plans/balances/wire-balances';
 
-export class SummaryShift extends lightCopy('job-production-plan.show.summary', 'job-schedule-shift', [
-  'startAt',
-  'startSiteType',
-  'cancelledAt',
-  'isManaged',
-  'expectedMaterialTransactionCount',
-  'expectedMaterialTransactionTons',
-  'acceptedDriver',
-  'meta',
-]) {
+export class SummaryShift extends lightCopy(
+  'job-production-plan.show.summary',
+  'job-schedule-shift',
+  [
+    'startAt',
+    'startSiteType',
+    'cancelledAt',
+    'isManaged',
+    'expectedMaterialTransactionCount',
+    'expectedMaterialTransactionTons',
+    'acceptedDriver',
+  ],
+  {},
+  { is: ['has-shift-progress'] },
+) {
   get isNotCancelled(): boolean {
     return !this.cancelledAt;
-  }
-
-  /** Blank until the shift has a time card. */
-  get timeCardStatusStatus(): Maybe<string> {
-    return this.meta.time_card_status?.status;
-  }
-
-  get isAccepted(): boolean {
-    return !!this.meta.lineup_statuses?.is_accepted;
-  }
-
-  get isOffered(): boolean {
-    return !!this.meta.lineup_statuses?.is_offered;
-  }
-
-  get isOrdered(): boolean {
-    return !!this.meta.lineup_statuses?.is_ordered;
-  }
-
-  get isRejected(): boolean {
-    return !!this.meta.lineup_statuses?.is_rejected;
-  }
-
-  get isCustomerTenderJobScheduleShiftCancelled(): boolean {
-    return !!this.meta.lineup_statuses?.is_customer_tender_job_schedule_shift_cancelled;
   }
 }
 

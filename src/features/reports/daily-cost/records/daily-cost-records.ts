@@ -1,7 +1,6 @@
 import { belongsTo, hasMany, list, meta } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
-import type { ShiftAssignmentSummary } from '@records/shifts/job-schedule-shift';
 
 const FOLDER = 'daily-cost-summary-only';
 
@@ -9,15 +8,9 @@ export class DailyCostShift extends lightCopy(
   FOLDER,
   'job-schedule-shift',
   ['startAt', 'timeCard', 'customer', 'jobSite', 'acceptedCustomerTenderJobScheduleShift'],
-  {
-    job: belongsTo('job', { inverse: 'jobScheduleShifts' }),
-    meta: meta<{ accepted_shift_assignment: ShiftAssignmentSummary | null }>(),
-  },
-) {
-  get assignment(): ShiftAssignmentSummary {
-    return this.meta.accepted_shift_assignment ?? {};
-  }
-}
+  { job: belongsTo('job', { inverse: 'jobScheduleShifts' }) },
+  { is: ['has-shift-progress'] },
+) {}
 
 export class DailyCostJob extends lightCopy(FOLDER, 'job', ['jobProductionPlan'], {
   jobScheduleShifts: hasMany('job-schedule-shift', { inverse: 'job' }),

@@ -39,6 +39,7 @@ export class ActiveShift extends lightCopy(
     acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', INCLUDED),
     acceptedCustomerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', INCLUDED),
   },
+  { is: ['has-shift-progress'] },
 ) {
   get startOn(): Day | undefined {
     return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
@@ -52,16 +53,28 @@ export class ActiveShift extends lightCopy(
     return this.job?.jobProductionPlan ?? null;
   }
 
+  get jobProductionPlanId() {
+    return this.job?.jobProductionPlanId;
+  }
+
   get materialSite(): ActiveMaterialSite | undefined {
     return this.job?.materialSites[0];
   }
 
-  get assignment() {
-    return this.meta.accepted_shift_assignment;
+  get materialSiteId() {
+    return this.materialSite?.id;
   }
 
-  get timeCardStatus(): Maybe<string> {
-    return this.meta.time_card_status?.status;
+  get trucker() {
+    return this.acceptedTrucker;
+  }
+
+  get truckerId() {
+    return this.acceptedTruckerId;
+  }
+
+  get currentUserCanTakeAction() {
+    return this.meta.current_user_can_take_action;
   }
 
   get readyToWorkAt(): Maybe<Date> {
@@ -83,6 +96,7 @@ export class ActiveWorkingShift extends lightCopy(
     currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', INCLUDED),
     productionIncidents: hasMany('production-incident', INCLUDED),
   },
+  { is: ['has-driver-experience'] },
 ) {
   get tons(): number | null {
     return toNumber(this.meta.total_accepted_tons);
@@ -90,16 +104,6 @@ export class ActiveWorkingShift extends lightCopy(
 
   get loadCountAccepted(): number | null {
     return toNumber(this.meta.total_accepted_transactions);
-  }
-
-  /** How many shifts the driver has worked for this customer. */
-  get shiftsWithCustomer(): number | undefined {
-    return this.meta.driver_experience?.shifts_with_customer;
-  }
-
-  /** The plants from which the driver has hauled. */
-  get drivingExperienceMaterialSites(): unknown {
-    return this.meta.driver_experience?.material_sites;
   }
 
   get expectedTimeOfArrival(): ActiveArrival | undefined {
@@ -151,11 +155,17 @@ export class ActiveAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-
   driver: belongsTo('user', INCLUDED),
   createdBy: belongsTo('user', INCLUDED),
 }) {}
+export class ActiveUser extends lightCopy(
+  FOLDER,
+  'user',
+  ['name', 'mobileNumber', 'mobileNumberFormatted', 'hasDevice'],
+  {},
+  { is: ['has-driver-facts'] },
+) {}
 export class ActiveJobSite extends lightCopy(FOLDER, 'job-site', PLACE) {}
 export class ActiveMaterialSite extends lightCopy(FOLDER, 'material-site', PLACE) {}
 
 export const PlainCopies = lightCopies(FOLDER, {
-  user: ['name', 'mobileNumber', 'mobileNumberFormatted', 'hasDevice', 'meta'],
   broker: ['companyName', 'canCustomersSeeDriverContactInformation'],
   trucker: ['companyName', 'manageDriverAssignmentAcknowledgement'],
   'production-incident': ['startAt', 'endAt', 'status', 'isDownTime'],

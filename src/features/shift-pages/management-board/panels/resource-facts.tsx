@@ -1,5 +1,4 @@
 import { gradeColor } from '@lib/colors/status-colors';
-import { isNewDriver } from '@lib/hauling/driver-facts';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
@@ -54,7 +53,7 @@ export const Availability = observer(function Availability(props: { kind: 'user'
 
 export const DriverFacts = observer(function DriverFacts({ driver }: { driver: FleetDriver }) {
   const { fleet, statistics: recent, props } = useBoard();
-  const days = driver.meta.driver_experience?.driver_days;
+  const days = driver.totalDriverDays;
   const usual = fleet.usualTrailers(driver).slice(0, USUAL_COUNT);
 
   const shiftCount = recent.recentShiftCount(driver.id);
@@ -69,7 +68,7 @@ export const DriverFacts = observer(function DriverFacts({ driver }: { driver: F
     <Facts
       of={[
         fleet.resourceUnavailabilityForDay('user', driver.id)?.description,
-        isNewDriver(driver) && 'New driver',
+        driver.isNewDriver && 'New driver',
         ...(props.screen.isShowingDriverStats ? statistics : []),
       ].filter(Boolean)}
     />

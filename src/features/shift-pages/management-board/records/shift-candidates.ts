@@ -52,9 +52,38 @@ export class Candidate extends lightCopy(
     currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', INCLUDED),
     timeCards: hasMany('time-card', INCLUDED),
   },
+  { is: ['has-driver-experience'] },
 ) {
+  get truckerId() {
+    return this.acceptedTruckerId;
+  }
+
   get job(): CandidateJob | null {
     return this.jobScheduleShift?.job ?? null;
+  }
+
+  get customerId() {
+    return this.job?.customerId;
+  }
+
+  get customerCompanyName() {
+    return this.job?.customer?.companyName;
+  }
+
+  get startSite() {
+    return this.jobScheduleShift?.startSite;
+  }
+
+  get jobSite() {
+    return this.jobScheduleShift?.jobSite;
+  }
+
+  get materialSites(): readonly CandidateMaterialSite[] {
+    return this.job?.materialSites ?? [];
+  }
+
+  get tenderedTrailerClassification() {
+    return this.lineupTrailerClassification;
   }
 
   get jobProductionPlan(): CandidatePlan | null {
@@ -137,7 +166,11 @@ export class CandidatePlannedShift extends lightCopy(
     lineupJobScheduleShift: belongsTo('lineup-job-schedule-shift', INCLUDED),
     startSite: belongsTo(['job-site', 'material-site', 'parking-site'], INCLUDED),
   },
-) {}
+) {
+  get jobSite(): CandidateJobSite | null {
+    return this.job?.jobProductionPlan?.jobSite ?? null;
+  }
+}
 
 export class CandidateJob extends lightCopy(FOLDER, 'job', ['dispatchInstructions'], {
   jobProductionPlan: belongsTo('job-production-plan', INCLUDED),

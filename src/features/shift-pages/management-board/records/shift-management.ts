@@ -53,8 +53,16 @@ export class FleetTrucker extends lightCopy(FOLDER, 'trucker', [
   'companyAddressLongitude',
 ]) {}
 
-export class FleetDriver extends lightCopy(FOLDER, 'user', ['name', 'isSuspendedFromDriving', 'meta'], {
-  truckerMemberships: hasMany('trucker-membership', INCLUDED),
-}) {}
+export class FleetDriver extends lightCopy(
+  FOLDER,
+  'user',
+  ['name', 'isSuspendedFromDriving', 'meta'],
+  { truckerMemberships: hasMany('trucker-membership', INCLUDED) },
+  { is: ['has-driver-facts'] },
+) {
+  get coassignmentStatistics() {
+    return this.meta.trailer_coassignment_statistics;
+  }
+}
 export class FleetTractor extends lightCopy(FOLDER, 'tractor', PARKED) {}
 export class FleetClass extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}

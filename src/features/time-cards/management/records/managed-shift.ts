@@ -13,7 +13,6 @@ import { impliedEndAt, impliedStartAt } from '@records/shifts/implied-times';
 import type { TenderShiftMeta } from '@records/shifts/tender-shift-meta';
 
 const FOLDER = 'job-production-plan.time-card-management';
-const NEW_DRIVER_DAYS = 3;
 
 export class ManagedShift extends lightCopy(
   FOLDER,
@@ -123,13 +122,13 @@ export class ManagedDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', ['s
   }
 }
 
-export class ManagedUser extends lightCopy(FOLDER, 'user', ['name', 'hasDevice'], {
-  meta: meta<{ driver_experience: { driver_days: number } | null }>(),
-}) {
-  get isNewDriver(): boolean {
-    return (this.meta.driver_experience?.driver_days ?? NEW_DRIVER_DAYS) < NEW_DRIVER_DAYS;
-  }
-}
+export class ManagedUser extends lightCopy(
+  FOLDER,
+  'user',
+  ['name', 'hasDevice'],
+  {},
+  { is: ['has-driver-facts'] },
+) {}
 
 export const PlainCopies = lightCopies(FOLDER, {
   trucker: ['companyName'],
