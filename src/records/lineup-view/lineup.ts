@@ -1,8 +1,10 @@
+import { cached } from '@core/reactive/cached';
 import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, TIMES } from '@lib/dates/day-parts';
 import type { Zone } from '@lib/dates/zone';
+import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { dayPartOfWindow } from '@records/lineups/lineup-window';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -15,6 +17,10 @@ export class ViewLineup extends lightCopy(
 ) {
   get customerCompanyName(): Maybe<string> {
     return this.customer?.companyName;
+  }
+
+  @cached get sortedLineupJobProductionPlans(): ViewLineupEntry[] {
+    return sortBy(this.lineupJobProductionPlans, 'jobProductionPlanJobName');
   }
 
   get timeZoneId(): Zone {
@@ -36,7 +42,11 @@ export class ViewLineup extends lightCopy(
 
 export class ViewLineupEntry extends lightCopy('lineup-view-only', 'lineup-job-production-plan', ['lineup'], {
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'lineupJobProductionPlans' }),
-}) {}
+}) {
+  get jobProductionPlanJobName() {
+    return this.jobProductionPlan?.jobName;
+  }
+}
 
 export class ViewDispatch extends lightCopy('lineup-view-only', 'lineup-dispatch', [
   'isFulfilled',

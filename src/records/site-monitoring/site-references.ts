@@ -24,19 +24,23 @@ export class SiteMaterialType extends lightCopy(
   },
 ) {}
 
-export class SiteMaterialSite extends lightCopy('material-site-monitoring', 'material-site', ['name']) {
-  get isMaterialSite(): boolean {
-    return true;
-  }
-}
+export class SiteMaterialSite extends lightCopy(
+  'material-site-monitoring',
+  'material-site',
+  ['name'],
+  {},
+  { is: ['start-site'] },
+) {}
 
-export class SiteJobSite extends lightCopy('material-site-monitoring', 'job-site', ['name'], {
-  materialSite: belongsTo('material-site', { sync: true }),
-}) {
-  get isMaterialSite(): boolean {
-    return false;
-  }
-}
+export class SiteJobSite extends lightCopy(
+  'material-site-monitoring',
+  'job-site',
+  ['name'],
+  {
+    materialSite: belongsTo('material-site', { sync: true }),
+  },
+  { is: ['start-site'] },
+) {}
 
 export const PlainCopies = lightCopies('material-site-monitoring', {
   customer: ['companyName'],

@@ -6,7 +6,6 @@ import { Store } from '@data/store/store';
 import { acceptedLoads, tonsOf } from '@lib/hauling/tickets';
 import { groupToMap } from '@lib/lists/group-by';
 import { sumBy } from '@lib/numbers/statistics';
-import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
 
 // Light copies of tickets, with only the fields that boards need to add up the loads and tons of many shifts.
 
@@ -65,17 +64,21 @@ export class CalculationUnit extends lightCopy('calculations', 'unit-of-measure'
 
 const PLACE = ['name', 'addressLatitude', 'addressLongitude'] as const;
 
-export class CalculationJobSite extends lightCopy('calculations', 'job-site', PLACE) {
-  get addressLatLng(): LatLng | null {
-    return latLngOfSite(this);
-  }
-}
+export class CalculationJobSite extends lightCopy(
+  'calculations',
+  'job-site',
+  PLACE,
+  {},
+  { is: ['has-coordinates'] },
+) {}
 
-export class CalculationMaterialSite extends lightCopy('calculations', 'material-site', PLACE) {
-  get addressLatLng(): LatLng | null {
-    return latLngOfSite(this);
-  }
-}
+export class CalculationMaterialSite extends lightCopy(
+  'calculations',
+  'material-site',
+  PLACE,
+  {},
+  { is: ['has-coordinates'] },
+) {}
 
 export class CalculationSource extends lightCopy(
   'calculations',

@@ -166,7 +166,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
       const feedPlan = yield* this.use(JobProductionPlanSummaryService).fetchActivityFeed(this.props.plan.id);
 
       this.hasLoadingInitiated = true;
-      this.gather('plan', feedPlan.meta.version_changes);
+      this.gather('plan', feedPlan.versionChanges);
     },
   );
 
@@ -196,7 +196,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
       );
 
       for (const [index, { subject }] of held.entries()) {
-        for (const part of responses[index] ?? []) this.gather(subject, part.meta.version_changes);
+        for (const part of responses[index] ?? []) this.gather(subject, part.versionChanges);
       }
     },
   );

@@ -31,6 +31,10 @@ export class BatchInvoice extends lightCopy(
       ? this.seller
       : this.buyer;
   }
+
+  get invoiceOrganization() {
+    return this.organizationFor('broker');
+  }
 }
 
 export class BatchBrokerInvoice extends lightCopy(

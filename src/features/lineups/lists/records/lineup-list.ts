@@ -9,6 +9,10 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 export class LineupRow extends lightCopy('lineup.list', 'lineup', ['name', 'startAtMin', 'startAtMax'], {
   customer: belongsTo('customer', { sync: true }),
 }) {
+  get customerCompanyName() {
+    return this.customer?.companyName;
+  }
+
   get timeZoneId(): Zone {
     return this.use(NavHierarchy).branchTimeZoneId;
   }

@@ -59,21 +59,25 @@ export class DemandCustomer extends lightCopy(FORECAST, 'customer', ['companyNam
   broker: belongsTo('broker', SYNC),
 }) {}
 
-export class DemandJobSite extends lightCopy(FORECAST, 'job-site', [], {
-  materialSite: belongsTo('material-site', SYNC),
-}) {
-  get isMaterialSite(): boolean {
-    return false;
-  }
-}
+export class DemandJobSite extends lightCopy(
+  FORECAST,
+  'job-site',
+  [],
+  {
+    materialSite: belongsTo('material-site', SYNC),
+  },
+  { is: ['start-site'] },
+) {}
 
-export class DemandSite extends lightCopy(FORECAST, 'material-site', ['name', 'addressTimeZoneId'], {
-  materialSupplier: belongsTo('material-supplier', SYNC),
-}) {
-  get isMaterialSite(): boolean {
-    return true;
-  }
-}
+export class DemandSite extends lightCopy(
+  FORECAST,
+  'material-site',
+  ['name', 'addressTimeZoneId'],
+  {
+    materialSupplier: belongsTo('material-supplier', SYNC),
+  },
+  { is: ['start-site'] },
+) {}
 
 export class DemandSupplier extends lightCopy(FORECAST, 'material-supplier', ['name']) {}
 

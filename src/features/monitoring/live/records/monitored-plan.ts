@@ -10,7 +10,6 @@ import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { mean, sumBy } from '@lib/numbers/statistics';
 import { pluralize } from '@lib/text/pluralize';
-import { convertQuantityToMetric } from '@lib/units/quantity';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
@@ -269,7 +268,7 @@ export class MonitoredPlan extends lightCopy(
   /** The unit in which the monitor shows quantities, and how many of it are a ton. */
   @cached get display(): { unit: string; perTon: number } {
     const unit = this.preferredDisplayUnitOfMeasure;
-    const perTon = unit && convertQuantityToMetric(unit, { quantity: 1, plan: this });
+    const perTon = unit?.convertQuantityToMetric({ quantity: 1, plan: this });
 
     return unit?.name && perTon
       ? { unit: pluralize(unit.name.toLowerCase()), perTon }

@@ -1,5 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
+import { convertQuantityToMetric, type QuantityConversion } from '@lib/units/quantity';
+import { LOVE_SLUG } from '@records/shift-feedback/shift-feedback-reason';
 
 export class MonitoredCustomer extends lightCopy(
   'job-production-plan-monitoring',
@@ -17,13 +19,26 @@ export class MonitoredMaterialSite extends lightCopy(
   'material-site',
   ['name', 'addressLatitude', 'addressLongitude'],
   { materialSupplier: belongsTo('material-supplier') },
+  { is: ['has-coordinates'] },
+) {}
+
+export class MonitoredJobSite extends lightCopy(
+  'job-production-plan-monitoring',
+  'job-site',
+  ['name', 'address', 'addressLatitude', 'addressLongitude'],
+  {},
+  { is: ['has-coordinates'] },
 ) {}
 
 export class MonitoredUnit extends lightCopy('job-production-plan-monitoring', 'unit-of-measure', [
   'name',
   'abbreviation',
   'metric',
-]) {}
+]) {
+  convertQuantityToMetric(conversion: QuantityConversion): number | undefined {
+    return convertQuantityToMetric(this, conversion);
+  }
+}
 
 export class MonitoredUser extends lightCopy(
   'job-production-plan-monitoring',
@@ -52,13 +67,21 @@ export class SelectablePlan extends lightCopy(
   ['jobName'],
 ) {}
 
+export class MonitoredFeedbackReason extends lightCopy(
+  'job-production-plan-monitoring',
+  'shift-feedback-reason',
+  ['kind', 'name', 'slug'],
+) {
+  get isLove(): boolean {
+    return this.slug === LOVE_SLUG;
+  }
+}
+
 export const PlainCopies = lightCopies('job-production-plan-monitoring', {
   trucker: ['companyName'],
-  'job-site': ['name', 'address', 'addressLatitude', 'addressLongitude'],
   project: ['name', 'number'],
   'material-supplier': [],
   'material-type': ['displayName', 'baseQualifiedName', 'lbsPerCubicFoot'],
   'trailer-classification': ['name'],
   tractor: ['number'],
-  'shift-feedback-reason': ['kind', 'name', 'slug'],
 });

@@ -1,5 +1,5 @@
 import { meta } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopy, record } from '@data/records/record';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
@@ -7,21 +7,29 @@ import type { VersionChange } from '../version-change';
 
 const FEED = 'job-production-plan.show.activity-feed';
 
-interface VersionedMeta {
-  version_changes: readonly VersionChange[];
+/** The parts of a plan whose edits the feed lists. Queries must name this meta key. */
+export class HasVersionChanges extends record(
+  'has-version-changes',
+  { meta: meta<{ version_changes: readonly VersionChange[] }>() },
+  { abstract: true },
+) {
+  get versionChanges() {
+    return this.meta.version_changes;
+  }
 }
 
-interface FeedPlanMeta extends VersionedMeta {
-  default_job_production_plan_broadcast_message_recipients: readonly BroadcastRecipient[];
-}
-
-const versioned = { meta: meta<VersionedMeta>() };
+const versioned = { is: ['has-version-changes'] } as const;
 
 export class FeedPlan extends lightCopy(
   FEED,
   'job-production-plan',
   ['timeZoneId', 'jobProductionPlanBroadcastMessages', 'incidents'],
-  { meta: meta<FeedPlanMeta>() },
+  {
+    meta: meta<{
+      default_job_production_plan_broadcast_message_recipients: readonly BroadcastRecipient[];
+    }>(),
+  },
+  versioned,
 ) {
   get defaultBroadcastMessageRecipients(): readonly BroadcastRecipient[] {
     return this.meta.default_job_production_plan_broadcast_message_recipients ?? [];
@@ -32,14 +40,21 @@ export class FeedPlan extends lightCopy(
   }
 }
 
-export class FeedShift extends lightCopy(FEED, 'job-schedule-shift', ['startAt'], versioned) {}
+export class FeedShift extends lightCopy(FEED, 'job-schedule-shift', ['startAt'], {}, versioned) {}
 
-export class FeedSegment extends lightCopy(FEED, 'job-production-plan-segment', ['description'], versioned) {}
+export class FeedSegment extends lightCopy(
+  FEED,
+  'job-production-plan-segment',
+  ['description'],
+  {},
+  versioned,
+) {}
 
 export class FeedMaterial extends lightCopy(
   FEED,
   'job-production-plan-material-type',
   ['quantity'],
+  {},
   versioned,
 ) {}
 

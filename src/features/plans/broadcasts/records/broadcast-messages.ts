@@ -58,6 +58,10 @@ export class BroadcastShift extends lightCopy(PANEL, 'tender-job-schedule-shift'
   'timeCards',
   'serviceEvents',
 ]) {
+  get truckerId() {
+    return this.acceptedTruckerId;
+  }
+
   get driverId() {
     return this.sellerOperationsContactId;
   }

@@ -75,17 +75,22 @@ export class SummarySegment extends lightCopy(
   }
 }
 
+export class SummaryMaterialType extends lightCopy('job-production-plan.show.summary', 'material-type', [
+  'displayName',
+  'baseQualifiedName',
+  'externalMaterialTypeId',
+  'lbsPerCubicFoot',
+  'isArchived',
+  'materialSupplier',
+]) {
+  get isSoftDeleted() {
+    return this.isArchived;
+  }
+}
+
 export const PlainCopies = lightCopies('job-production-plan.show.summary', {
   'quality-control-classification': ['name'],
   'production-measurement': ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
-  'material-type': [
-    'displayName',
-    'baseQualifiedName',
-    'externalMaterialTypeId',
-    'lbsPerCubicFoot',
-    'isArchived',
-    'materialSupplier',
-  ],
   'material-supplier': ['name'],
   'job-production-plan-display-unit-of-measure': ['importance', 'jobProductionPlan', 'unitOfMeasure'],
   'unit-of-measure': ['name', 'abbreviation', 'metric'],

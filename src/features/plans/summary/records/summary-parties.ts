@@ -1,4 +1,6 @@
+import { tracked } from '@core/reactive/tracked';
 import { boolean } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
 import { lightCopies, lightCopy } from '@data/records/record';
 
 export class SummaryCustomer extends lightCopy(
@@ -7,6 +9,15 @@ export class SummaryCustomer extends lightCopy(
   ['companyName', 'primaryColor', 'isOnlyForEquipmentMovement', 'broker', 'brokerCustomerVendor'],
   { setsShiftMaterialTransactionExpectations: boolean({ readOnly: true }) },
 ) {}
+
+export class SummaryUser extends lightCopy('job-production-plan.show.summary', 'user', [
+  'name',
+  'mobileNumber',
+  'mobileNumberFormatted',
+]) {
+  /** The driver's last known position. A screen that loads it sets it here. */
+  @tracked accessor driverLocationEstimate: RecordOf<'user-location-estimate'> | undefined;
+}
 
 export class SummaryMeeting extends lightCopy('job-production-plan.show.summary', 'meeting', ['endAt']) {
   get isComplete(): boolean {
@@ -55,5 +66,4 @@ export const PlainCopies = lightCopies('job-production-plan.show.summary', {
   developer: ['name'],
   project: ['name', 'number', 'broker', 'projectManager', 'developer'],
   'cost-code': ['code', 'description'],
-  user: ['name', 'mobileNumber', 'mobileNumberFormatted'],
 });

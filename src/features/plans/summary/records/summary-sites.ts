@@ -1,24 +1,15 @@
 import { lightCopy } from '@data/records/record';
-import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
 
 export class SummarySite extends lightCopy(
   'job-production-plan.show.summary',
   'site',
   ['name', 'addressFormatted', 'addressLatitude', 'addressLongitude'],
   {},
-  { abstract: true },
+  { abstract: true, is: ['has-coordinates', 'start-site'] },
 ) {
-  get isMaterialSite(): boolean {
-    return this.recordSchema.resource === 'material-site';
-  }
-
   /** Tells job sites and material sites apart in one list, because their ids overlap. */
   get uniqSiteId(): string {
     return `${this.id}-${this.isMaterialSite ? 'M' : 'J'}`;
-  }
-
-  get addressLatLng(): LatLng | null {
-    return latLngOfSite(this);
   }
 
   get isAddressGeocoded(): boolean {

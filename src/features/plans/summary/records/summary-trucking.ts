@@ -28,7 +28,11 @@ export class SummaryPlanTrailerClassification extends lightCopy(
   'job-production-plan.show.summary',
   'job-production-plan-trailer-classification',
   ['trailerClassificationEquivalentIds', 'jobProductionPlan', 'trailerClassification'],
-) {}
+) {
+  get trailerClassificationIdsArray() {
+    return this.trailerClassificationEquivalentIds;
+  }
+}
 
 export class SummaryTrailerClassification extends lightCopy(
   'job-production-plan.show.summary',

@@ -26,17 +26,15 @@ export class LoadOutMaterialType extends lightCopy(RATE, 'material-type', [
   }
 }
 
-export class LoadOutMaterialSite extends lightCopy(RATE, 'material-site', ['name', 'addressTimeZoneId']) {
-  get isMaterialSite(): boolean {
-    return true;
-  }
-}
+export class LoadOutMaterialSite extends lightCopy(
+  RATE,
+  'material-site',
+  ['name', 'addressTimeZoneId'],
+  {},
+  { is: ['start-site'] },
+) {}
 
-export class LoadOutJobSite extends lightCopy(RATE, 'job-site', ['name']) {
-  get isMaterialSite(): boolean {
-    return false;
-  }
-}
+export class LoadOutJobSite extends lightCopy(RATE, 'job-site', ['name'], {}, { is: ['start-site'] }) {}
 
 export const PlainCopies = lightCopies(RATE, {
   'unit-of-measure': ['name', 'abbreviation'],

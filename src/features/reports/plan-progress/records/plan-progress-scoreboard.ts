@@ -32,15 +32,15 @@ export class ScoreboardTicketOfPlan extends lightCopy(
     return isCountedTicket(this);
   }
 
-  /** The ticket's tons. If the load was not weighed, these are the usual tons of a load. */
   get tons(): number {
-    const quantities = this.materialUnitOfMeasureQuantities;
-    const weighed = tonsOf(quantities);
-    if (weighed > 0) return weighed;
+    return Math.max(0, tonsOf(this.materialUnitOfMeasureQuantities)) || this.tonsViaLoads;
+  }
 
-    return (
-      quantityIn('Load', quantities) * (this.jobProductionPlan?.tonsPerCycle ?? 0) || USUAL_TONS_PER_LOAD
-    );
+  /** The usual tons of the ticket's loads. They count if nothing was weighed. */
+  get tonsViaLoads(): number {
+    const loads = quantityIn('Load', this.materialUnitOfMeasureQuantities);
+
+    return loads * (this.jobProductionPlan?.tonsPerCycle ?? 0) || USUAL_TONS_PER_LOAD;
   }
 }
 

@@ -58,7 +58,7 @@ export class ActiveShift extends lightCopy(
   }
 
   get materialSite(): ActiveMaterialSite | undefined {
-    return this.job?.materialSites[0];
+    return this.job?.materialSite;
   }
 
   get materialSiteId() {
@@ -119,7 +119,15 @@ export class ActiveJob extends lightCopy(FOLDER, 'job', [], {
   jobProductionPlan: belongsTo('job-production-plan', INCLUDED),
   jobScheduleShifts: hasMany('job-schedule-shift', INCLUDED),
   materialSites: hasMany('material-site', INCLUDED),
-}) {}
+}) {
+  get materialSiteIds(): readonly string[] {
+    return this.idsOf('materialSites');
+  }
+
+  get materialSite(): ActiveMaterialSite | undefined {
+    return this.materialSites[0];
+  }
+}
 
 export class ActivePlan extends lightCopy(
   FOLDER,
@@ -162,8 +170,14 @@ export class ActiveUser extends lightCopy(
   {},
   { is: ['has-driver-facts'] },
 ) {}
-export class ActiveJobSite extends lightCopy(FOLDER, 'job-site', PLACE) {}
-export class ActiveMaterialSite extends lightCopy(FOLDER, 'material-site', PLACE) {}
+export class ActiveJobSite extends lightCopy(FOLDER, 'job-site', PLACE, {}, { is: ['has-coordinates'] }) {}
+export class ActiveMaterialSite extends lightCopy(
+  FOLDER,
+  'material-site',
+  PLACE,
+  {},
+  { is: ['has-coordinates'] },
+) {}
 
 export const PlainCopies = lightCopies(FOLDER, {
   broker: ['companyName', 'canCustomersSeeDriverContactInformation'],

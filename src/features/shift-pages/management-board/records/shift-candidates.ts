@@ -1,4 +1,4 @@
-import { belongsTo, hasMany, number } from '@core/store/fields';
+import { belongsTo, hasMany, meta, number } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { compact } from '@lib/values/presence';
@@ -197,8 +197,15 @@ export class CandidatePlanClass extends lightCopy(
   FOLDER,
   'job-production-plan-trailer-classification',
   ['trailerClassificationEquivalentIds'],
-  { trailerClassification: belongsTo('trailer-classification', INCLUDED) },
-) {}
+  {
+    trailerClassification: belongsTo('trailer-classification', INCLUDED),
+    meta: meta<{ trailer_classification_equivalents: readonly { name: string }[] }>(),
+  },
+) {
+  get trailerClassificationEquivalents() {
+    return this.meta.trailer_classification_equivalents;
+  }
+}
 
 export class CandidateLineupShift extends lightCopy(FOLDER, 'lineup-job-schedule-shift', [], {
   trailerClassification: belongsTo('trailer-classification', INCLUDED),
@@ -255,8 +262,14 @@ export class CandidateUser extends lightCopy(FOLDER, 'user', ['name', 'isSuspend
 }) {}
 export class CandidateCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
 export class CandidateMaterial extends lightCopy(FOLDER, 'material-type', ['name']) {}
-export class CandidateJobSite extends lightCopy(FOLDER, 'job-site', PLACE) {}
-export class CandidateMaterialSite extends lightCopy(FOLDER, 'material-site', PLACE) {}
+export class CandidateJobSite extends lightCopy(FOLDER, 'job-site', PLACE, {}, { is: ['start-site'] }) {}
+export class CandidateMaterialSite extends lightCopy(
+  FOLDER,
+  'material-site',
+  PLACE,
+  {},
+  { is: ['start-site'] },
+) {}
 export class CandidateParkingSite extends lightCopy(FOLDER, 'parking-site', PLACE) {}
 
 export const PlainCopies = lightCopies(FOLDER, {

@@ -21,6 +21,10 @@ export class FleetShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
   trailer: belongsTo('trailer', INCLUDED),
   acceptedTrucker: belongsTo('trucker', INCLUDED),
 }) {
+  get driverId() {
+    return this.sellerOperationsContactId;
+  }
+
   get startOn(): Day | undefined {
     return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }
@@ -38,7 +42,11 @@ export class FleetTrailer extends lightCopy(FOLDER, 'trailer', [...PARKED, 'meta
   tractor: belongsTo('tractor', INCLUDED),
   trailerClassification: belongsTo('trailer-classification', INCLUDED),
   trucker: belongsTo('trucker', INCLUDED),
-}) {}
+}) {
+  get coassignmentStatistics() {
+    return this.meta.driver_coassignment_statistics;
+  }
+}
 
 export class FleetMembership extends lightCopy(
   FOLDER,
