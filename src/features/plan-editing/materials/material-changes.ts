@@ -31,7 +31,7 @@ export class MaterialChanges {
       const isFromOnePlant = others.every((other) => other.materialSiteId === next?.materialSiteId);
       const newSite = next && isFromOnePlant ? yield* next.load('materialSite') : undefined;
       for (const { site, materialTypeId } of tries)
-        if (site) yield* releaseSite(plan, site, materialTypeId, newSite);
+        if (site && !site.isDeleted) yield* releaseSite(plan, site, materialTypeId, newSite);
 
       const [first] = tries;
       const successor = others.length === 0 ? next : undefined;

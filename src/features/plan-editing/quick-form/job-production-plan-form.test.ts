@@ -387,6 +387,9 @@ test('a material that is only taken off the form leaves its trucks and its segme
   demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': plant });
 
   form.materials = [other];
+  const path = '/v1/job-production-plan-material-types';
+  demo.faults.add({ method: 'DELETE', path, status: 422, detail: 'No', times: 1 });
+  await expect(spawn(form, () => form.save())).rejects.toThrow('No');
   await spawn(form, () => form.save());
   expect(row.one('start-site')).toBe(row.one('job-site'));
   expect(flashTexts(app)).toEqual([
