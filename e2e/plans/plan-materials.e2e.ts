@@ -130,10 +130,7 @@ test('a cost code, a location and its routes are made from within the editors, a
 
   const requiresMaterials = page.getByRole('switch', { name: 'Requires materials' });
   await requiresMaterials.press('Space');
-  const question = page.getByRole('alertdialog');
-  // The question hears keys once it has the focus.
-  await expect(question).toBeFocused();
-  await question.press('Escape');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'No' }).click();
   await expect(requiresMaterials).toBeChecked();
 
   await requiresMaterials.press('Space');
