@@ -68,10 +68,13 @@ export class PendingSave {
       const isStillLoaded = !node.fate && node.record === this.#record;
       if (isStillLoaded) {
         if (!node.id) node.cache.identify(node, response.id);
-        for (const [field, value] of this.#edited)
-          node.commitEdit(field, value, this.attributes.get(field), form);
+        for (const [field, value] of this.#edited) {
+          const isOverwritten = history.isOverwritten(node, field, this.request);
+          const present = isOverwritten ? node.saved[field.slot] : this.attributes.get(field);
+          node.commitEdit(field, value, present, form);
+        }
         for (const link of this.#changedLinks) linkEdits.commit(node, link, form);
-        history.forgetReads(node, written);
+        history.forgetOlder(node, written, this.request);
       }
       mergeResponse();
       for (const field of written) node.noteOwn(field, form);

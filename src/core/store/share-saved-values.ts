@@ -27,7 +27,7 @@ export function shareSavedValues(
     const resource = { type: twin.schema.name, id: twin.id, attributes, relationships: {} };
 
     // A list that was loaded during the save may still have the old values.
-    cache.history.forgetReads(twin, written);
+    cache.history.forgetOlder(twin, written, request);
     cache.push([resource], request);
     cache.history.noteSaved(twin, written, request);
     for (const field of written) twin.noteOwn(field);

@@ -21,6 +21,10 @@ interface Write {
   readonly destroyed: readonly Reference[];
 }
 
+function isLater(save: SentRequest | undefined, than: SentRequest): boolean {
+  return save !== undefined && save.moment > than.moment;
+}
+
 /** The newer values that a late response must not replace. */
 export class LaterWrites {
   constructor(
@@ -104,9 +108,10 @@ export class ResponseNotes {
       for (const field of node.schema.fields.values()) {
         const given = field.kind === 'attribute' ? attributes : relationships;
         if (given[field.name] === undefined) continue;
-        // A value that was not loaded before has not changed. The server may have sent it before it carried out a slow save.
         const former = before.saved[field.slot];
-        subjects.set(field, former !== undefined && !Object.is(node.saved[field.slot], former));
+        // A first value does not count as a change. The server may have sent it before it carried out a slow save.
+        const isFirstValue = field.kind === 'attribute' && former === undefined;
+        subjects.set(field, !isFirstValue && !Object.is(node.saved[field.slot], former));
       }
       for (const key of Object.keys(meta ?? {})) subjects.set(key, node.meta[key] !== before.meta[key]);
     }
@@ -144,12 +149,8 @@ export class WriteHistory {
 
   /** Returns what newer requests have set. Without `request`, the values do not come from a request, so nothing is newer. */
   since(request: SentRequest | undefined): LaterWrites {
-    if (!request) return new LaterWrites([], false);
-
-    const writes = this.#writes.filter(
-      ({ moment, save }) => (request.isSave && save ? save.moment : moment) > request.moment,
-    );
-    return new LaterWrites(writes, request.isSave);
+    const writes = request ? this.#writes.filter(({ moment }) => moment > request.moment) : [];
+    return new LaterWrites(writes, request?.isSave ?? false);
   }
 
   /** Returns undefined if no older request is under way. Then there is nothing to note. */
@@ -175,10 +176,15 @@ export class WriteHistory {
     this.#add(++this.#moment, { save })?.byNode.set(node, subjects);
   }
 
-  /** Lets a save's response set these fields, also if a read has returned them during the save. */
-  forgetReads(node: RecordNode, fields: readonly Field[]): void {
-    for (const { byNode, save } of this.#writes)
-      for (const field of save ? [] : fields) byNode.get(node)?.delete(field);
+  /** Lets the response to `save` set these fields, unless a save that was sent later has set them. */
+  forgetOlder(node: RecordNode, fields: readonly Field[], save: SentRequest): void {
+    for (const { byNode, save: other } of this.#writes)
+      if (!isLater(other, save)) for (const field of fields) byNode.get(node)?.delete(field);
+  }
+
+  /** Whether a save that was sent later than `save` has set this field. */
+  isOverwritten(node: RecordNode, field: Field, save: SentRequest): boolean {
+    return this.#writes.some((write) => isLater(write.save, save) && write.byNode.get(node)?.has(field));
   }
 
   /** `twins` are the other types under which a response may contain the same resource. */

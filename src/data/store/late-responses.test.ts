@@ -154,21 +154,56 @@ test('a list that was loaded during a slow save shows what that save made the se
   expect((await reading)[0]?.title).toBe('Oak, in two parts');
 });
 
-test('a list shows the last of two saves that were under way at once', async () => {
-  const { store, book, nextRequest } = library();
-  const [copy] = store.push({ data: [ref('books', '1')] }, 'shelf.list.book') as [ShelfBook];
-  copy.title = 'Oak';
-  const first = copy.save();
+test("a slow save's response does not undo a link that a newer read has brought", async () => {
+  const { book, store, nextRequest } = library();
+  const runs = [book.save(), store.query('author')];
+  const [save, read] = [await nextRequest(), await nextRequest()];
+
+  await read.respond({ data: [authorWith('4', []), authorWith('6', ['1'])] });
+  await save.respond({
+    data: { ...ref('books', '1'), relationships: { author: { data: ref('authors', '4') } } },
+  });
+  await Promise.all(runs);
+  expect(book.authorId).toBe('6');
+});
+
+test.each([
+  ['before', [0, 1]],
+  ['after', [1, 0]],
+])(
+  'everything shows the last of two saves, if the first gets its response %s the other',
+  async (_, order) => {
+    const { store, book, nextRequest } = library();
+    const [copy] = store.push({ data: [ref('books', '1')] }, 'shelf.list.book') as [ShelfBook];
+    copy.title = 'Oak';
+    const saves: PromiseLike<unknown>[] = [copy.save()];
+    const requests = [await nextRequest()];
+    book.title = 'Pine';
+    saves.push(book.save());
+    requests.push(await nextRequest());
+
+    for (const place of order) {
+      await requests[place]?.respond(undefined, 204);
+      await saves[place];
+    }
+    expect([book.title, copy.title]).toEqual(['Pine', 'Pine']);
+  },
+);
+
+test('a saved value is not undone by the response to a save that was sent just after it', async () => {
+  const { book, former, nextRequest } = library();
+  book.title = 'Oak';
+  const first = book.save();
   const firstRequest = await nextRequest();
-  book.title = 'Pine';
-  const second = book.save();
+  const second = former.save({ include: 'books' });
   const secondRequest = await nextRequest();
 
   await firstRequest.respond(undefined, 204);
   await first;
-  await secondRequest.respond(undefined, 204);
+  const included = [{ ...ref('books', '1'), attributes: { title: 'Elm' } }];
+  await secondRequest.respond({ data: ref('authors', '4'), included });
   await second;
-  expect([book.title, copy.title]).toEqual(['Pine', 'Pine']);
+  expect(book.title).toBe('Oak');
 });
 
 test('a request that went out after a save may change what the server returned for it', async () => {
