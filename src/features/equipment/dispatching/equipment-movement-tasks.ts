@@ -54,9 +54,13 @@ export class EquipmentMovementTasks extends Service {
     },
   );
 
-  readonly reassignTripTask = task(this, function* (trip: Trip, assignment: Assignment): Flow {
-    yield* this.showWorking(this.reassign(trip, assignment));
-  });
+  /** Asks before a driver under way is replaced, unless the caller has called `mayReassign` already. */
+  readonly reassignTripTask = task(
+    this,
+    function* (trip: Trip, assignment: Assignment, { hasAsked = false } = {}): Flow {
+      yield* this.showWorking(this.reassign(trip, assignment, hasAsked));
+    },
+  );
 
   readonly cancelTripTask = task(this, function* (trip: Trip): Flow {
     yield* this.showWorking(this.cancel(trip));
@@ -75,6 +79,19 @@ export class EquipmentMovementTasks extends Service {
     });
     if (isSure) yield* this.cancelTripTask.perform(trip);
   });
+
+  /** Asks before a driver under way is replaced. Returns false if the trip stays with its driver. */
+  *mayReassign(trip: Trip, assignment: Assignment): Flow<boolean> {
+    const { shift } = trip;
+    // A trip has one shift, so the shift is not split.
+    const isKept =
+      shift && (yield* handOver(this, shift, this.holders(assignment), { canSplit: false })) === 'kept';
+    if (!isKept) return true;
+
+    // A colleague may have changed the driver.
+    yield* settled(trip.reloadTripTask.perform());
+    return false;
+  }
 
   *createTrip(brokerId: string, movement?: Movement): Flow<Trip> {
     return yield* saveValues(
@@ -142,22 +159,12 @@ export class EquipmentMovementTasks extends Service {
     afterSave?.(dispatched);
   }
 
-  private *reassign(trip: Trip, assignment: Assignment): Flow {
+  private *reassign(trip: Trip, assignment: Assignment, hasAsked: boolean): Flow {
     const { shift } = trip;
-    if (!shift) return;
+    if (!shift || !(hasAsked || (yield* this.mayReassign(trip, assignment)))) return;
 
-    const { truckerId, driverId = null, trailerId = null } = assignment;
-    const isDraft = assignment.isDraft ?? this.use(MovementSettings).isOn('isDraftAssigning');
-    const holders = {
-      trailerId,
-      // Clears the proposed trailer. Otherwise it would replace this one when the driver is confirmed.
-      trailerDraftId: null,
-      sellerOperationsContactId: isDraft ? null : driverId,
-      sellerOperationsContactDraftId: isDraft ? driverId : null,
-    };
-    // A trip has one shift, so the shift is not split.
-    const isKept = (yield* handOver(this, shift, holders, { canSplit: false })) === 'kept';
-
+    const { truckerId } = assignment;
+    const holders = this.holders(assignment);
     const save = function* (): Flow {
       yield* saveValues(shift, holders);
 
@@ -165,13 +172,24 @@ export class EquipmentMovementTasks extends Service {
       const linedUp = planned && (yield* planned.load('lineupJobScheduleShift'));
       if (linedUp) yield* saveValues(linedUp, { truckerId }, { include: 'trucker' });
     };
-    const [failure] = isKept ? [] : yield* failuresOf([spawn(this, save)]);
+    const [failure] = yield* failuresOf([spawn(this, save)]);
 
     yield* settled(trip.reloadTripTask.perform());
     if (failure)
       this.use(FlashMessages).warning(
         `Failed to reassign trip ${errorObjectsOf(failure)[0]?.detail ?? ''}`.trim(),
       );
+  }
+
+  private holders({ driverId = null, trailerId = null, isDraft }: Assignment) {
+    const isProposal = isDraft ?? this.use(MovementSettings).isOn('isDraftAssigning');
+    return {
+      trailerId,
+      // Clears the proposed trailer. Otherwise it would replace this one when the driver is confirmed.
+      trailerDraftId: null,
+      sellerOperationsContactId: isProposal ? null : driverId,
+      sellerOperationsContactDraftId: isProposal ? driverId : null,
+    };
   }
 
   private *cancel(trip: Trip): Flow {

@@ -169,8 +169,10 @@ const AssignTrip = observer(function AssignTrip({ trip, onClose }: Closable & { 
       isDraft: board.isDraftAssigning,
     }),
     rules: () => ({ truckerId: validates.presence(), driverId: validates.presence() }),
+    beforeValidate: (assignment) =>
+      !assignment.truckerId || !assignment.driverId || board.tasks.mayReassign(trip, assignment),
     submit: (assignment) => {
-      board.tasks.reassignTripTask.start(trip, assignment);
+      board.tasks.reassignTripTask.start(trip, assignment, { hasAsked: true });
     },
     afterSubmit: onClose,
   });

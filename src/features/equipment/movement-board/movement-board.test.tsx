@@ -153,6 +153,32 @@ test('a trip is given to another driver by keys', async () => {
   expect(card.getByText(other?.text('name') ?? '')).toBeVisible();
 });
 
+test('the choices for another driver stay if the user keeps the driver under way', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const shift = tripOf(demo, 'Paver 2', true)
+    .many('job-production-plan.tender-job-schedule-shifts')
+    .find((row) => row.one('seller-operations-contact'));
+  const driver = shift?.one('seller-operations-contact');
+  shift?.set({ 'start-at': demo.db.calendar.now });
+  demo.db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
+
+  await visit(BOARD);
+  await user.click(
+    await screen.findByRole('button', { name: /^Actions for PV-102 from Main Yard to Ridge/ }),
+  );
+  await user.click(await screen.findByRole('menuitem', { name: 'Change Driver…' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'As a draft' }));
+  await user.click(screen.getByRole('button', { name: 'Assign' }));
+  await user.click(await screen.findByRole('button', { name: 'Keep Driver' }));
+
+  expect(await screen.findByRole('checkbox', { name: 'As a draft' })).toBeChecked();
+  await user.click(await screen.findByRole('button', { name: 'Assign' }));
+  await user.click(await screen.findByRole('button', { name: 'Remove Driver' }));
+  await waitFor(() => expect(shift?.one('seller-operations-contact-draft')).toBe(driver));
+  await waitFor(() => expect(screen.queryByText('Working…')).toBeNull());
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
 test.each([
   ['12:00', '2031-05-15T03:00-05:00', '2031-06-02T12:00-05:00', '2031-06-03T03:00-05:00'],
   ['12:00', '2031-05-14T20:00-05:00', '2031-06-02T12:00-05:00', '2031-06-02T20:00-05:00'],
