@@ -97,5 +97,5 @@ test('rows enter one after another, up to a limit', () => {
     row.style.getPropertyValue('--enter-delay'),
   );
 
-  expect([...delays.slice(0, 3), delays.at(-1)]).toEqual(['0ms', '50ms', '100ms', '400ms']);
+  expect([...delays.slice(0, 3), delays.at(-1)]).toEqual(['0ms', '50ms', '100ms', '1000ms']);
 });
