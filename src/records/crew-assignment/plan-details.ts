@@ -82,9 +82,18 @@ export class CrewUnitOfMeasure extends lightCopy(FOLDER, 'unit-of-measure', [
   }
 }
 
+export class CrewSegment extends lightCopy(FOLDER, 'job-production-plan-segment', [
+  'sequenceIndex',
+  'materialType',
+  'productionMeasurement',
+]) {
+  get isValidForAreaMeasurements(): boolean {
+    return Boolean(this.productionMeasurement);
+  }
+}
+
 export const PlainCopies = lightCopies(FOLDER, {
   'quality-control-classification': ['name'],
-  'job-production-plan-segment': ['sequenceIndex', 'materialType', 'productionMeasurement'],
   'production-measurement': ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
   'job-production-plan-display-unit-of-measure': ['importance', 'jobProductionPlan', 'unitOfMeasure'],
   'job-site': ['addressFormatted'],

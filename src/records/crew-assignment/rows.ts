@@ -115,7 +115,7 @@ export class CrewUnavailability extends lightCopy(
   FOLDER,
   'resource-unavailability',
   ['startAt', 'endAt', 'description'],
-  { resource: belongsTo('user', { sync: true }) },
+  { resource: belongsTo(['user'], { sync: true }) },
 ) {
   get isPartialUnavailability(): boolean {
     return isPartialUnavailability(this);

@@ -17,4 +17,8 @@ export class EquipmentMovementStopCompletion extends record(
   get isLocationKnown(): boolean {
     return isPresent(this.latitude) && isPresent(this.longitude);
   }
+
+  get hasExplicitLocation(): boolean {
+    return this.isLocationKnown;
+  }
 }

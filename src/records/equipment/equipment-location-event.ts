@@ -18,6 +18,10 @@ export class EquipmentLocationEvent extends record('equipment-location-event', {
     return isPresent(this.eventLatitude) && isPresent(this.eventLongitude);
   }
 
+  get hasLatLong(): boolean {
+    return this.isLocationKnown;
+  }
+
   @lazy get validations(): Validations {
     return validations(this, () => ({
       equipment: validates.presence(),

@@ -27,6 +27,7 @@ export class Equipment extends record(
     isActive: boolean({ default: true }),
     isOffRoad: boolean,
     isRented: boolean,
+    isSelected: boolean({ clientOnly: true }),
 
     organization: belongsTo('organization', { polymorphic: true }),
     equipmentClassification: belongsTo('equipment-classification'),

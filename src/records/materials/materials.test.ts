@@ -1,5 +1,8 @@
+import type { RecordOf } from '@core/store/record-types';
 import { startServices } from '@testing/start-services';
 import { expect, it } from 'vitest';
+
+type Copy = 'material-load-out-rate.material-type';
 
 it.each([
   [{}, []],
@@ -87,4 +90,14 @@ it('loads the light copies for pickers with their supplier and branch', async ()
     '1',
   ]);
   expect([option.brokerId, option.supplyMaterialTypes.length]).toEqual(['2', 2]);
+});
+
+it('lists the types above a material, from the base type down', async () => {
+  const { store } = await startServices();
+  const type = (displayName: string, parentMaterialType = null as RecordOf<Copy> | null) =>
+    store.create('material-load-out-rate.material-type', { displayName, parentMaterialType });
+  const fine = type('Fine', type('Surface', type('Asphalt')));
+
+  const tree = await fine.getParentMaterialTypeTreeTask.perform();
+  expect(tree.map(({ displayName }) => displayName)).toEqual(['Asphalt', 'Surface', 'Fine']);
 });

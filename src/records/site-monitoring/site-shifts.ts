@@ -121,9 +121,13 @@ export class SiteDriverDay extends lightCopy('material-site-monitoring', 'trucke
 export class SiteTrailer extends lightCopy('material-site-monitoring', 'trailer', ['number'], {
   meta: meta<{ raw_truck_name_statistics: readonly { raw_truck_name: string }[] }>(),
 }) {
-  /** The name that the scale usually has for this truck. The server lists the most common name first. */
+  /** The names that scales have for this truck, with the most common one first. */
+  get rawTruckNameStatistics() {
+    return this.meta.raw_truck_name_statistics ?? [];
+  }
+
   get mostCommonRawTruckName(): string | null {
-    return this.meta.raw_truck_name_statistics?.[0]?.raw_truck_name ?? null;
+    return this.rawTruckNameStatistics[0]?.raw_truck_name ?? null;
   }
 }
 

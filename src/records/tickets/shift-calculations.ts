@@ -20,6 +20,14 @@ export class CalculationTicket extends lightCopy(
     materialSite: belongsTo('material-site', { sync: true }),
   },
 ) {
+  get isAccepted(): boolean {
+    return this.status === 'accepted';
+  }
+
+  get sortInFeedBy() {
+    return 'transactionAt' as const;
+  }
+
   get tons(): number {
     return tonsOf(this.materialUnitOfMeasureQuantities);
   }
@@ -38,6 +46,10 @@ class TicketsByShift extends Service {
 }
 
 export class CalculationShift extends lightCopy('calculations', 'tender-job-schedule-shift') {
+  get allMaterialTransactions(): readonly CalculationTicket[] {
+    return this.use(Store).peekAll('calculations.material-transaction');
+  }
+
   get materialTransactions(): readonly CalculationTicket[] {
     return this.use(TicketsByShift).unvoided.get(this.id) ?? [];
   }

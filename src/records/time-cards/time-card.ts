@@ -139,12 +139,17 @@ export class TimeCard extends record(
     return endAtDateOf(this);
   }
 
+  /** What the customer pays, or what the trucker is paid for. */
+  calculateTotalMinutes(kind: 'customer' | 'trucker'): number | null {
+    return calculateTotalMinutes(this, kind);
+  }
+
   get customerTotalMinutes(): number | null {
-    return calculateTotalMinutes(this, 'customer');
+    return this.calculateTotalMinutes('customer');
   }
 
   get truckerTotalMinutes(): number | null {
-    return calculateTotalMinutes(this, 'trucker');
+    return this.calculateTotalMinutes('trucker');
   }
 
   /** The hours from the start to the end that were entered. `totalHours` only changes with the save. */
@@ -153,8 +158,12 @@ export class TimeCard extends record(
     return minutes === null ? null : roundTo(minutes / 60, 2);
   }
 
+  get isCustomerCostPluses() {
+    return this.serviceTypeUnitOfMeasureQuantities.filter(({ isCustomerCostPlus }) => isCustomerCostPlus);
+  }
+
   get isCustomerCostPlus(): boolean {
-    return this.serviceTypeUnitOfMeasureQuantities.some(({ isCustomerCostPlus }) => isCustomerCostPlus);
+    return this.isCustomerCostPluses.length > 0;
   }
 
   get brokerInvoice(): RecordOf<'broker-invoice'> | undefined {

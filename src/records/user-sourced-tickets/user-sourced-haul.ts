@@ -1,5 +1,6 @@
 import { belongsTo, hasMany, meta, string } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
+import { compact } from '@lib/values/presence';
 
 const FOLDER = 'user-sourced-material-transaction';
 
@@ -9,15 +10,25 @@ export class UserSourcedTrip extends lightCopy(FOLDER, 'trip', [], {
   destination: belongsTo(['job-site', 'material-site']),
 }) {
   get materialSite(): UserSourcedMaterialSite | undefined {
-    return this.loadedEnds.find((end) => end instanceof UserSourcedMaterialSite);
+    const end = this.getLocationByModelName('material-site');
+
+    return end instanceof UserSourcedMaterialSite ? end : undefined;
   }
 
   get jobSite(): UserSourcedJobSite | undefined {
-    return this.loadedEnds.find((end) => end instanceof UserSourcedJobSite);
+    const end = this.getLocationByModelName('job-site');
+
+    return end instanceof UserSourcedJobSite ? end : undefined;
   }
 
-  private get loadedEnds(): unknown[] {
-    return [this.getValue('origin'), this.getValue('destination')];
+  /** Returns the first loaded end of the trip whose type contains this text. */
+  getLocationByModelName(part: string): UserSourcedJobSite | UserSourcedMaterialSite | undefined {
+    const ends: (UserSourcedJobSite | UserSourcedMaterialSite | null)[] = [
+      this.peek('origin'),
+      this.peek('destination'),
+    ];
+
+    return compact(ends).find(({ modelName }) => modelName.includes(part));
   }
 }
 
@@ -38,6 +49,10 @@ export class UserSourcedJobShift extends lightCopy(
   },
   { is: ['has-shift-progress'] },
 ) {
+  get acceptedShiftAssignmentData() {
+    return this.meta.accepted_shift_assignment;
+  }
+
   get jobProductionPlanJobName() {
     return this.meta.job_production_plan_job_name;
   }

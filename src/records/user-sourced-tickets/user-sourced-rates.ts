@@ -7,8 +7,12 @@ export class UserSourcedTimeCard extends lightCopy(FOLDER, 'time-card', [
   'serviceTypeUnitOfMeasureQuantities',
   'tenderJobScheduleShift',
 ]) {
+  get isCustomerCostPluses() {
+    return this.serviceTypeUnitOfMeasureQuantities.filter((line) => line.isCustomerCostPlus === true);
+  }
+
   get isCustomerCostPlus(): boolean {
-    return this.serviceTypeUnitOfMeasureQuantities.some((line) => line.isCustomerCostPlus === true);
+    return this.isCustomerCostPluses.length > 0;
   }
 }
 
@@ -35,11 +39,11 @@ export class UserSourcedBillableUnit extends lightCopy(FOLDER, 'service-type-uni
   'unitOfMeasure',
 ]) {
   get isMaterial(): boolean {
-    return this.serviceType?.name === 'Material';
+    return this.serviceType?.isMaterial ?? false;
   }
 
   get isTransportation(): boolean {
-    return this.serviceType?.name === 'Transportation';
+    return this.serviceType?.isTransportation ?? false;
   }
 
   get isTon(): boolean {
@@ -52,6 +56,20 @@ export class UserSourcedBillableUnit extends lightCopy(FOLDER, 'service-type-uni
 
   get shortLabel(): string {
     return joinPresent([this.serviceType?.abbreviation, this.unitOfMeasure?.abbreviation], ' / ');
+  }
+}
+
+export class UserSourcedServiceType extends lightCopy(FOLDER, 'service-type', [
+  'name',
+  'abbreviation',
+  'unitOfMeasures',
+]) {
+  get isMaterial(): boolean {
+    return this.name === 'Material';
+  }
+
+  get isTransportation(): boolean {
+    return this.name === 'Transportation';
   }
 }
 
@@ -69,5 +87,4 @@ export class UserSourcedUnit extends lightCopy(FOLDER, 'unit-of-measure', [
 export const PlainCopies = lightCopies(FOLDER, {
   'service-type-unit-of-measure-quantity': ['isCustomerCostPlus'],
   rate: ['name', 'pricePerUnit', 'serviceTypeUnitOfMeasure'],
-  'service-type': ['name', 'abbreviation', 'unitOfMeasures'],
 });

@@ -56,7 +56,7 @@ test('a check-in is nearby up to one mile, and an unknown distance says nothing'
   const nearby = (miles: number | null) =>
     store.create('checkin-rundown.service-event', { milesToStartSite: miles }).isNearby;
 
-  expect([nearby(1), nearby(1.2), nearby(0), nearby(null)]).toEqual([true, false, undefined, undefined]);
+  expect([nearby(1), nearby(1.2), nearby(0), nearby(null)]).toEqual([true, false, null, null]);
 });
 
 test('the details of a list that was shown before are not loaded again, but the list is', async () => {

@@ -3,6 +3,13 @@ import { type Maybe, presence } from '@lib/values/presence';
 /** The direction as the material site sees it. Material that leaves the site is outbound. */
 export type HaulDirection = 'outbound' | 'inbound' | 'unknown';
 
+/** Returns the direction for a place where trucks load: "JobSite" or "job_site" means inbound. */
+export function haulDirection(startSite: Maybe<string>): HaulDirection {
+  if (startSite === 'JobSite' || startSite === 'job_site') return 'inbound';
+
+  return startSite === 'MaterialSite' || startSite === 'material_site' ? 'outbound' : 'unknown';
+}
+
 interface HauledType {
   readonly id: string;
   readonly startSiteType?: Maybe<string>;
@@ -119,10 +126,7 @@ function directionOf(
   { startSiteType }: HauledType,
   { startSite }: PlanOfMaterials<unknown, unknown>,
 ): HaulDirection {
-  if (startSiteKind === 'job_site') return 'inbound';
-  if (startSiteKind === 'material_site') return 'outbound';
-  if (startSiteType === 'JobSite') return 'inbound';
-  if (startSiteType === 'MaterialSite') return 'outbound';
+  const known = [startSiteKind, startSiteType].map(haulDirection).find((each) => each !== 'unknown');
 
-  return startSite?.isMaterialSite ? 'outbound' : 'unknown';
+  return known ?? (startSite?.isMaterialSite ? 'outbound' : 'unknown');
 }

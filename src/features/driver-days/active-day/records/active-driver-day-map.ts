@@ -1,8 +1,9 @@
 import { lightCopies, lightCopy } from '@data/records/record';
-import { earliest, sortByDate } from '@lib/dates/compare-dates';
+import { earliest, latest, sortByDate } from '@lib/dates/compare-dates';
 import { countedLoads } from '@lib/hauling/tickets';
 import { isWorkDone } from '@lib/hauling/work-done';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 
 const FOLDER = 'active-driver-day.map';
 
@@ -28,6 +29,10 @@ export class MapShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
   'jobScheduleShift',
   'acceptedBrokerTenderJobScheduleShift',
 ]) {
+  get jobProductionPlan(): MapPlan | null {
+    return this.jobScheduleShift?.job?.jobProductionPlan ?? null;
+  }
+
   get jobProductionPlanId(): Maybe<string> {
     return this.jobScheduleShift?.job?.jobProductionPlanId;
   }
@@ -40,8 +45,17 @@ export class MapShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
     return earliest(this.serviceEvents.map(({ occurredAt }) => occurredAt));
   }
 
+  /** A card that has no end yet counts as ending now. */
+  get timeCardEndAt(): Date | undefined {
+    if (this.timeCards.length === 0) return undefined;
+
+    return latest(this.timeCards.map(({ endAt }) => endAt)) ?? this.use(Clock).now();
+  }
+
   get isComplete(): boolean {
-    return isWorkDone(this, this.materialTransactions);
+    const { timeCards, jobScheduleShift } = this;
+
+    return isWorkDone({ timeCards, jobScheduleShift }, this.materialTransactions);
   }
 }
 

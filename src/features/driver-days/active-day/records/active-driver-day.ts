@@ -4,9 +4,14 @@ import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { pickByDate } from '@lib/dates/compare-dates';
+import { type Day, dayOf } from '@lib/dates/day';
+import { isCheckedIn } from '@lib/hauling/work-done';
 import type { Maybe } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '@records/jobs/contact';
-import { readingAtOf } from '@records/vehicles/reading-at';
+import { approvalProcessOf } from '@records/time-cards/approval-processes';
+import { isEditableStatus } from '@records/time-cards/time-card-statuses';
+import { TractorReading } from '@records/vehicles/tractor-reading';
+import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'active-driver-day';
 
@@ -67,6 +72,18 @@ export class DayShift extends lightCopy(
     return this.jobScheduleShift?.customer ?? null;
   }
 
+  get broker(): DayBranch | null {
+    return this.jobScheduleShift?.broker ?? null;
+  }
+
+  get startOn(): Day | undefined {
+    return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
+  }
+
+  get timeCardApprovalProcess(): string {
+    return approvalProcessOf(this);
+  }
+
   get canDriverCreateIncidents(): boolean {
     return Boolean(
       this.customer?.allowDriversCreateIncidents ?? this.acceptedTrucker?.broker?.allowDriversCreateIncidents,
@@ -90,6 +107,31 @@ export class DayShift extends lightCopy(
 
   get readyToWorkServiceEvent(): DayServiceEvent | undefined {
     return this.serviceEvents.find(({ kind }) => kind === 'ready_to_work');
+  }
+
+  get workStartAtServiceEvent(): DayServiceEvent | undefined {
+    return this.serviceEvents.find(({ kind }) => kind === 'work_start_at');
+  }
+
+  /** The start of work, which the driver can record before there is a time card. */
+  get draftTimeCard(): DayServiceEvent | undefined {
+    return this.workStartAtServiceEvent;
+  }
+
+  get isCheckedIn(): boolean {
+    return isCheckedIn(this);
+  }
+
+  get hasETA(): boolean {
+    return this.expectedTimeOfArrivals.length > 0;
+  }
+
+  get hasTimeCards(): boolean {
+    return this.timeCards.length > 0;
+  }
+
+  get submittedOrApprovedTimeCards(): boolean {
+    return this.timeCards.some(({ status }) => status === 'submitted' || status === 'approved');
   }
 
   get isAcknowledged(): boolean {
@@ -135,8 +177,12 @@ export class DayJob extends lightCopy(
   ],
   { meta: meta<{ contacts: readonly Contact[] }>() },
 ) {
+  get contacts(): Maybe<readonly Contact[]> {
+    return this.meta.contacts;
+  }
+
   get foremen(): Contact[] {
-    return getForemenFromContacts(this.meta.contacts);
+    return getForemenFromContacts(this.contacts);
   }
 }
 
@@ -224,28 +270,24 @@ export class DayServiceEvent extends lightCopy(FOLDER, 'service-event', [
   }
 }
 
-const READING = [
-  'dateSequence',
-  'readingOn',
-  'readingTime',
-  'stateCode',
-  'value',
-  'driverDay',
-  'unitOfMeasure',
-  'tractor',
-] as const;
+const READING = ['driverDay', 'unitOfMeasure', 'tractor'] as const;
+const OF_READING = { extends: TractorReading };
 
-export class DayOdometerReading extends lightCopy(FOLDER, 'tractor-odometer-reading', READING) {
-  get readingAt(): Date | undefined {
-    return readingAtOf(this, this.driverDay);
-  }
-}
+export class DayOdometerReading extends lightCopy(
+  FOLDER,
+  'tractor-odometer-reading',
+  READING,
+  {},
+  OF_READING,
+) {}
 
-export class DayFuelReading extends lightCopy(FOLDER, 'tractor-fuel-consumption-reading', READING) {
-  get readingAt(): Date | undefined {
-    return readingAtOf(this, this.driverDay);
-  }
-}
+export class DayFuelReading extends lightCopy(
+  FOLDER,
+  'tractor-fuel-consumption-reading',
+  READING,
+  {},
+  OF_READING,
+) {}
 
 export class DayArrivalEstimate extends lightCopy(FOLDER, 'expected-time-of-arrival', [
   'createdAt',
@@ -260,6 +302,32 @@ export class DayBranch extends lightCopy(FOLDER, 'broker', ['helpText', 'enableU
   allowDriversCreateIncidents: boolean,
 }) {}
 
+export class DayPlanSite extends lightCopy(FOLDER, 'job-production-plan-material-site', [
+  'materialSite',
+  'defaultTicketMaker',
+  'userTicketMakerMaterialTypeIds',
+]) {
+  get isDefaultTicketMakerMaterialSite(): boolean {
+    return this.defaultTicketMaker === 'material_site';
+  }
+
+  get isDefaultTicketMakerUser(): boolean {
+    return this.defaultTicketMaker === 'user';
+  }
+}
+
+export class DayTimeCard extends lightCopy(FOLDER, 'time-card', [
+  'status',
+  'submitAt',
+  'startAt',
+  'endAt',
+  'addressTimeZoneId',
+]) {
+  get isEditable(): boolean {
+    return isEditableStatus(this.status);
+  }
+}
+
 export const PlainCopies = lightCopies(FOLDER, {
   'job-schedule-shift': [
     'dispatchInstructions',
@@ -269,14 +337,9 @@ export const PlainCopies = lightCopies(FOLDER, {
     'jobSite',
     'startSite',
     'customer',
+    'broker',
   ],
   developer: ['broker'],
-  'job-production-plan-material-site': [
-    'materialSite',
-    'defaultTicketMaker',
-    'userTicketMakerMaterialTypeIds',
-  ],
-  'time-card': ['status', 'submitAt', 'startAt', 'endAt', 'addressTimeZoneId'],
   'time-card-pre-approval': ['createdBy', 'explicitStartAt', 'explicitEndAt', 'note'],
   'material-type': ['displayName', 'parentQualifiedName', 'startSiteType'],
   tractor: ['number'],

@@ -1,9 +1,10 @@
 import { string } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
+import { ExpectedTimeOfArrival } from '@records/shift-changes/expected-time-of-arrival';
 import { isCheckInOnTime } from '@records/shifts/check-in-window';
+import { ServiceEvent } from '@records/shifts/service-event';
 
 const FOLDER = 'checkin-rundown';
-const NEARBY_MILES = 1;
 
 /** A planned shift, with what tells whether its driver has arrived. */
 export class RundownShift extends lightCopy(FOLDER, 'job-schedule-shift', [
@@ -30,24 +31,35 @@ export class RundownShift extends lightCopy(FOLDER, 'job-schedule-shift', [
   }
 }
 
-export class RundownCheckIn extends lightCopy(FOLDER, 'service-event', [
-  'occurredAt',
-  'kind',
-  'note',
-  'milesToStartSite',
-  'viaGps',
-  'createdBy',
-  'tenderJobScheduleShift',
-  'createdAt',
-  'occurredLatitude',
-  'occurredLongitude',
-  'viaMaterialTransactionAcceptance',
+export class RundownWorkingShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
+  'expectedTimeOfArrivals',
+  'truckerShiftSet',
+  'timeZoneId',
 ]) {
-  /** Undefined if the distance is not known. */
-  get isNearby(): boolean | undefined {
-    return this.milesToStartSite ? this.milesToStartSite <= NEARBY_MILES : undefined;
+  get addressTimeZoneId() {
+    return this.timeZoneId;
+  }
+
+  get driverDay(): RundownDriverDay | null {
+    return this.truckerShiftSet;
   }
 }
+
+export class RundownCheckIn extends lightCopy(
+  FOLDER,
+  'service-event',
+  ['createdBy', 'tenderJobScheduleShift'],
+  {},
+  { extends: ServiceEvent },
+) {}
+
+export class RundownArrival extends lightCopy(
+  FOLDER,
+  'expected-time-of-arrival',
+  ['tenderJobScheduleShift'],
+  {},
+  { extends: ExpectedTimeOfArrival },
+) {}
 
 export class RundownDriver extends lightCopy(FOLDER, 'user', ['name', 'mobileNumber'], {
   mobileNumberFormatted: string,
@@ -55,8 +67,6 @@ export class RundownDriver extends lightCopy(FOLDER, 'user', ['name', 'mobileNum
 export class RundownDriverDay extends lightCopy(FOLDER, 'trucker-shift-set') {}
 
 export const PlainCopies = lightCopies(FOLDER, {
-  'tender-job-schedule-shift': ['expectedTimeOfArrivals', 'truckerShiftSet', 'timeZoneId'],
-  'expected-time-of-arrival': ['createdAt', 'expectedAt', 'note', 'unsure', 'tenderJobScheduleShift'],
   trucker: ['companyName'],
   broker: ['companyName'],
   customer: ['companyName'],

@@ -12,7 +12,7 @@ import { isPendingAllocation, visibleShortfalls } from '@records/driver-days/sho
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { workedMinutes } from '@records/time-sheets/worked-minutes';
-import { readingAtOf } from '@records/vehicles/reading-at';
+import { TractorReading } from '@records/vehicles/tractor-reading';
 import { zoneOf } from '@records/zones/zone-of';
 import { type ShiftSummary, summarize } from '../shift-summaries';
 
@@ -205,28 +205,24 @@ export class IndexTrip extends lightCopy(FOLDER, 'trip', ['origin', 'destination
   }
 }
 
-const READING = [
-  'dateSequence',
-  'readingOn',
-  'readingTime',
-  'stateCode',
-  'value',
-  'driverDay',
-  'unitOfMeasure',
-  'tractor',
-] as const;
+const READING = ['driverDay', 'unitOfMeasure', 'tractor'] as const;
+const OF_READING = { extends: TractorReading };
 
-export class IndexOdometerReading extends lightCopy(FOLDER, 'tractor-odometer-reading', READING) {
-  get readingAt(): Date | undefined {
-    return readingAtOf(this, this.driverDay);
-  }
-}
+export class IndexOdometerReading extends lightCopy(
+  FOLDER,
+  'tractor-odometer-reading',
+  READING,
+  {},
+  OF_READING,
+) {}
 
-export class IndexFuelReading extends lightCopy(FOLDER, 'tractor-fuel-consumption-reading', READING) {
-  get readingAt(): Date | undefined {
-    return readingAtOf(this, this.driverDay);
-  }
-}
+export class IndexFuelReading extends lightCopy(
+  FOLDER,
+  'tractor-fuel-consumption-reading',
+  READING,
+  {},
+  OF_READING,
+) {}
 
 export class IndexPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'jobName',
@@ -312,6 +308,18 @@ export class IndexTractor extends lightCopy(FOLDER, 'tractor', [
   'parkingAddressLongitude',
 ]) {}
 
+export class IndexParkingSite extends lightCopy(FOLDER, 'parking-site', [
+  'name',
+  'address',
+  'addressFormatted',
+  'addressLatitude',
+  'addressLongitude',
+]) {
+  get isParkingSite(): boolean {
+    return true;
+  }
+}
+
 export const PlainCopies = lightCopies(FOLDER, {
   'job-schedule-shift': [
     'startAt',
@@ -328,7 +336,6 @@ export const PlainCopies = lightCopies(FOLDER, {
   'trailer-classification': ['name'],
   'job-site': ['name', 'addressLatitude', 'addressLongitude'],
   'material-site': ['name', 'addressLatitude', 'addressLongitude'],
-  'parking-site': ['name', 'address', 'addressFormatted', 'addressLatitude', 'addressLongitude'],
   'service-event': ['kind', 'occurredAt', 'tenderJobScheduleShift'],
   'time-card-status-change': ['changedBy', 'timeCard', 'changedAt', 'comment', 'status'],
   'unit-of-measure': ['name'],

@@ -69,7 +69,12 @@ export class StatusDriverDay extends lightCopy(
 }
 
 export class StatusJobSite extends lightCopy(FOLDER, 'job-site', [], PLACE) {}
-export class StatusMaterialSite extends lightCopy(FOLDER, 'material-site', [], PLACE) {}
+export class StatusMaterialSite extends lightCopy(FOLDER, 'material-site', [], PLACE) {
+  get isMaterialSite(): boolean {
+    return true;
+  }
+}
+
 export class StatusParkingSite extends lightCopy(
   FOLDER,
   'parking-site',
@@ -78,7 +83,22 @@ export class StatusParkingSite extends lightCopy(
     addressLatitude: string,
     addressLongitude: string,
   },
-) {}
+) {
+  get isParkingSite(): boolean {
+    return true;
+  }
+}
+
+export class StatusCheckIn extends lightCopy(FOLDER, 'service-event', [
+  'occurredAt',
+  'milesToStartSite',
+  'occurredLatitude',
+  'occurredLongitude',
+]) {
+  get isGeocoded(): boolean {
+    return Boolean(this.occurredLatitude && this.occurredLongitude);
+  }
+}
 
 export class StatusBroker extends lightCopy(FOLDER, 'broker') {}
 
@@ -91,7 +111,6 @@ export const PlainCopies = lightCopies(FOLDER, {
   trailer: ['number'],
   tractor: ['number'],
   'trailer-classification': ['name'],
-  'service-event': ['occurredAt', 'milesToStartSite', 'occurredLatitude', 'occurredLongitude'],
   'expected-time-of-arrival': ['createdAt', 'expectedAt', 'note'],
   'time-card': ['startAt', 'endAt', 'status', 'submitAt'],
   comment: ['body', 'createdAt', 'createdBy', 'fileAttachments'],

@@ -147,7 +147,11 @@ export class StatusPlannedShift extends lightCopy(
     }),
   },
   { ignoreFields: ['tenderJobScheduleShifts'] },
-) {}
+) {
+  get isStartSiteMaterialSite(): boolean {
+    return this.startSite?.recordSchema.resource === 'material-site';
+  }
+}
 
 export class StatusJob extends lightCopy(
   FOLDER,
@@ -176,6 +180,13 @@ export class StatusPlan extends lightCopy(
   { jobs: hasMany('job', { ...INCLUDED, inverse: 'jobProductionPlan' }) },
   { ignoreFields: ['jobs'] },
 ) {
+  /** The shifts that truckers have accepted. */
+  get brokerShifts(): StatusShift[] {
+    const planned = this.jobs.flatMap((job) => job.jobScheduleShifts);
+
+    return compact(planned.map((shift) => shift.acceptedBrokerTenderJobScheduleShift));
+  }
+
   /** The tickets of all the plan's trucks, as far as they are loaded. */
   get materialTransactions(): StatusTicket[] {
     return this.jobs

@@ -2,6 +2,12 @@ import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
+import type { Maybe } from '@lib/values/presence';
+import {
+  haulDirection,
+  type HaulDirection,
+  tonsOfMaterial,
+} from '@records/plans/materials/planned-materials';
 
 const FORECAST = 'material-demand-forecast';
 const SYNC = { sync: true } as const;
@@ -32,7 +38,15 @@ export class DemandPlanMaterial extends lightCopy(
     materialSite: belongsTo('material-site', SYNC),
     unitOfMeasure: belongsTo('unit-of-measure', SYNC),
   },
-) {}
+) {
+  get tons(): number {
+    return tonsOfMaterial(this);
+  }
+
+  get direction(): HaulDirection {
+    return haulDirection(this.materialType?.startSiteType);
+  }
+}
 
 export class DemandSegment extends lightCopy(
   FORECAST,
@@ -42,7 +56,15 @@ export class DemandSegment extends lightCopy(
     materialType: belongsTo('material-type', SYNC),
     materialSite: belongsTo('material-site', SYNC),
   },
-) {}
+) {
+  get tons(): Maybe<number> {
+    return this.quantity;
+  }
+
+  get direction(): HaulDirection {
+    return haulDirection(this.startSiteKind);
+  }
+}
 
 export class DemandMaterialType extends lightCopy(
   FORECAST,

@@ -1,4 +1,8 @@
+import { lazy } from '@core/reactive/lazy';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
 import { lightCopies, lightCopy } from '@data/records/record';
+import { materialTypeTree } from '@records/materials/material-type-tree';
 
 const RATE = 'material-load-out-rate';
 const ASPHALT = 'Asphalt Mixture';
@@ -12,6 +16,12 @@ export class LoadOutMaterialType extends lightCopy(RATE, 'material-type', [
   'parentMaterialType',
   'isArchived',
 ]) {
+  @lazy get getParentMaterialTypeTreeTask(): Task<LoadOutMaterialType[]> {
+    return task(this as LoadOutMaterialType, function* (): Flow<LoadOutMaterialType[]> {
+      return yield* materialTypeTree(this);
+    });
+  }
+
   get isAsphalt(): boolean {
     return this.baseQualifiedName === ASPHALT;
   }

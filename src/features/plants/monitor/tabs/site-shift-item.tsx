@@ -38,7 +38,7 @@ export const SiteShiftItem = observer(function SiteShiftItem({
   const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: timeZoneId });
 
   const { trailer, acceptedTrucker } = shift;
-  const names = trailer?.meta.raw_truck_name_statistics ?? [];
+  const names = trailer?.rawTruckNameStatistics ?? [];
   const estimates = sortByDescending(shift.expectedTimeOfArrivals, 'createdAt');
   const toggle = (part: 'names' | 'estimates') => setShown(shown === part ? undefined : part);
 

@@ -2,7 +2,7 @@ import { belongsTo, hasMany } from '@core/store/fields';
 import { Masking } from '@data/masking/masking';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { getBestUrl } from '@records/attachments/best-url';
-import { isImageFile } from '@records/attachments/file-names';
+import { getFileExtension, isImageFile, withoutFileExtension } from '@records/attachments/file-names';
 
 const FORMS = 'material-transaction.forms';
 
@@ -47,6 +47,14 @@ export class FormPhoto extends lightCopy(FORMS, 'file-attachment', ['objectKey',
     return this.use(Masking).shown('image', getBestUrl(this.app, this.objectKey, true));
   }
 
+  get fileExtension(): string | undefined {
+    return getFileExtension(this.fileName);
+  }
+
+  get fileNameWithoutExtension(): string | undefined {
+    return withoutFileExtension(this.fileName);
+  }
+
   get isImage(): boolean {
     return isImageFile(this.fileName);
   }
@@ -81,7 +89,11 @@ export class FormShift extends lightCopy(FORMS, 'tender-job-schedule-shift', [
 
 export class FormJobShift extends lightCopy(FORMS, 'job-schedule-shift', ['job', 'jobSite'], {
   startSite: belongsTo('site', { polymorphic: true }),
-}) {}
+}) {
+  get isStartSiteMaterialSite(): boolean {
+    return this.startSite?.isMaterialSite ?? false;
+  }
+}
 
 export class FormPlan extends lightCopy(FORMS, 'job-production-plan', [
   'jobName',
@@ -97,10 +109,18 @@ export class FormPlanSite extends lightCopy(FORMS, 'job-production-plan-material
   'defaultTicketMaker',
   'userTicketMakerMaterialTypeIds',
 ]) {
+  get isDefaultTicketMakerMaterialSite(): boolean {
+    return this.defaultTicketMaker === 'material_site';
+  }
+
+  get isDefaultTicketMakerUser(): boolean {
+    return this.defaultTicketMaker === 'user';
+  }
+
   /** Whether drivers make this material's tickets here. Then there is no paper ticket to photograph. */
   isUserTicketMakerFor(materialTypeId: string): boolean {
     return (
-      this.defaultTicketMaker === 'user' ||
+      this.isDefaultTicketMakerUser ||
       (this.userTicketMakerMaterialTypeIds ?? []).map(String).includes(materialTypeId)
     );
   }

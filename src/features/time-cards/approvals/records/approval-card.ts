@@ -7,6 +7,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { lacksNewInvoice, standingInvoices } from '@records/invoices/standing-invoices';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import type { ShiftAssignmentSummary } from '@records/shifts/job-schedule-shift';
 import { missingRateOf } from '@records/time-cards/missing-rate';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 
@@ -76,21 +77,14 @@ export class ApprovalCard extends lightCopy(
   }
 }
 
-type Assignment = Partial<
-  Record<
-    'trucker_company_name' | 'driver_name' | 'trailer_number' | 'tractor_number' | 'trailer_classification',
-    string | null
-  >
->;
-
-export class ApprovalPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', ['startAt', 'timeZoneId'], {
-  meta: meta<{
-    accepted_shift_assignment: Assignment;
-    job_production_plan_job_name: string;
-    job_production_plan_job_number: string;
-  }>(),
-}) {
-  get assignment(): Assignment {
+export class ApprovalPlannedShift extends lightCopy(
+  FOLDER,
+  'job-schedule-shift',
+  ['startAt', 'timeZoneId'],
+  { meta: meta<{ job_production_plan_job_name: string; job_production_plan_job_number: string }>() },
+  { is: ['has-shift-progress'] },
+) {
+  get assignment(): ShiftAssignmentSummary {
     return this.meta.accepted_shift_assignment ?? {};
   }
 

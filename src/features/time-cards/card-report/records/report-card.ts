@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { Masking } from '@data/masking/masking';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { getBestUrl } from '@records/attachments/best-url';
-import { isImageFile } from '@records/attachments/file-names';
+import { getFileExtension, isImageFile } from '@records/attachments/file-names';
 import { standingInvoices } from '@records/invoices/standing-invoices';
 import { calculateTotalMinutes, endAtDateOf } from '@records/time-cards/total-minutes';
 
@@ -29,20 +29,28 @@ export class ReportCard extends lightCopy(
     return endAtDateOf(this);
   }
 
+  calculateTotalMinutes(kind: 'customer' | 'trucker'): number | null {
+    return calculateTotalMinutes(this, kind);
+  }
+
   get customerTotalMinutes(): number | null {
-    return calculateTotalMinutes(this, 'customer');
+    return this.calculateTotalMinutes('customer');
   }
 
   get truckerTotalMinutes(): number | null {
-    return calculateTotalMinutes(this, 'trucker');
+    return this.calculateTotalMinutes('trucker');
   }
 
   get truckerTotalHours(): number {
     return (this.truckerTotalMinutes ?? 0) / 60;
   }
 
+  get isCustomerCostPluses() {
+    return this.serviceTypeUnitOfMeasureQuantities.filter(({ isCustomerCostPlus }) => isCustomerCostPlus);
+  }
+
   get isCustomerCostPlus(): boolean {
-    return this.serviceTypeUnitOfMeasureQuantities.some(({ isCustomerCostPlus }) => isCustomerCostPlus);
+    return this.isCustomerCostPluses.length > 0;
   }
 
   get brokerInvoice(): ReportInvoice | undefined {
@@ -92,6 +100,10 @@ export class ReportAttachment extends lightCopy(FOLDER, 'file-attachment', [
   'fileName',
   'objectKey',
 ]) {
+  get fileExtension(): string | undefined {
+    return getFileExtension(this.fileName);
+  }
+
   get isImage(): boolean {
     return isImageFile(this.fileName);
   }

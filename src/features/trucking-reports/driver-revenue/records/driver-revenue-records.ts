@@ -52,8 +52,12 @@ export class RevenueShift extends lightCopy(FOLDER, 'tender-job-schedule-shift',
   }
 
   /** The billed lines of all time cards of the shift, without shortfalls. */
-  get allServiceTypeUnitOfMeasureQuantities(): RevenueLine[] {
+  get allSTUOMQs(): RevenueLine[] {
     return this.timeCards.flatMap((card) => card.nonShortFallServiceTypeUnitOfMeasureQuantities);
+  }
+
+  get hasMultipleSTUOMQs(): boolean {
+    return this.allSTUOMQs.length > 1;
   }
 
   get formattedJobName(): string {
