@@ -19,14 +19,22 @@ type ValueOf<Field, Folder extends string> = Field extends { kind: 'attribute'; 
         ? Readonly<Partial<Keys>>
         : never;
 
+type AliasOf<Field> = Field extends { alias?: infer Alias extends string }
+  ? string extends Alias
+    ? never
+    : Alias
+  : never;
+
 type Companions<Name, Field> = Name extends string
   ? Field extends { kind: 'belongsTo' }
-    ? `${Name}Id` | (Field extends { polymorphic: true } ? `${Name}ModelName` : never)
+    ? `${AliasOf<Field> | Name}${'Id' | (Field extends { polymorphic: true } ? 'ModelName' : never)}`
     : never
   : never;
 
 export type FieldValues<Fields, Folder extends string = ''> = {
   -readonly [Name in keyof Fields]: ValueOf<Fields[Name], Folder>;
+} & {
+  -readonly [Name in keyof Fields as AliasOf<Fields[Name]>]: ValueOf<Fields[Name], Folder>;
 } & {
   -readonly [Name in keyof Fields as Companions<Name, Fields[Name]>]: string | null;
 } & Declares<Fields>;

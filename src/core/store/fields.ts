@@ -31,7 +31,13 @@ type WithDefault<Value> = AttributeOptions & { default: Default<NoInfer<Value>> 
 
 export type ValueKind = 'string' | 'number' | 'boolean' | 'day' | 'dateTime' | 'json' | 'list' | 'custom';
 
-export interface Attribute<Value = unknown> extends AttributeOptions {
+interface Aliased<Alias> {
+  /** A second name for the field in the client. Light copies that pick the field have it, too. */
+  readonly alias?: Alias;
+}
+
+export interface Attribute<Value = unknown, Alias extends string = string>
+  extends AttributeOptions, Aliased<Alias> {
   readonly kind: 'attribute';
   readonly valueKind: ValueKind;
   readonly transform: Transform;
@@ -42,8 +48,12 @@ export interface Attribute<Value = unknown> extends AttributeOptions {
 
 /** Use it with or without options: `name: string`, or `status: string<Status>({ default: 'open' })`. */
 interface AttributeKind<Base, Empty = null> extends Attribute<Base | null | undefined> {
-  <Value extends Base = Base>(options: WithDefault<Value>): Attribute<NoInfer<Value> | Empty>;
-  <Value extends Base = Base>(options?: AttributeOptions): Attribute<NoInfer<Value> | null | undefined>;
+  <Value extends Base = Base, const Alias extends string = never>(
+    options: WithDefault<Value> & Aliased<Alias>,
+  ): Attribute<NoInfer<Value> | Empty, Alias>;
+  <Value extends Base = Base, const Alias extends string = never>(
+    options?: AttributeOptions & Aliased<Alias>,
+  ): Attribute<NoInfer<Value> | null | undefined, Alias>;
 }
 
 function attribute<Value>(
@@ -119,7 +129,9 @@ export interface RelationshipOptions {
 export interface BelongsTo<
   Target extends string = string,
   IsPolymorphic extends boolean = boolean,
-> extends RelationshipOptions {
+  Alias extends string = string,
+>
+  extends RelationshipOptions, Aliased<Alias> {
   readonly kind: 'belongsTo';
   readonly targets: readonly Target[];
   readonly polymorphic: IsPolymorphic;
@@ -128,20 +140,21 @@ export interface BelongsTo<
 export interface HasMany<Target extends string = string> extends RelationshipOptions {
   readonly kind: 'hasMany';
   readonly targets: readonly Target[];
+  readonly alias?: never;
 }
 
 /**
  * `customer: belongsTo('customer')` also declares a writable `customerId`. A polymorphic relationship, or one with several
  * targets, also declares a writable `customerModelName`.
  */
-export function belongsTo<Target extends RecordName>(
+export function belongsTo<Target extends RecordName, const Alias extends string = never>(
   target: Target,
-  options?: RelationshipOptions,
-): BelongsTo<Target, false>;
-export function belongsTo<Target extends RecordName>(
+  options?: RelationshipOptions & Aliased<Alias>,
+): BelongsTo<Target, false, Alias>;
+export function belongsTo<Target extends RecordName, const Alias extends string = never>(
   target: Target | readonly Target[],
-  options?: RelationshipOptions & { polymorphic?: true },
-): BelongsTo<Target, true>;
+  options?: RelationshipOptions & Aliased<Alias> & { polymorphic?: true },
+): BelongsTo<Target, true, Alias>;
 export function belongsTo(
   target: string | readonly string[],
   options?: RelationshipOptions & { polymorphic?: true },

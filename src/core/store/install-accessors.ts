@@ -25,9 +25,12 @@ export function installAccessors(Class: RecordClass, schema: RecordSchema, catal
   for (const field of schema.fields.values()) {
     if (inherited?.get(field.name)?.declared === field.declared) continue;
 
+    const { alias } = field.declared;
     for (const [name, accessor] of Object.entries(accessorsOf(field))) {
-      const isTaken = name !== field.name && schema.fields.has(name);
-      if (!isTaken && !Object.hasOwn(prototype, name)) Object.defineProperty(prototype, name, accessor);
+      for (const each of alias ? [name, name.replace(field.name, alias)] : [name]) {
+        const isTaken = each !== field.name && schema.fields.has(each);
+        if (!isTaken && !Object.hasOwn(prototype, each)) Object.defineProperty(prototype, each, accessor);
+      }
     }
   }
 }

@@ -56,6 +56,11 @@ export class StoreRecord {
     return this.recordSchema.name;
   }
 
+  /** The name of the full type: "job-site" for the light copy "plan-list.job-site". */
+  get fullModelName(): RecordName {
+    return this.recordSchema.resource as RecordName;
+  }
+
   get recordSchema(): RecordSchema {
     return this[NODE].schema;
   }

@@ -28,6 +28,7 @@ test('declarations type their fields', () => {
   expectTypeOf<Novel['author']>().toEqualTypeOf<Author | null>();
   expectTypeOf<Novel['hero']>().toEqualTypeOf<string | null | undefined>();
   expectTypeOf<Book['authorId']>().toEqualTypeOf<string | null>();
+  expectTypeOf<ShelfBook['writer']>().toEqualTypeOf<ShelfAuthor | null>();
   expectTypeOf<Book['noteCount']>().toEqualTypeOf<number>();
   expectTypeOf<Author['canDelete']>().toEqualTypeOf<boolean>();
   expectTypeOf<MarginNote['body']>().toEqualTypeOf<string | null>();
@@ -64,6 +65,20 @@ test('subtypes and members of an abstract type get its fields and getters, and a
     'genres',
     'shelfMark',
   ]);
+});
+
+test('a second name reads and writes the same field, also in a light copy that picks it', () => {
+  const { store } = scriptedStore();
+  const [ann, ben] = [store.create('author'), store.create('author')];
+  const book = store.create('book', { isOut: true, writer: ann });
+  expect([book.isLent, book.author, ann.books]).toEqual([true, ann, [book]]);
+
+  book.author = ben;
+  expect(book.writer).toBe(ben);
+
+  const copy = store.create('shelf.list.book');
+  copy.writerId = '7';
+  expect(copy.authorId).toBe('7');
 });
 
 test('each record has its own defaults, and client-only values are no edits', () => {

@@ -30,6 +30,8 @@ export class AssignableCrewRequirement extends lightCopy(
     'note',
     'isValidatingOverlapping',
     'timeSheet',
+    'resource',
+    'resourceClassification',
   ],
   {
     /** The id of the laborer or machine that the user has chosen but not saved yet, or "unassigned". */
@@ -37,6 +39,10 @@ export class AssignableCrewRequirement extends lightCopy(
     meta: meta<{ assignment_candidates: readonly number[] }>(),
   },
 ) {
+  get isAssigned(): boolean {
+    return Boolean(this.resourceId);
+  }
+
   /** The ids of the laborers or machines that the server proposes. Empty unless the request asked for this meta key. */
   get assignmentCandidates(): string[] {
     return (this.meta.assignment_candidates ?? []).map(String);
@@ -75,8 +81,8 @@ export class AssignableLaborRequirement extends lightCopy(
   ['user', 'crewRequirementCredentialClassifications'],
   {
     jobProductionPlan: belongsTo('job-production-plan'),
-    resourceClassification: belongsTo('labor-classification'),
-    resource: belongsTo('laborer', { inverse: 'laborRequirements' }),
+    resourceClassification: belongsTo('labor-classification', { alias: 'laborClassification' }),
+    resource: belongsTo('laborer', { inverse: 'laborRequirements', alias: 'laborer' }),
     equipmentRequirements: hasMany('equipment-requirement', { inverse: 'laborRequirement', sync: true }),
     laborRequirementDateContext: belongsTo('crew-assignment-only.labor-requirement-date-context', {
       inverse: 'laborRequirements',
@@ -92,18 +98,6 @@ export class AssignableLaborRequirement extends lightCopy(
   get crewType() {
     return 'labor' as const;
   }
-
-  get fullModelName() {
-    return 'labor-requirement' as const;
-  }
-
-  get isAssigned(): boolean {
-    return Boolean(this.resourceId);
-  }
-
-  get classificationId(): string | null {
-    return this.resourceClassificationId;
-  }
 }
 
 export class AssignableEquipmentRequirement extends lightCopy(
@@ -112,8 +106,8 @@ export class AssignableEquipmentRequirement extends lightCopy(
   [],
   {
     jobProductionPlan: belongsTo('job-production-plan'),
-    resourceClassification: belongsTo('equipment-classification'),
-    resource: belongsTo('equipment', { inverse: 'equipmentRequirements' }),
+    resourceClassification: belongsTo('equipment-classification', { alias: 'equipmentClassification' }),
+    resource: belongsTo('equipment', { inverse: 'equipmentRequirements', alias: 'equipment' }),
     laborRequirement: belongsTo('labor-requirement'),
     equipmentRequirementDateContext: belongsTo('crew-assignment-only.equipment-requirement-date-context', {
       inverse: 'equipmentRequirements',
@@ -130,20 +124,8 @@ export class AssignableEquipmentRequirement extends lightCopy(
     return 'equipment' as const;
   }
 
-  get fullModelName() {
-    return 'equipment-requirement' as const;
-  }
-
-  get isAssigned(): boolean {
-    return Boolean(this.resourceId);
-  }
-
   get isAssignedToRentedResource(): boolean {
     return Boolean(this.resource?.isRented);
-  }
-
-  get classificationId(): string | null {
-    return this.resourceClassificationId;
   }
 }
 

@@ -20,24 +20,12 @@ export class CrewLaborer extends lightCopy(
   { laborRequirements: hasMany('labor-requirement', { sync: true }) },
   { ignoreFields: ['laborRequirements'] },
 ) {
-  get fullModelName() {
-    return 'laborer' as const;
-  }
-
   get title(): Maybe<string> {
     return this.nickname;
   }
 
   get subTitle(): Maybe<string> {
     return this.externalId;
-  }
-
-  get externalId(): Maybe<string> {
-    return this.effectiveExternalLaborerId;
-  }
-
-  get classificationId(): string | null {
-    return this.laborClassificationId;
   }
 
   get classificationName(): Maybe<string> {
@@ -69,24 +57,12 @@ export class CrewEquipment extends lightCopy(
     return 'equipment' as const;
   }
 
-  get fullModelName() {
-    return 'equipment' as const;
-  }
-
   get title(): Maybe<string> {
     return this.nickname;
   }
 
   get subTitle(): Maybe<string> {
     return this.externalId;
-  }
-
-  get externalId(): Maybe<string> {
-    return this.externalEquipmentId;
-  }
-
-  get classificationId(): string | null {
-    return this.equipmentClassificationId;
   }
 
   get classificationName(): Maybe<string> {
@@ -175,10 +151,6 @@ export class CrewActionItem extends lightCopy(FOLDER, 'action-item', [
 }
 
 export class CrewMaterialSite extends lightCopy(FOLDER, 'material-site', ['name', 'materialSupplier']) {
-  get fullModelName() {
-    return 'material-site' as const;
-  }
-
   /** The site's name without the supplier's: "Stone Co - North Quarry" gives "North Quarry". */
   get title(): Maybe<string> {
     return this.name?.split(' - ')[1] ?? this.name;

@@ -28,7 +28,9 @@ export class CrewRequirement extends record(
 
     jobProductionPlan: belongsTo('job-production-plan'),
     resource: belongsTo(['laborer', 'equipment']),
-    resourceClassification: belongsTo(['labor-classification', 'equipment-classification']),
+    resourceClassification: belongsTo(['labor-classification', 'equipment-classification'], {
+      alias: 'classification',
+    }),
     projectCostClassification: belongsTo('project-cost-classification'),
     craftClass: belongsTo('craft-class'),
     crewAssignmentConfirmation: belongsTo('crew-assignment-confirmation', { readOnly: true }),
@@ -42,10 +44,6 @@ export class CrewRequirement extends record(
 ) {
   get isAssigned(): boolean {
     return Boolean(this.resourceId);
-  }
-
-  get classificationId(): string | null {
-    return this.resourceClassificationId;
   }
 
   get classificationName(): Maybe<string> {

@@ -1,5 +1,4 @@
 import { belongsTo, boolean, string } from '@core/store/fields';
-import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 import { CrewRequirement } from './crew-requirement';
@@ -23,8 +22,8 @@ export class EquipmentRequirement extends record(
     explicitDoesNotRequireMovement: boolean,
 
     jobProductionPlan: belongsTo('job-production-plan', { inverse: 'equipmentRequirements' }),
-    resource: belongsTo('equipment', { inverse: 'equipmentRequirements' }),
-    resourceClassification: belongsTo('equipment-classification'),
+    resource: belongsTo('equipment', { inverse: 'equipmentRequirements', alias: 'equipment' }),
+    resourceClassification: belongsTo('equipment-classification', { alias: 'equipmentClassification' }),
     /** The machine's operator. */
     laborRequirement: belongsTo('labor-requirement'),
     inboundMovementRequirement: belongsTo('equipment-movement-requirement', {
@@ -40,18 +39,6 @@ export class EquipmentRequirement extends record(
 ) {
   get crewType() {
     return 'equipment' as const;
-  }
-
-  get equipment(): RecordOf<'equipment'> | null {
-    return this.resource;
-  }
-
-  get equipmentId(): string | null {
-    return this.resourceId;
-  }
-
-  get equipmentClassification(): RecordOf<'equipment-classification'> | null {
-    return this.resourceClassification;
   }
 
   get explicitInboundCoordinates(): string {

@@ -1,5 +1,4 @@
 import { belongsTo, hasMany } from '@core/store/fields';
-import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { CrewRequirement } from './crew-requirement';
 
@@ -7,8 +6,8 @@ export class LaborRequirement extends record(
   'labor-requirement',
   {
     jobProductionPlan: belongsTo('job-production-plan', { inverse: 'laborRequirements' }),
-    resource: belongsTo('laborer', { inverse: 'laborRequirements' }),
-    resourceClassification: belongsTo('labor-classification'),
+    resource: belongsTo('laborer', { inverse: 'laborRequirements', alias: 'laborer' }),
+    resourceClassification: belongsTo('labor-classification', { alias: 'laborClassification' }),
     /** The assigned laborer's user. */
     user: belongsTo('user', { readOnly: true }),
     /** The machines that this person operates. */
@@ -18,14 +17,6 @@ export class LaborRequirement extends record(
 ) {
   get crewType() {
     return 'labor' as const;
-  }
-
-  get laborer(): RecordOf<'laborer'> | null {
-    return this.resource;
-  }
-
-  get laborClassification(): RecordOf<'labor-classification'> | null {
-    return this.resourceClassification;
   }
 
   get isForeman(): boolean {

@@ -1,5 +1,4 @@
 import { belongsTo, boolean, hasMany, string } from '@core/store/fields';
-import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
@@ -11,12 +10,12 @@ export class LaborerForSelection extends record(
   'laborer-for-selection',
   {
     nickname: string,
-    effectiveExternalLaborerId: string,
+    effectiveExternalLaborerId: string({ alias: 'externalId' }),
     isActive: boolean,
     groupName: string,
     user: belongsTo('user'),
     organization: belongsTo('organization', { polymorphic: true }),
-    laborClassification: belongsTo('labor-classification'),
+    laborClassification: belongsTo('labor-classification', { alias: 'classification' }),
     businessUnits: hasMany('business-unit'),
   },
   { resource: 'laborer', fieldSet: 'declared' },
@@ -28,18 +27,6 @@ export class LaborerForSelection extends record(
   /** The time zone of the laborer's organization, in which their absences are shown. */
   get timeZoneId(): Maybe<Zone> {
     return this.organization?.defaultTimeZoneId;
-  }
-
-  get externalId(): Maybe<string> {
-    return this.effectiveExternalLaborerId;
-  }
-
-  get classification(): RecordOf<'labor-classification'> | null {
-    return this.laborClassification;
-  }
-
-  get classificationId(): string | null {
-    return this.laborClassificationId;
   }
 
   get classificationName(): Maybe<string> {

@@ -7,14 +7,14 @@ export class Laborer extends record('laborer', {
   nickname: string,
   /** Blank if the laborer has the employee id of the user's membership. */
   externalLaborerId: string,
-  effectiveExternalLaborerId: string({ readOnly: true }),
+  effectiveExternalLaborerId: string({ readOnly: true, alias: 'externalId' }),
   isActive: boolean({ default: true }),
   groupName: string,
   mobilizationMethod: string,
 
   user: belongsTo('user'),
   organization: belongsTo('organization', { polymorphic: true }),
-  laborClassification: belongsTo('labor-classification'),
+  laborClassification: belongsTo('labor-classification', { alias: 'classification' }),
   craftClass: belongsTo('craft-class'),
   laborRequirements: hasMany('labor-requirement'),
   businessUnitLaborers: hasMany('business-unit-laborer', { inverse: 'laborer' }),
@@ -24,16 +24,8 @@ export class Laborer extends record('laborer', {
     return 'labor' as const;
   }
 
-  get externalId(): Maybe<string> {
-    return this.effectiveExternalLaborerId;
-  }
-
   get displayName(): Maybe<string> {
     return this.nickname;
-  }
-
-  get classificationId(): string | null {
-    return this.laborClassificationId;
   }
 
   get classificationName(): Maybe<string> {

@@ -1,5 +1,4 @@
 import { belongsTo, boolean, string } from '@core/store/fields';
-import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
@@ -11,11 +10,11 @@ export class EquipmentForSelection extends record(
   'equipment-for-selection',
   {
     nickname: string,
-    externalEquipmentId: string,
+    externalEquipmentId: string({ alias: 'externalId' }),
     isActive: boolean,
     isRented: boolean,
     groupName: string,
-    equipmentClassification: belongsTo('equipment-classification'),
+    equipmentClassification: belongsTo('equipment-classification', { alias: 'classification' }),
     organization: belongsTo('organization', { polymorphic: true }),
   },
   { resource: 'equipment', fieldSet: 'declared' },
@@ -27,18 +26,6 @@ export class EquipmentForSelection extends record(
   /** The time zone of the machine's owner, in which its absences are shown. */
   get timeZoneId(): Maybe<Zone> {
     return this.organization?.defaultTimeZoneId;
-  }
-
-  get externalId(): Maybe<string> {
-    return this.externalEquipmentId;
-  }
-
-  get classification(): RecordOf<'equipment-classification'> | null {
-    return this.equipmentClassification;
-  }
-
-  get classificationId(): string | null {
-    return this.equipmentClassificationId;
   }
 
   get classificationName(): Maybe<string> {

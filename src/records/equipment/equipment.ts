@@ -14,7 +14,7 @@ export class Equipment extends record(
   {
     nickname: string,
     /** The number that the machine's owner uses for it. */
-    externalEquipmentId: string,
+    externalEquipmentId: string({ alias: 'externalId' }),
     serialNumber: string,
     manufacturerName: string,
     modelDescription: string,
@@ -30,7 +30,7 @@ export class Equipment extends record(
     isSelected: boolean({ clientOnly: true }),
 
     organization: belongsTo('organization', { polymorphic: true }),
-    equipmentClassification: belongsTo('equipment-classification'),
+    equipmentClassification: belongsTo('equipment-classification', { alias: 'classification' }),
     equipmentRequirements: hasMany('equipment-requirement'),
     equipmentRentals: hasMany('equipment-rental'),
     resourceUnavailabilities: hasMany('resource-unavailability'),
@@ -48,16 +48,8 @@ export class Equipment extends record(
     return 'equipment' as const;
   }
 
-  get externalId(): Maybe<string> {
-    return this.externalEquipmentId;
-  }
-
   get resourceIdentifier(): string {
     return this.id;
-  }
-
-  get classificationId(): string | null {
-    return this.equipmentClassificationId;
   }
 
   get classificationName(): Maybe<string> {

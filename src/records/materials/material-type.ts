@@ -37,7 +37,7 @@ export class MaterialType extends record('material-type', {
   externalMaterialTypeId: string,
   startSiteType: string<(typeof START_SITE_TYPES)[number]['value']>(),
   lbsPerCubicFoot: number,
-  isArchived: boolean({ default: false }),
+  isArchived: boolean({ default: false, alias: 'isSoftDeleted' }),
 
   /** All names from the base type down to this one: "Asphalt Mixture:Surface". */
   fullyQualifiedName: string({ readOnly: true }),
@@ -55,14 +55,6 @@ export class MaterialType extends record('material-type', {
   inventoryEstimates: hasMany('inventory-estimate', { inverse: 'materialType' }),
   meta: meta<{ can_delete: boolean }>(),
 }) {
-  get isSoftDeleted() {
-    return this.isArchived;
-  }
-
-  set isSoftDeleted(isSoftDeleted: boolean) {
-    this.isArchived = isSoftDeleted;
-  }
-
   get canDelete() {
     return this.meta.can_delete ?? false;
   }

@@ -80,7 +80,10 @@ export class TenderJobScheduleShift extends record(
     trailer: belongsTo('trailer'),
     trailerDraft: belongsTo('trailer'),
     tractor: belongsTo('tractor'),
-    truckerShiftSet: belongsTo('trucker-shift-set', { inverse: 'tenderJobScheduleShifts' }),
+    truckerShiftSet: belongsTo('trucker-shift-set', {
+      inverse: 'tenderJobScheduleShifts',
+      alias: 'driverDay',
+    }),
     currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', {
       inverse: 'tenderJobScheduleShift',
     }),
@@ -156,10 +159,6 @@ export class TenderJobScheduleShift extends record(
 
   get driver(): RecordOf<'user'> | null {
     return this.sellerOperationsContact;
-  }
-
-  get driverDay(): RecordOf<'trucker-shift-set'> | null {
-    return this.truckerShiftSet;
   }
 
   get hasDriverAssigned() {

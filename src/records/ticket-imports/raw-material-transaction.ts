@@ -1,7 +1,7 @@
 import { string, json } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { joinPresent } from '@lib/text/join';
-import { type Maybe, isPresent, presence } from '@lib/values/presence';
+import { isPresent, presence } from '@lib/values/presence';
 
 type RawTextKey =
   | 'ticket_job_number'
@@ -22,7 +22,7 @@ export class RawMaterialTransaction extends record(
   {
     rawData: json<RawTicketData>(),
     rawAttributes: json<Record<string, unknown>>(),
-    ticketJobNumber: string,
+    ticketJobNumber: string({ alias: 'rawJobNumber' }),
     haulerType: string,
     /** The supplier's key for the customer. */
     salesCustomerId: string,
@@ -31,14 +31,6 @@ export class RawMaterialTransaction extends record(
 ) {
   get hasRawAttributes() {
     return isPresent(this.rawAttributes);
-  }
-
-  get rawJobNumber() {
-    return this.ticketJobNumber;
-  }
-
-  set rawJobNumber(jobNumber: Maybe<string>) {
-    this.ticketJobNumber = jobNumber;
   }
 
   /** The job number as it arrived, whatever it was corrected to since. */

@@ -39,10 +39,6 @@ export class RundownWorkingShift extends lightCopy(FOLDER, 'tender-job-schedule-
   get addressTimeZoneId() {
     return this.timeZoneId;
   }
-
-  get driverDay(): RundownDriverDay | null {
-    return this.truckerShiftSet;
-  }
 }
 
 export class RundownCheckIn extends lightCopy(

@@ -149,7 +149,7 @@ export class StatusPlannedShift extends lightCopy(
   { ignoreFields: ['tenderJobScheduleShifts'] },
 ) {
   get isStartSiteMaterialSite(): boolean {
-    return this.startSite?.recordSchema.resource === 'material-site';
+    return this.startSite?.fullModelName === 'material-site';
   }
 }
 

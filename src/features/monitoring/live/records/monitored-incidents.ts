@@ -19,12 +19,7 @@ export class MonitoredIncident extends lightCopy(
       'job-production-plan-monitoring.safety-incident',
     ],
   },
-) {
-  /** The type of the full record. This is a light copy. */
-  get fullModelName(): string {
-    return this.recordSchema.resource;
-  }
-}
+) {}
 
 export class MonitoredAdministrativeIncident extends lightCopy(
   'job-production-plan-monitoring',

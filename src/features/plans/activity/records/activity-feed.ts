@@ -85,11 +85,6 @@ export class FeedIncident extends lightCopy(FEED, 'incident', [
   get durationMinutes(): Maybe<number> {
     return this.durationMinutesBetweenStartAndEnd;
   }
-
-  /** The name of the full type, without the feed's prefix: "safety-incident". */
-  get fullModelName(): string {
-    return this.modelName.slice(FEED.length + 1);
-  }
 }
 
 const incidentKind = { extends: FeedIncident };

@@ -20,7 +20,17 @@ export class ReadOnlyCrewRequirement extends lightCopy(FOLDER, 'crew-requirement
   'timeZoneId',
   'calculatedMobilizationMethod',
   'note',
+  'resource',
+  'resourceClassification',
 ]) {
+  get isAssigned(): boolean {
+    return Boolean(this.resourceId);
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.resourceClassification?.name;
+  }
+
   get hasTimeSheet(): boolean {
     return Boolean(this.timeSheetId);
   }
@@ -38,15 +48,14 @@ export class ReadOnlyLaborRequirement extends lightCopy(
   FOLDER,
   'labor-requirement',
   ['equipmentRequirements', 'user'],
-  { resource: belongsTo('laborer'), resourceClassification: belongsTo('labor-classification') },
+  {
+    resource: belongsTo('laborer', { alias: 'laborer' }),
+    resourceClassification: belongsTo('labor-classification', { alias: 'laborClassification' }),
+  },
   { extends: ReadOnlyCrewRequirement },
 ) {
-  get isAssigned(): boolean {
-    return Boolean(this.resourceId);
-  }
-
-  get classificationName(): Maybe<string> {
-    return this.resourceClassification?.name;
+  get laborClassificationName(): Maybe<string> {
+    return this.classificationName;
   }
 
   get crewType() {
@@ -62,15 +71,14 @@ export class ReadOnlyEquipmentRequirement extends lightCopy(
   FOLDER,
   'equipment-requirement',
   ['laborRequirement', 'inboundMovementRequirement', 'outboundMovementRequirement'],
-  { resource: belongsTo('equipment'), resourceClassification: belongsTo('equipment-classification') },
+  {
+    resource: belongsTo('equipment', { alias: 'equipment' }),
+    resourceClassification: belongsTo('equipment-classification', { alias: 'equipmentClassification' }),
+  },
   { extends: ReadOnlyCrewRequirement },
 ) {
-  get isAssigned(): boolean {
-    return Boolean(this.resourceId);
-  }
-
-  get classificationName(): Maybe<string> {
-    return this.resourceClassification?.name;
+  get equipmentClassificationName(): Maybe<string> {
+    return this.classificationName;
   }
 
   get crewType() {

@@ -9,8 +9,27 @@ export class ReadOnlyEquipment extends lightCopy(FOLDER, 'equipment', [
   'nickname',
   'equipmentClassification',
 ]) {
-  get externalId(): Maybe<string> {
-    return this.externalEquipmentId;
+  get crewType() {
+    return 'equipment' as const;
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.equipmentClassification?.name;
+  }
+}
+
+export class ReadOnlyLaborer extends lightCopy(FOLDER, 'laborer', [
+  'nickname',
+  'isActive',
+  'laborClassification',
+  'user',
+]) {
+  get crewType() {
+    return 'labor' as const;
+  }
+
+  get classificationName(): Maybe<string> {
+    return this.laborClassification?.name;
   }
 }
 
@@ -26,7 +45,6 @@ export class ReadOnlyEquipmentClassification extends lightCopy(FOLDER, 'equipmen
 export class ReadOnlyCrewBroker extends lightCopy(FOLDER, 'broker') {}
 
 export const PlainCopies = lightCopies(FOLDER, {
-  laborer: ['nickname', 'isActive', 'laborClassification', 'user'],
   'labor-classification': ['name'],
   user: ['name', 'mobileNumber', 'mobileNumberFormatted', 'customerMemberships'],
   customer: ['companyName', 'broker'],

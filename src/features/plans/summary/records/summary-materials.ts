@@ -82,11 +82,7 @@ export class SummaryMaterialType extends lightCopy('job-production-plan.show.sum
   'lbsPerCubicFoot',
   'isArchived',
   'materialSupplier',
-]) {
-  get isSoftDeleted() {
-    return this.isArchived;
-  }
-}
+]) {}
 
 export const PlainCopies = lightCopies('job-production-plan.show.summary', {
   'quality-control-classification': ['name'],
