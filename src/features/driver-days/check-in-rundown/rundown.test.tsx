@@ -59,6 +59,22 @@ test('a check-in is nearby up to one mile, and an unknown distance says nothing'
   expect([nearby(1), nearby(1.2), nearby(0), nearby(null)]).toEqual([true, false, null, null]);
 });
 
+test('a check-in without a distance does not ask for its shift', async () => {
+  const { demo, networkIdle } = await startApp({
+    as: 'planner',
+    at: AT,
+    prepare: (server) => {
+      server.namesOnlyIncluded = true;
+      for (const event of server.db.all('service-events')) event.set({ 'miles-to-start-site': null });
+    },
+  });
+  await rows();
+  await networkIdle();
+
+  expect(screen.getAllByText(/^In /)).not.toEqual([]);
+  expect(demo.requests.filter(({ address }) => address.includes('/service-events/'))).toEqual([]);
+});
+
 test('the details of a list that was shown before are not loaded again, but the list is', async () => {
   const { demo, visit, networkIdle } = await startApp({ as: 'planner', at: AT });
   await rows();

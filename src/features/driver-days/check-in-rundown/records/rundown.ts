@@ -47,7 +47,12 @@ export class RundownCheckIn extends lightCopy(
   ['createdBy', 'tenderJobScheduleShift'],
   {},
   { extends: ServiceEvent },
-) {}
+) {
+  /** The list's shifts come without their start sites. Looking for one could send a request for each row. */
+  override get computedMilesToStartSite() {
+    return null;
+  }
+}
 
 export class RundownArrival extends lightCopy(
   FOLDER,
