@@ -20,21 +20,17 @@ export function measure(): Promise<Figure[]> {
       // The client's own files alone would fill the usual 250 entries.
       await page.addInitScript(() => performance.setResourceTimingBufferSize(5000));
 
-      for (const count of [50, 1000]) {
-        const buyer = db.add('customers', { 'company-name': `Buyer of ${count}`, broker: 1 });
-        for (const _ of range(1, count))
-          addLiveTicket(db, 'submitted', { source, trip: null, 'sales-customer': buyer });
-        const runs: number[] = [];
+      const buyer = db.add('customers', { 'company-name': 'Buyer of 1,000', broker: 1 });
+      for (const _ of range(1, 1000))
+        addLiveTicket(db, 'submitted', { source, trip: null, 'sales-customer': buyer });
 
-        for (let run = 0; run < RUNS; run++) {
-          await page.goto('about:blank');
-          await page.goto(`${url}/#/browse/branches/1/customers/${buyer.id}/material-transactions`);
-          runs.push(await timeFromResponseToRows(page, ROW, TICKETS));
-        }
-        times.push(medianWithZeros(runs));
+      for (let run = 0; run < RUNS; run++) {
+        await page.goto('about:blank');
+        await page.goto(`${url}/#/browse/branches/1/customers/${buyer.id}/material-transactions`);
+        times.push(await timeFromResponseToRows(page, ROW, TICKETS));
       }
 
-      // The next poll of the last list brings nothing. It is due after minutes, which a clock of our own skips.
+      // The next poll of the list brings nothing. It is due after minutes, which a clock of our own skips.
       await page.clock.install({ time: db.calendar.now });
       await page.reload();
       // Only the rows near the view are drawn, but the table says how many it has.
@@ -57,13 +53,12 @@ export function measure(): Promise<Figure[]> {
         [before, after] as const,
       );
 
-      const [fifty = 0, thousand = 0] = times;
       return [
         {
-          name: 'From the first response to a screenful of 1,000 tickets, against 50',
-          value: thousand / fifty,
-          budget: 2,
-          unit: 'times',
+          name: 'From the first response to a screenful of 1,000 tickets',
+          value: medianWithZeros(times),
+          budget: 300,
+          unit: 'ms',
         },
         {
           name: 'Rows of 1,000 tickets rendered by a poll that brings nothing new',
