@@ -9,6 +9,7 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
 import { TruckersPicker, WatchedDriversPicker } from './driver-message-pickers';
 import { DriverMessages } from './driver-messages';
 
@@ -17,7 +18,9 @@ export const DriverMessagesCard = observer(function DriverMessagesCard() {
   const watch = useService(DriverMessages);
   const formatDateTime = useFormatDateTime();
   const formatWhen = useFormatWhen();
-  const { messages, unseen, lastUpdatedAt, shouldNotify, shouldNotifyWithSound } = watch;
+  const { messages, unseen, lastUpdatedAt, shouldNotify, shouldNotifyWithSound, updateLastSeenAt } = watch;
+
+  useEffect(updateLastSeenAt, [updateLastSeenAt]);
 
   return (
     <Card

@@ -18,7 +18,6 @@ import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const GROUP = 'driverMessages';
-const POLL_FREQUENCY = 120_000;
 
 /** A driver may write after work on a Friday, and dispatch reads it after a long weekend. */
 const DAYS_AROUND = 4;
@@ -30,7 +29,13 @@ type Comment = RecordOf<'comment'>;
 export class DriverMessages extends Service {
   /** Newest first. */
   @tracked accessor messages: readonly Comment[] = [];
+  /** Milliseconds between two checks. A new value holds from the next pause on. */
+  @tracked accessor pollFrequency = 120_000;
   @tracked accessor lastUpdatedAt: Date | undefined;
+  /** When the messages were checked before `lastUpdatedAt`. */
+  @tracked accessor previousUpdatedAt: Date | undefined;
+  /** When the user last opened the list of messages. */
+  @tracked accessor lastSeenAt: Date | undefined;
 
   private readonly settings = this.use(LocalSettings);
   private readonly tracking = this.use(CommentsTracking);
@@ -42,7 +47,7 @@ export class DriverMessages extends Service {
 
   /** Starts again when the user chooses other drivers. */
   readonly watchTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    yield* poll(this, { every: POLL_FREQUENCY, startsAtOnce: true }, () => this.loadTask.perform());
+    yield* poll(this, { every: () => this.pollFrequency, startsAtOnce: true }, () => this.loadTask.perform());
   });
 
   /** `watchTask` goes on after a failure, so the card shows the failure of this task. */
@@ -77,6 +82,10 @@ export class DriverMessages extends Service {
   readonly toggleShouldNotifyWithSound = (): void => {
     if (!this.shouldNotify) this.toggleShouldNotify();
     this.settings.toggleSetting(GROUP, 'shouldNotifyWithSound');
+  };
+
+  readonly updateLastSeenAt = (): void => {
+    this.lastSeenAt = this.use(Clock).now();
   };
 
   readonly markAllAsSeen = (): void => {
@@ -131,6 +140,7 @@ export class DriverMessages extends Service {
       comments.filter(({ createdById }) => driverIds.includes(createdById ?? '')),
       'createdAt',
     );
+    this.previousUpdatedAt = this.lastUpdatedAt;
     this.lastUpdatedAt = this.use(Clock).now();
     this.alert.follow(comments, days);
   }
