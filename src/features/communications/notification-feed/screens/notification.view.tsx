@@ -23,7 +23,7 @@ export const NotificationView = routeView(NotificationRoute, ({ modelTask }) => 
           <CardRow label="Message">
             <span className="wrap-anywhere whitespace-pre-line">{post?.textContent}</span>
           </CardRow>
-          <CardRow label="Sent At">{messageTime(post?.publishedAt, 'lll')}</CardRow>
+          <CardRow label="Sent At">{messageTime(post?.publishedAt, 'LLL')}</CardRow>
         </Card>
       )}
     </RecordPage>
