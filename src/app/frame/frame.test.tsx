@@ -178,6 +178,18 @@ test('"Most Used" holds the pages opened twice and the pinned ones, until they a
   expect(linksIn('list', 'Most Used')).toEqual([]);
 });
 
+test("a user's most used pages are in the fast menu, and not in the short sidebar", async () => {
+  const { user } = await start({ at: '/browse/users/me' });
+  for (const name of ['Meetings', 'Meetings', 'Calendar'])
+    await user.click(await sidebar().findByRole('link', { name }));
+
+  expect(linksIn('list', 'Most Used')).toEqual([]);
+  expect(screen.queryByRole('button', { name: /Most Used/ })).toBeNull();
+
+  await user.keyboard('{Escape}');
+  expect(await screen.findByRole('row', { name: /^Meetings/ })).toBeVisible();
+});
+
 test("an administrator can read a page's errors until the next page opens", async () => {
   const { app, demo, user, visit } = await start({ as: 'admin' });
   const toggle = () => screen.queryByRole('button', { name: 'Errors of this page' });

@@ -37,13 +37,17 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
   }
 
   get usage(): PageUsage | undefined {
-    const { usageKey }: Scope = SCOPES[this.props.scope];
+    const { usageKey } = this.#scope;
 
     return usageKey ? new PageUsage(this.use(UiStorage), usageKey) : undefined;
   }
 
+  get hasMostUsed(): boolean {
+    return !!this.usage && !this.#scope.hidesMostUsed;
+  }
+
   @cached get mostUsed(): PageOption[] {
-    return this.usage?.mostUsed(this.pages) ?? [];
+    return this.hasMostUsed ? (this.usage?.mostUsed(this.pages) ?? []) : [];
   }
 
   /** The sidebar's groups with their pages. A hidden page is listed only while it is open. */
@@ -114,6 +118,10 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
 
     this.setSearchText('');
     this.use(Sidebar).isDrawerOpen = false;
+  }
+
+  get #scope(): Scope {
+    return SCOPES[this.props.scope];
   }
 
   #open(page: PageOption): void {

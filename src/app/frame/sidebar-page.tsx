@@ -25,7 +25,8 @@ export const SidebarPage = observer(function SidebarPage({ menu, page, isSelecte
 
   const isMostUsed = group === 'Most Used';
   const isCurrent = page.id === menu.currentId && !isMostUsed;
-  const isPinnable = group !== '' && (isMostUsed || !menu.mostUsed.some(({ id }) => id === page.id));
+  const isPinnable =
+    menu.hasMostUsed && group !== '' && (isMostUsed || !menu.mostUsed.some(({ id }) => id === page.id));
 
   return (
     <li className="group/page relative" ref={(isSelected ?? isCurrent) ? scrollIntoView : undefined}>

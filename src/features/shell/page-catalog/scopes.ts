@@ -17,6 +17,8 @@ export interface Scope {
   icon: IconName;
   /** The key under which the user's favourite pages are stored. A scope without a key has no "Most Used". */
   usageKey?: string;
+  /** Leaves "Most Used" out of the sidebar, which is short. The fast menu still offers these pages first. */
+  hidesMostUsed?: boolean;
 }
 
 const PROJECT = { label: 'Project', icon: 'project', usageKey: 'project' } as const;
@@ -25,7 +27,7 @@ const PROJECT = { label: 'Project', icon: 'project', usageKey: 'project' } as co
 export const SCOPES = {
   home: { route: '', label: 'Home', icon: 'home' },
   admin: { route: ADMIN, label: 'Admin', icon: 'shield', usageKey: 'admin' },
-  user: { route: USER, label: 'User Profile', icon: 'user' },
+  user: { route: USER, label: 'User Profile', icon: 'user', usageKey: 'user', hidesMostUsed: true },
   branch: { route: BRANCH, label: 'Branch', icon: 'branch', usageKey: 'branch' },
   customer: { route: CUSTOMER, label: 'Customer', icon: 'customer', usageKey: 'customer' },
   trucker: { route: TRUCKER, label: 'Trucker', icon: 'trucker', usageKey: 'trucker' },
@@ -41,6 +43,7 @@ export const SCOPES = {
     label: 'Material Site',
     icon: 'material-site',
     usageKey: 'material-site',
+    hidesMostUsed: true,
   },
   'branch-project': { ...PROJECT, route: `${BRANCH}.projects.show` },
   'customer-project': { ...PROJECT, route: `${CUSTOMER}.projects.show` },
