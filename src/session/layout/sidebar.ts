@@ -15,12 +15,18 @@ export class Sidebar extends Service {
   @tracked accessor isShownAnyway = false;
 
   readonly hidingRoutes = new RouteSettings<true>(this.use(Router));
+  readonly leadingRoutes = new RouteSettings<true>(this.use(Router));
 
   /** Whether the sidebar stands beside the page, on a wide screen. */
   get isVisible(): boolean {
     if (this.hidingRoutes.deepest) return this.isShownAnyway;
 
     return !this.use(LocalSettings).isOn(null, COLLAPSED_SETTING);
+  }
+
+  /** Which pane the user needs most: the page ("detail"), or the sidebar beside it. */
+  get mainContainer(): 'sidebar' | 'detail' {
+    return this.leadingRoutes.deepest ? 'sidebar' : 'detail';
   }
 
   readonly toggle = (): void => {
@@ -39,4 +45,9 @@ export function hideSidebar(): Behaviour {
       sidebar.isShownAnyway = false;
     },
   };
+}
+
+/** Makes the sidebar the main container, for the first page of an organization. From there, users go on to another page. */
+export function sidebarLeads(): Behaviour {
+  return { activate: (route) => route.use(Sidebar).leadingRoutes.set(route, true) };
 }

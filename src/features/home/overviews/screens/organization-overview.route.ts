@@ -1,5 +1,6 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
+import { sidebarLeads } from '@session/layout/sidebar';
 import type { OpenDayRange } from '@ui/dates/day-range';
 
 class OrganizationOverviewScreen extends Screen {
@@ -15,4 +16,5 @@ class OrganizationOverviewScreen extends Screen {
 
 export class OrganizationOverviewRoute extends Route {
   override screen = this.screenState(OrganizationOverviewScreen);
+  override behaviours = [sidebarLeads()];
 }
