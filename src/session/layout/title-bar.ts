@@ -42,6 +42,11 @@ export class TitleBar extends Service {
    */
   @tracked accessor tabNotice: string | null = null;
 
+  /** Whether the screen shows itself as it will be printed. `resetProperties` keeps this and `isHidingPrintGuide`. */
+  @tracked accessor isPrintMode = false;
+  /** Whether the screen leaves out its advice on printing. */
+  @tracked accessor isHidingPrintGuide = false;
+
   readonly routeTitles = new RouteSettings<TitleSource>(this.use(Router));
   readonly routeNames = new RouteSettings<TitleSource>(this.use(Router));
 
