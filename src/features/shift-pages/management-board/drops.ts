@@ -15,6 +15,15 @@ export type Cargo = { label: string } & (
 export const suits = (trailer: FleetTrailer, { trailerClassificationIds: ids }: Candidate): boolean =>
   ids.length === 0 || ids.includes(trailer.trailerClassificationId ?? '');
 
+/** Whether the trailer was proposed for the shift. Without proposals, its class decides. */
+function isEligible(trailer: FleetTrailer, shift: Candidate): boolean {
+  const { trailerCandidates } = shift;
+
+  return trailerCandidates.length > 0
+    ? trailerCandidates.some(({ id }) => id === trailer.id)
+    : suits(trailer, shift);
+}
+
 /**
  * Returns what the user can do by dropping something on a shift, a driver or a trailer. `name` is the target's name in the
  * labels.
@@ -30,7 +39,7 @@ export class Drops extends BoardPart<Board> {
       case 'release':
         return [{ label, perform: () => assignments.attachReleaseTask.start(shift, cargo.releaseId) }];
       case 'trailer':
-        return suits(cargo.trailer, shift)
+        return isEligible(cargo.trailer, shift)
           ? [
               {
                 label,

@@ -1,5 +1,11 @@
+import { lazy } from '@core/reactive/lazy';
+import { tracked } from '@core/reactive/tracked';
 import { belongsTo, hasMany, meta, number } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
 import { lightCopies, lightCopy } from '@data/records/record';
+import { Store } from '@data/store/store';
 import { type Day, dayOf } from '@lib/dates/day';
 import { compact } from '@lib/values/presence';
 import { acknowledgesAssignment } from '@records/shift-changes/acknowledges-assignment';
@@ -54,6 +60,9 @@ export class Candidate extends lightCopy(
   },
   { is: ['has-driver-experience'] },
 ) {
+  /** The trailers that were proposed for this shift. If there are any, no other can be dropped on it. */
+  @tracked accessor trailerCandidates: readonly { readonly id: string }[] = [];
+
   get truckerId() {
     return this.acceptedTruckerId;
   }
@@ -145,6 +154,14 @@ export class Candidate extends lightCopy(
       .flatMap((entry) => [entry.trailerClassificationId, ...entry.trailerClassificationEquivalentIds]);
 
     return compact([askedId, ...planned]);
+  }
+
+  /** Returns the trailer classes that the shift accepts. This copy lacks some of them, so the full shift is asked. */
+  @lazy get calculateValidTrailerClassificationsTask(): Task<readonly RecordOf<'trailer-classification'>[]> {
+    return task(this as Candidate, function* (): Flow<readonly RecordOf<'trailer-classification'>[]> {
+      const shift = yield* this.use(Store).find('tender-job-schedule-shift', this.id);
+      return yield* shift.calculateValidTrailerClassificationsTask.perform();
+    });
   }
 }
 
