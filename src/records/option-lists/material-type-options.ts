@@ -8,6 +8,8 @@ const TYPE = 'material-type-options-service.material-type';
 const INCLUDE = 'material-supplier,supply-material-sites,dump-material-sites';
 
 export class MaterialTypeOptions extends Service {
+  readonly all = new RecordList(this, 'material-type', { query: {}, holds: () => true });
+
   /** The materials without a supplier. */
   readonly generic = new RecordList(this, TYPE, matching({ has_material_supplier: false }));
 

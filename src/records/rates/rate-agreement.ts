@@ -7,12 +7,15 @@ import { type Task, task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
+import type { RecordList } from '@data/loading/record-list';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 import type { Right } from '@session/rights/rights';
 import { RightsResolver } from '@session/rights/rights-resolver';
 import { SessionUser } from '@session/user/session-user';
+import { ClassificationOptions } from '../option-lists/classification-options';
+import { MaterialTypeOptions } from '../option-lists/material-type-options';
 import { mayEditRatesOf } from './may-edit-rates-of';
 
 export const RATE_AGREEMENT_STATUSES = ['active', 'inactive'] as const;
@@ -42,6 +45,16 @@ export class RateAgreement extends record(
       seller: [validates.presence(), validates.belongsTo()],
       status: [validates.presence(), validates.inclusion({ in: RATE_AGREEMENT_STATUSES })],
     }));
+  }
+
+  /** The materials to which a rate can be limited. */
+  get allMaterialTypes(): RecordList<'material-type'> {
+    return this.use(MaterialTypeOptions).all;
+  }
+
+  /** The trailer classes to which a rate can be limited. */
+  get allTrailerClassifications(): RecordList<'trailer-classification'> {
+    return this.use(ClassificationOptions).allTrailers;
   }
 
   get isEditableRights(): readonly Right[] {
