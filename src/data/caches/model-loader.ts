@@ -9,13 +9,15 @@ import type { Query } from '../server/query';
 export abstract class ModelLoader<Name extends RecordName> extends Service {
   abstract readonly modelName: Name;
 
-  protected readonly query: Query = {};
+  protected query: Query = {};
 
   @lazy get all(): RecordList<Name> {
     return new RecordList(this, this.modelName, { query: this.query, holds: () => true });
   }
 
-  getAll(): Run<readonly RecordOf<Name>[]> {
+  /** Only the first reader of the list can choose its `query`, such as an `include`. */
+  getAll(query = this.query): Run<readonly RecordOf<Name>[]> {
+    this.query = query;
     return this.all.load();
   }
 }

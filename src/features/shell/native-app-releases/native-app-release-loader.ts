@@ -3,5 +3,5 @@ import { ModelLoader } from '@data/caches/model-loader';
 export class NativeAppReleaseLoader extends ModelLoader<'native-app-release'> {
   readonly modelName = 'native-app-release';
 
-  protected override readonly query = { sort: '-updated-at' };
+  protected override query = { sort: '-updated-at' };
 }

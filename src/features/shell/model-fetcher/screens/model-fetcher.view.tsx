@@ -1,40 +1,7 @@
-import { useService } from '@core/services/use-service';
-import type { RecordName } from '@core/store/record-types';
-import { validates } from '@core/validation/validates';
-import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
-import { countOf } from '@lib/text/pluralize';
-import { SessionUser } from '@session/user/session-user';
-import { AlertBox } from '@ui/alerts/alert-box';
-import { Form } from '@ui/forms/form';
-import { FormSection } from '@ui/forms/form-section';
-import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
-import { TextInput } from '@ui/inputs/text-input';
 import { PageLayout } from '@ui/page/page-layout';
-import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { ModelFetcher } from '../model-fetcher';
 
-/** Loads any records into the store, where other screens and the developer's tools see them. */
-export const ModelFetcherView = observer(function ModelFetcherView() {
-  const queryAll = useService(QueryAll);
-  const { catalog } = useService(Store);
-  const { isAdmin } = useService(SessionUser);
-  const [count, setCount] = useState<number>();
-
-  const form = useForm({
-    model: useFormValues({ id: '', modelName: '' }),
-    rules: ({ modelName }) => ({
-      modelName: validates.inline(() => catalog.has(modelName.trim()) || 'No type of record has this name.'),
-    }),
-    beforeValidate: () => setCount(undefined),
-    submit: ({ id, modelName }) =>
-      queryAll.perform(modelName.trim() as RecordName, { filter: { id: id.trim() || undefined } }),
-    afterSubmit: (_, records) => setCount(records.length),
-  });
-
-  if (!isAdmin) return null;
-
+export function ModelFetcherView() {
   return (
     <PageLayout
       title="Fetch Records"
@@ -42,18 +9,7 @@ export const ModelFetcherView = observer(function ModelFetcherView() {
       icon="download"
       width="narrow"
     >
-      <Form form={form} submitLabel="Fetch data" submittingLabel="Fetching">
-        <FormSection columns={2}>
-          <TextInput {...form.field('id', { label: 'ID:' })} hint="Leave it blank for every record." />
-          <TextInput {...form.field('modelName', { label: 'Model name:' })} placeholder="job-site" />
-        </FormSection>
-      </Form>
-
-      {count !== undefined && (
-        <output>
-          <AlertBox tone="green" title={`Loaded ${countOf(count, 'record')}.`} />
-        </output>
-      )}
+      <ModelFetcher />
     </PageLayout>
   );
-});
+}
