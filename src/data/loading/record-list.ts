@@ -34,6 +34,8 @@ export interface RecordListRules<Item> {
    * this, the list loads again only when it is stale.
    */
   refreshes?: 'all' | { sinceFilter: string };
+  /** The list is stale after so many milliseconds. By default, after five minutes. */
+  freshForMs?: number;
 }
 
 /**
@@ -112,14 +114,15 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
   }
 
   private get isStale(): boolean {
-    const { lastLoad, owner, rules } = this;
+    const { lastLoad, owner } = this;
+    const { freshForMs = FRESH_FOR_MS, changesWith = [] } = this.rules;
     if (!lastLoad) return false;
 
     const { cache, catalog } = owner.use(Holdings);
     const wasSaved = (type: string) => cache.wasSavedSince(catalog.schemaOrStandIn(type), lastLoad.moment);
     const age = owner.use(Clock).now().getTime() - lastLoad.at.getTime();
 
-    return age > FRESH_FOR_MS || [this.type, ...(rules.changesWith ?? [])].some(wasSaved);
+    return age > freshForMs || [this.type, ...changesWith].some(wasSaved);
   }
 
   private *loadOrKeep(): Flow {
