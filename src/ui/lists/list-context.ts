@@ -1,7 +1,11 @@
 import { createContext } from 'react';
-export type ListSize = 'xs' | 'sm' | 'base';
+export type ListSize = 'xs' | 'sm' | 'base' | 'lg';
 
 export const ListSizeContext = createContext<ListSize>('sm');
+
+export type ListFormat = 'minimal' | 'stacked';
+
+export const ListFormatContext = createContext<ListFormat>('minimal');
 
 /** Whether the rows have numbers. */
 export const NumbersRows = createContext(false);

@@ -13,12 +13,13 @@ import { Menu } from '../overlays/menu';
 import { wrapAtDots } from '../text/facts';
 import { cn } from '../theme/cn';
 import type { Tone } from '../theme/tone';
-import { EntryIndex, type ListSize, ListSizeContext, NumbersRows } from './list-context';
+import { EntryIndex, ListFormatContext, type ListSize, ListSizeContext, NumbersRows } from './list-context';
 
 const SIZES: Record<ListSize, string> = {
   xs: 'min-h-9 py-2 touch:min-h-11',
   sm: 'min-h-11 py-3',
   base: 'min-h-14 py-4',
+  lg: 'min-h-16 py-5 text-base',
 };
 
 const TEXT_WIDTH = 'min-w-0 grow basis-38';
@@ -130,7 +131,12 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
           </div>
 
           {aside != null && (
-            <div className="flex flex-wrap items-center gap-x-3 gap-y-1 wrap-anywhere text-ink-muted @max-sm/list:self-start">
+            <div
+              className={cn(
+                'flex flex-wrap items-center gap-x-3 gap-y-1 wrap-anywhere text-ink-muted @max-sm/list:self-start',
+                use(ListFormatContext) === 'stacked' && 'order-3 basis-full',
+              )}
+            >
               {aside}
             </div>
           )}

@@ -5,10 +5,13 @@ import { Heading } from '../layout/heading';
 import { NearRows } from '../scrolling/near-rows';
 import { cn } from '../theme/cn';
 
-const BAND = 'flex w-full items-center gap-1.5 px-gutter py-2 text-left';
+const BAND = 'flex w-full items-center gap-1.5 px-gutter text-left';
+const SIZES = { sm: 'py-1', base: 'py-2' };
 
 interface ListSectionProps {
   title: ReactNode;
+  /** The height of the title's line. */
+  size?: keyof typeof SIZES;
   /** Stands at the end of the line, such as a count or a total. */
   summary?: ReactNode;
   /** A press on the title hides or shows the rows. */
@@ -22,6 +25,7 @@ interface ListSectionProps {
 /** A group of rows in a `List`, with a title that stays in view while they scroll. */
 export function ListSection({
   title,
+  size = 'base',
   summary,
   isCollapsible,
   isInitiallyCollapsed = false,
@@ -55,13 +59,13 @@ export function ListSection({
         {isCollapsible || onClick ? (
           <Button
             aria-expanded={isCollapsible ? !isCollapsed : undefined}
-            className={cn(BAND, 'cursor-pointer focus-inset hover:bg-hover touch:min-h-11')}
+            className={cn(BAND, SIZES[size], 'cursor-pointer focus-inset hover:bg-hover touch:min-h-11')}
             onPress={click}
           >
             {band}
           </Button>
         ) : (
-          <span className={BAND}>{band}</span>
+          <span className={cn(BAND, SIZES[size])}>{band}</span>
         )}
       </Heading>
 

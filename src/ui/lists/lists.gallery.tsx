@@ -61,6 +61,14 @@ export function ListsGallery() {
         </List>
       </Specimen>
 
+      <Specimen title="Large rows, with their asides below" layout="bare">
+        <List size="lg" format="stacked">
+          {SAMPLE_PLANS.map((plan) => (
+            <ListItem key={plan.id} title={plan.name} subtitle={plan.customer} aside={`${plan.tons} tons`} />
+          ))}
+        </List>
+      </Specimen>
+
       <Specimen title="Loading, paged, empty and failed" layout="bare" className="lg:grid-cols-2">
         {Object.entries(LOADS).map(([name, load]) => (
           <LoadedList key={name} from={load} empty={EMPTY} autoLoadLimit={0} shouldAnimate showIndex>

@@ -20,6 +20,7 @@ interface LoadedListProps<Item>
 export const LoadedList = observer(function LoadedList<Item extends { id: string; clientId?: string }>({
   'aria-label': label,
   size,
+  format,
   className,
   shouldAnimate,
   showIndex,
@@ -34,7 +35,7 @@ export const LoadedList = observer(function LoadedList<Item extends { id: string
       {(items) => (
         // A table within a row does not show the items of this list.
         <ListedPages value={undefined}>
-          <List aria-label={label} {...{ size, showIndex, className }} isInset={props.isInset}>
+          <List aria-label={label} {...{ size, format, showIndex, className }} isInset={props.isInset}>
             {items.map((item, index) => (
               <EntryIndex
                 key={item.clientId ?? item.id}

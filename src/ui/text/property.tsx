@@ -3,7 +3,15 @@ import { Icon } from '../icons/icon';
 import { type IconName, labelForIcon } from '../icons/icon-registry';
 import { DO_NOT_EXPORT } from '../tables/read-table';
 import { cn } from '../theme/cn';
+import type { Size } from '../theme/size';
 import { OrBlank } from './or-blank';
+
+const TEXT_SIZES: Record<Size, string> = {
+  xs: 'text-xs',
+  sm: 'text-sm',
+  base: 'text-base',
+  lg: 'text-lg',
+};
 
 interface PropertyProps {
   icon: IconName;
@@ -11,14 +19,22 @@ interface PropertyProps {
   label?: string;
   value: ReactNode;
   valueIfBlank?: string;
+  /** By default, the text is as large as the text around it. */
+  size?: Size;
 }
 
 /** Shows a value, with an icon as its label. */
-export function Property({ icon, label = labelForIcon(icon), value, valueIfBlank = 'none' }: PropertyProps) {
+export function Property({
+  icon,
+  label = labelForIcon(icon),
+  value,
+  valueIfBlank = 'none',
+  size,
+}: PropertyProps) {
   return (
-    <span className="relative inline-flex min-w-0 items-start gap-1.5">
+    <span className={cn('relative inline-flex min-w-0 items-start gap-1.5', size && TEXT_SIZES[size])}>
       <span title={label} className={cn('flex', DO_NOT_EXPORT)}>
-        <Icon name={icon} size="sm" className="h-lh text-ink-subtle" />
+        <Icon name={icon} size={size ?? 'sm'} className="h-lh text-ink-subtle" />
         {label && <span className="sr-only">{label}: </span>}
       </span>
       <span className="min-w-0 wrap-break-word">
