@@ -123,6 +123,8 @@ const PastCycles = observer(function PastCycles({ plan }: MonitorProps) {
         transactionAtMax: plan.startAt,
       });
       found.push({ site, comparison });
+      for (const { segment } of plan.segments)
+        if (segment.materialSite === site) segment.cycleTimeComparison = comparison;
     }
 
     return found;

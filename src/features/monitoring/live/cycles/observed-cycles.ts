@@ -1,4 +1,4 @@
-import { addMinutes, toMillis, wholeMinutesBetween } from '@lib/dates/instant';
+import { addMinutes, toDate, toMillis, wholeMinutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import type { ObservedCycle, SiteStay } from '@records/plans/movements/driver-movement-observation';
@@ -13,6 +13,12 @@ export interface Cycle {
   shiftId: string;
   /** The id of the last ticket of the cycle. */
   ticketId: string;
+  /** When the truck came to the material site. */
+  materialSiteStartAt: Date;
+  /** When the truck left the material site. */
+  drivingStartAt: Date;
+  /** When the truck came to the job site. */
+  jobSiteStartAt: Date;
   endAt: Date;
   materialSiteMinutes: number;
   loadedMinutes: number;
@@ -38,14 +44,15 @@ export function cyclesOf(observation: Observation): Cycle[] {
         stays.filter(isOwn)[siblings.filter(isOwn).indexOf(cycle)]?.start_at ?? cycle.start_at;
 
       const loadingAt = stayAmong(observation.materialSiteMinutes?.[siteId] ?? [], cycles);
-      const loadedMinutes = Math.max(
-        0,
-        wholeMinutesBetween(cycle.start_at, stayAmong(observation.jobSiteMinutes, all)),
-      );
+      const unloadingAt = stayAmong(observation.jobSiteMinutes, all);
+      const loadedMinutes = Math.max(0, wholeMinutesBetween(cycle.start_at, unloadingAt));
 
       return {
         shiftId: String(cycle.shift_id),
         ticketId: String(cycle.material_transaction_ids.at(-1)),
+        materialSiteStartAt: toDate(loadingAt),
+        drivingStartAt: toDate(cycle.start_at),
+        jobSiteStartAt: toDate(unloadingAt),
         endAt: addMinutes(cycle.start_at, cycle.driving_minutes + cycle.job_site_minutes),
         materialSiteMinutes: Math.max(0, wholeMinutesBetween(loadingAt, cycle.start_at)),
         loadedMinutes,

@@ -16,7 +16,6 @@ import { useMemo } from 'react';
 import { usePlanTime } from '../panels/use-plan-time';
 import type { MonitoredPlan } from '../records/monitored-plan';
 import type { MonitoredShift } from '../records/monitored-shift';
-import { jobSiteTrail } from './job-site-trail';
 
 interface DriverPathProps {
   plan: MonitoredPlan;
@@ -89,13 +88,7 @@ export const Routes = observer(function Routes({ plan }: { plan: MonitoredPlan }
 
 export const JobSiteMovement = observer(function JobSiteMovement({ plan }: { plan: MonitoredPlan }) {
   const time = usePlanTime(plan);
-  const { jobSite, jobProductionPlanJobSiteLocationEstimate: estimate } = plan;
-  const reports = estimate?.estimates;
-
-  const trail = useMemo(() => {
-    const address = latLngOfSite(jobSite);
-    return address && reports ? jobSiteTrail(reports, address) : [];
-  }, [jobSite, reports]);
+  const trail = plan.jobProductionPlanJobSiteLocationEstimate?.coercedEstimates ?? [];
   const last = trail.at(-1);
 
   return (

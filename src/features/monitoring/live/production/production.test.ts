@@ -1,6 +1,7 @@
 import { hourlyRates } from '@lib/hauling/hourly-rates';
 import { expect, test } from 'vitest';
 import { moved, resized } from '../chart/marked-range';
+import { jobSiteTrail } from '../map/job-site-trail';
 import { changed, type Scenario, withTrucksNeeded } from '../simulator/scenario';
 import { countSteps } from './count-steps';
 import { cutOffTime, cycleForRate } from './cut-off';
@@ -99,6 +100,24 @@ test('an edge dragged past the other takes it over, and a range never leaves the
     edge: 'endAt',
   });
   expect(moved(range, 60_000, span('09:00', '10:30'))).toBe(range);
+});
+
+test('the trail of a job site leaves out its small movements, but not a return to its address', () => {
+  const placeAt = (meters: number) => ({ lat: 41.8 + meters / 111_195, lng: -88.4 });
+  const reports = [4, 8, 200, 203, 206, 2].map((meters) => {
+    const { lat, lng } = placeAt(meters);
+    return [`${meters} m`, [String(lat), lng]] as const;
+  });
+
+  const trail = jobSiteTrail(reports, placeAt(0));
+  expect(trail.map((point) => [point.at, Math.round(point.movedByMeters), point.isJobSite])).toEqual([
+    ['4 m', 4, true],
+    ['8 m', 4, true],
+    ['200 m', 192, false],
+    ['206 m', 6, false],
+    ['2 m', 204, true],
+  ]);
+  expect(trail.at(-1)?.totalMovement).toBeCloseTo(410, 0);
 });
 
 test('a scenario keeps its locked values, and never shows an endless one', () => {

@@ -1,7 +1,11 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { latLngOfSite } from '@platform/maps/geometry';
 import { type Cycle, cyclesOf } from '../cycles/observed-cycles';
+import { jobSiteTrail, type TrailPoint } from '../map/job-site-trail';
+import type { MonitoredTicket } from './monitored-ticket';
 
 export class MonitoredSegment extends lightCopy(
   'job-production-plan-monitoring',
@@ -13,6 +17,7 @@ export class MonitoredSegment extends lightCopy(
     'startSiteKind',
     'selectedGoogleRoute',
     'plannedUnproductiveMinutesPerHour',
+    'cycleTimeComparison',
     'meta',
   ],
   {
@@ -72,14 +77,43 @@ export class MonitoredJobSiteTrail extends lightCopy(
   'job-production-plan-monitoring',
   'job-production-plan-job-site-location-estimate',
   ['estimates'],
-) {}
+  {
+    jobProductionPlan: belongsTo('job-production-plan', {
+      inverse: 'jobProductionPlanJobSiteLocationEstimate',
+      sync: true,
+    }),
+  },
+  { ignoreFields: ['jobProductionPlan'] },
+) {
+  /** The trail of a job site that moves. It is empty unless the job site has an address. */
+  @cached get coercedEstimates(): TrailPoint[] {
+    const address = latLngOfSite(this.jobProductionPlan?.jobSite);
+
+    return address ? jobSiteTrail(this.estimates, address) : [];
+  }
+}
 
 export class MonitoredObservation extends lightCopy(
   'job-production-plan-monitoring',
   'driver-movement-observation',
   ['jobSiteMinutes', 'materialSiteMinutes', 'cyclesByMaterialSite'],
+  {
+    jobProductionPlan: belongsTo('job-production-plan', {
+      inverse: 'driverMovementObservation',
+      sync: true,
+    }),
+  },
+  { ignoreFields: ['jobProductionPlan'] },
 ) {
   @cached get cycles(): Cycle[] {
     return cyclesOf(this);
+  }
+
+  /** The tickets with which the cycles end. */
+  get materialTransactions(): MonitoredTicket[] {
+    const ids = new Set(this.cycles.map(({ ticketId }) => ticketId));
+    const tickets = this.jobProductionPlan?.materialTransactions.filter(({ id }) => ids.has(id));
+
+    return sortByDate(tickets, 'transactionAt');
   }
 }

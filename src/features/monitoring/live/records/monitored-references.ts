@@ -1,4 +1,4 @@
-import { belongsTo } from '@core/store/fields';
+import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { convertQuantityToMetric, type QuantityConversion } from '@lib/units/quantity';
 import { LOVE_SLUG } from '@records/shift-feedback/shift-feedback-reason';
@@ -10,9 +10,27 @@ export class MonitoredCustomer extends lightCopy(
   {
     broker: belongsTo('broker', { sync: true }),
   },
+  { is: ['subject'] },
 ) {}
 
-export class MonitoredBranch extends lightCopy('job-production-plan-monitoring', 'broker') {}
+export class MonitoredBranch extends lightCopy(
+  'job-production-plan-monitoring',
+  'broker',
+  [],
+  {},
+  { is: ['subject'] },
+) {}
+
+export class MonitoredProject extends lightCopy(
+  'job-production-plan-monitoring',
+  'project',
+  ['name', 'number'],
+  { jobProductionPlans: hasMany('job-production-plan', { inverse: 'project', sync: true }) },
+  {
+    is: ['developer-reference-subject'],
+    ignoreFields: ['jobProductionPlans', 'developerReferences'],
+  },
+) {}
 
 export class MonitoredMaterialSite extends lightCopy(
   'job-production-plan-monitoring',
@@ -45,7 +63,23 @@ export class MonitoredUser extends lightCopy(
   'user',
   ['name', 'mobileNumber', 'hasDevice'],
   {},
-  { is: ['has-driver-facts'] },
+  { is: ['has-driver-facts', 'material-transaction-source'] },
+) {}
+
+export class MonitoredRawTicket extends lightCopy(
+  'job-production-plan-monitoring',
+  'raw-material-transaction',
+  [],
+  {},
+  { is: ['material-transaction-source'] },
+) {}
+
+export class MonitoredReportDispatch extends lightCopy(
+  'job-production-plan-monitoring',
+  'ticket-report-dispatch',
+  [],
+  {},
+  { is: ['material-transaction-source'] },
 ) {}
 
 export class MonitoredLaborer extends lightCopy('job-production-plan-monitoring', 'laborer', [], {
@@ -79,9 +113,10 @@ export class MonitoredFeedbackReason extends lightCopy(
 
 export const PlainCopies = lightCopies('job-production-plan-monitoring', {
   trucker: ['companyName'],
-  project: ['name', 'number'],
   'material-supplier': [],
   'material-type': ['displayName', 'baseQualifiedName', 'lbsPerCubicFoot'],
   'trailer-classification': ['name'],
   tractor: ['number'],
+  'cost-code': ['code'],
+  'expected-time-of-arrival': ['expectedAt', 'createdAt', 'note'],
 });

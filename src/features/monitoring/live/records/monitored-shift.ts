@@ -10,7 +10,11 @@ import { sortBy } from '@lib/lists/sort-by';
 import { mean } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
 import { latLngOf, latLngOfSite } from '@platform/maps/geometry';
-import { type ShortfallCalculationDetails, visibleShortfalls } from '@records/driver-days/shortfall-groups';
+import {
+  type ShortfallCalculationDetails,
+  type ShortfallGroup,
+  visibleShortfalls,
+} from '@records/driver-days/shortfall-groups';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { metersBetween } from '../map/job-site-trail';
 import { cycleMinutesOf, isTruckActive, minutesSinceLastLoad } from '../production/truck-activity';
@@ -33,8 +37,10 @@ export class MonitoredShift extends lightCopy(
     serviceEvents: hasMany('service-event', { inverse: 'tenderJobScheduleShift', sync: true }),
     shiftFeedbacks: hasMany('shift-feedback', { inverse: 'tenderJobScheduleShift', sync: true }),
     timeCards: hasMany('time-card', { inverse: 'tenderJobScheduleShift', sync: true }),
+    trips: hasMany('trip', { inverse: 'tenderJobScheduleShift', sync: true }),
     incidents: hasMany('incident', { sync: true, readOnly: true }),
   },
+  { ignoreFields: ['trips'] },
 ) {
   @cached get jobProductionPlan():
     | RecordOf<'job-production-plan-monitoring.job-production-plan'>
@@ -145,14 +151,22 @@ export class MonitoredDriverDay extends lightCopy(
   /** The driver's last known position. The map loads it and sets it here. */
   @tracked accessor driverLocationEstimate: RecordOf<'user-location-estimate'> | undefined;
 
+  get customerShortfallCalculationDetails(): readonly ShortfallGroup[] {
+    return visibleShortfalls(this, this.meta.shortfall_calculation_details).customer;
+  }
+
+  get brokerShortfallCalculationDetails(): readonly ShortfallGroup[] {
+    return visibleShortfalls(this, this.meta.shortfall_calculation_details).broker;
+  }
+
   // Whether the customer or the branch guarantees a minimum for this day. The user may not be allowed to see all minimums.
 
   get hasCustomerConstraints(): boolean {
-    return this.shortfalls.customer.some((entry) => entry.is_on_shortfall_tender);
+    return this.customerShortfallCalculationDetails.some((group) => group.is_on_shortfall_tender);
   }
 
   get hasBrokerConstraints(): boolean {
-    return this.shortfalls.broker.some((entry) => entry.is_on_shortfall_tender);
+    return this.brokerShortfallCalculationDetails.some((group) => group.is_on_shortfall_tender);
   }
 
   get hasConstraints(): boolean {
@@ -162,10 +176,6 @@ export class MonitoredDriverDay extends lightCopy(
   /** The nearest of the sites to which the driver goes on this day. */
   get driverNearToSite(): MonitoredSite | undefined {
     return this.nearestOf(this.tenderJobScheduleShifts.map((shift) => shift.driverNearToSite));
-  }
-
-  private get shortfalls() {
-    return visibleShortfalls(this, this.meta.shortfall_calculation_details);
   }
 
   /** Returns the site that is nearest to the driver's last known position. */
@@ -253,7 +263,11 @@ export class MonitoredServiceEvent extends lightCopy(
     createdBy: belongsTo('user', { sync: true, readOnly: true }),
     tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'serviceEvents' }),
   },
-) {}
+) {
+  get sortInFeedBy() {
+    return 'occurredAt' as const;
+  }
+}
 
 export class MonitoredFeedback extends lightCopy(
   'job-production-plan-monitoring',
@@ -264,4 +278,16 @@ export class MonitoredFeedback extends lightCopy(
     createdBy: belongsTo('user', { sync: true }),
     tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'shiftFeedbacks' }),
   },
-) {}
+) {
+  get sortInFeedBy() {
+    return 'createdAt' as const;
+  }
+}
+
+/** A truck's way from one site to another, with the tickets of its loads. */
+export class MonitoredTrip extends lightCopy('job-production-plan-monitoring', 'trip', [], {
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'trips', sync: true }),
+  materialTransactions: hasMany('material-transaction', { inverse: 'trip', sync: true }),
+  origin: belongsTo(['job-site', 'material-site'], { sync: true }),
+  destination: belongsTo(['job-site', 'material-site'], { sync: true }),
+}) {}

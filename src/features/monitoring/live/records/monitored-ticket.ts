@@ -1,6 +1,8 @@
 import { belongsTo, boolean, hasMany, list } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { addMinutes } from '@lib/dates/instant';
 import { isCountedTicket, tonsOf } from '@lib/hauling/tickets';
+import type { Maybe } from '@lib/values/presence';
 import { type WaitingSegment, waitingAround } from '../cycles/waiting';
 
 export class MonitoredTicket extends lightCopy(
@@ -13,6 +15,7 @@ export class MonitoredTicket extends lightCopy(
     jobSiteWaitingSegments: list<WaitingSegment>({ readOnly: true }),
     jobProductionPlan: belongsTo('job-production-plan', { sync: true, inverse: 'materialTransactions' }),
     tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+    trip: belongsTo('trip', { sync: true, inverse: 'materialTransactions' }),
     materialType: belongsTo('material-type', { sync: true }),
     materialSite: belongsTo('material-site', { sync: true }),
     jobProductionPlanMaterialType: belongsTo('job-production-plan-material-type', {
@@ -21,6 +24,7 @@ export class MonitoredTicket extends lightCopy(
     }),
     materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', { sync: true }),
   },
+  { ignoreFields: ['trip'] },
 ) {
   get tons(): number {
     return tonsOf(this.materialUnitOfMeasureQuantities);
@@ -40,27 +44,35 @@ export class MonitoredTicket extends lightCopy(
     );
   }
 
+  get loadAt(): Maybe<Date> {
+    return this.isSupply ? this.transactionAt : this.jobSiteAt;
+  }
+
+  get unloadAt(): Maybe<Date> {
+    return this.isSupply ? this.jobSiteAt : this.transactionAt;
+  }
+
+  /** When the truck was at the job site: half a cycle from the ticket, which is made at the material site. */
+  private get jobSiteAt(): Maybe<Date> {
+    const halfCycle = (this.jobProductionPlan?.cycleMinsAvg ?? 0) / 2;
+
+    return this.transactionAt && addMinutes(this.transactionAt, this.isSupply ? halfCycle : -halfCycle);
+  }
+
   get calculatedMaterialSiteWaitingSegments(): readonly WaitingSegment[] {
     if (this.materialSiteWaitingSegments.length > 0) return this.materialSiteWaitingSegments;
 
-    return waitingAround(this.transactionAt, 0, this.jobProductionPlan?.materialSiteWaitingMinutesMean);
+    return waitingAround(
+      this.transactionAt,
+      this.jobProductionPlan?.materialSiteWaitingMinutesMean,
+      'material_site',
+    );
   }
 
-  /**
-   * When the truck waited at the job site. If that was not recorded, it is estimated half a cycle from the ticket, which is made
-   * at the material site.
-   */
   get calculatedJobSiteWaitingSegments(): readonly WaitingSegment[] {
     if (this.jobSiteWaitingSegments.length > 0) return this.jobSiteWaitingSegments;
 
-    const plan = this.jobProductionPlan;
-    const halfCycle = (plan?.cycleMinsAvg ?? 0) / 2;
-
-    return waitingAround(
-      this.transactionAt,
-      this.isSupply ? halfCycle : -halfCycle,
-      plan?.jobSiteWaitingMinutesMean,
-    );
+    return waitingAround(this.jobSiteAt, this.jobProductionPlan?.jobSiteWaitingMinutesMean, 'job_site');
   }
 }
 
