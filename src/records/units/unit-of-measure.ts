@@ -2,6 +2,9 @@ import { boolean, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { convertQuantityToMetric, type QuantityConversion } from '@lib/units/quantity';
 
+/** The names of the units for the hours of the way to, during and from the work. */
+export const TRAVEL_HOURS = ['Travel Before Hour', 'Travel During Hour', 'Travel After Hour'];
+
 export class UnitOfMeasure extends record('unit-of-measure', {
   name: string,
   abbreviation: string,

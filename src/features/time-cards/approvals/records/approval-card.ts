@@ -10,9 +10,9 @@ import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import type { ShiftAssignmentSummary } from '@records/shifts/job-schedule-shift';
 import { missingRateOf } from '@records/time-cards/missing-rate';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
+import { TRAVEL_HOURS } from '@records/units/unit-of-measure';
 
 const FOLDER = 'time-card.approvals';
-const TRAVEL_HOURS = ['Travel Before Hour', 'Travel During Hour', 'Travel After Hour'];
 
 /** The light copy of a card in the lists that wait for approval. */
 export class ApprovalCard extends lightCopy(

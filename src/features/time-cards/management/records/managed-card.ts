@@ -4,6 +4,7 @@ import { capitalize } from '@lib/text/casing';
 import { compact } from '@lib/values/presence';
 import { missingRateOf } from '@records/time-cards/missing-rate';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
+import { TRAVEL_HOURS } from '@records/units/unit-of-measure';
 import { FinancialRights } from '@session/rights/financial-rights';
 
 const FOLDER = 'job-production-plan.time-card-management';
@@ -79,6 +80,15 @@ export class ManagedQuantity extends lightCopy(FOLDER, 'service-type-unit-of-mea
 
     return (this.quantity ?? 0) > 0 && (rate ?? 0) > 0 && (canUserViewCustomerFinancials || !isShortfall);
   }
+
+  get isCustomerApplied(): boolean {
+    return (this.quantity ?? 0) > 0 && (this.rateAmountCustomer ?? 0) > 0;
+  }
+
+  /** Whether this line pays the hours of the way to, during or from the work. */
+  get isTransportationTravelHour(): boolean {
+    return TRAVEL_HOURS.includes(this.serviceTypeUnitOfMeasure?.unitOfMeasure?.name ?? '');
+  }
 }
 
 export class ManagedBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', [
@@ -115,5 +125,6 @@ export const PlainCopies = lightCopies(FOLDER, {
   'service-type': ['name', 'abbreviation'],
   'unit-of-measure': ['name', 'abbreviation'],
   'time-card-cost-code-allocation': ['details'],
+  'time-card-status-change': ['changedBy', 'changedAt', 'status', 'comment'],
   'file-attachment': ['fileName'],
 });

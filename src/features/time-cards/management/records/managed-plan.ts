@@ -69,17 +69,34 @@ export class ManagedJob extends lightCopy(FOLDER, 'job', [], {
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
 }) {}
 
-export const PlainCopies = lightCopies(FOLDER, {
-  broker: ['companyName', 'isAuditingTimeCardApprovals', 'auditTimeCardApprovalsStartOn'],
-  customer: [
+export class ManagedCustomer extends lightCopy(
+  FOLDER,
+  'customer',
+  [
     'companyName',
     'isExpectingCrewRequirementTimeSheets',
     'isAuditingTimeCardApprovals',
     'auditTimeCardApprovalsStartOn',
     'defaultTimeCardApprovalProcess',
     'defaultTimeZoneId',
+    'broker',
+    'brokerCustomerVendor',
   ],
-  'business-unit': ['companyName', 'externalId'],
+  {},
+  { ignoreFields: ['broker', 'brokerCustomerVendor'] },
+) {}
+
+export class ManagedBusinessUnit extends lightCopy(
+  FOLDER,
+  'business-unit',
+  ['companyName', 'externalId', 'broker'],
+  {},
+  { ignoreFields: ['broker'] },
+) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  broker: ['companyName', 'isAuditingTimeCardApprovals', 'auditTimeCardApprovalsStartOn'],
+  'job-site': ['defaultTimeCardApprovalProcess', 'addressTimeZoneId'],
   project: ['name'],
   'job-production-plan-service-type-unit-of-measure': ['serviceTypeUnitOfMeasure'],
 });

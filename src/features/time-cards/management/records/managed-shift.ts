@@ -103,11 +103,34 @@ export class ManagedShift extends lightCopy(
 export class ManagedPlannedShift extends lightCopy(
   FOLDER,
   'job-schedule-shift',
-  ['startAt', 'expectedMaterialTransactionCount', 'expectedMaterialTransactionTons', 'meta'],
+  ['startAt', 'expectedMaterialTransactionCount', 'expectedMaterialTransactionTons'],
   {
     job: belongsTo('job', { sync: true }),
     acceptedCustomerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
+    tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', {
+      inverse: 'jobScheduleShift',
+      sync: true,
+    }),
   },
+  { is: ['has-shift-progress'], ignoreFields: ['tenderJobScheduleShifts'] },
+) {}
+
+export class ManagedTender extends lightCopy(FOLDER, 'tender') {}
+
+export class ManagedBrokerTender extends lightCopy(
+  FOLDER,
+  'broker-tender',
+  [],
+  {},
+  { extends: ManagedTender },
+) {}
+
+export class ManagedCustomerTender extends lightCopy(
+  FOLDER,
+  'customer-tender',
+  [],
+  {},
+  { extends: ManagedTender },
 ) {}
 
 export class ManagedDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', ['startOn'], {
@@ -127,13 +150,41 @@ export class ManagedUser extends lightCopy(
   'user',
   ['name', 'hasDevice'],
   {},
-  { is: ['has-driver-facts'] },
+  { is: ['has-driver-facts', 'material-transaction-source'] },
+) {}
+
+export class ManagedTicket extends lightCopy(
+  FOLDER,
+  'material-transaction',
+  ['status', 'isVoided', 'transactionAt'],
+  {
+    materialSite: belongsTo('material-site', { sync: true }),
+    source: belongsTo('material-transaction-source', { polymorphic: true, sync: true }),
+  },
+  { ignoreFields: ['materialSite', 'source'] },
+) {}
+
+export class ManagedRawTicket extends lightCopy(
+  FOLDER,
+  'raw-material-transaction',
+  [],
+  {},
+  { is: ['material-transaction-source'] },
+) {}
+
+export class ManagedReportDispatch extends lightCopy(
+  FOLDER,
+  'ticket-report-dispatch',
+  [],
+  {},
+  { is: ['material-transaction-source'] },
 ) {}
 
 export const PlainCopies = lightCopies(FOLDER, {
   trucker: ['companyName'],
   trailer: ['number'],
   tractor: ['number'],
-  'material-transaction': ['status', 'isVoided', 'transactionAt'],
+  'material-site': [],
+  'service-event': ['kind', 'occurredAt', 'createdAt', 'createdBy'],
   'time-card-pre-approval': ['explicitStartAt', 'explicitEndAt'],
 });
