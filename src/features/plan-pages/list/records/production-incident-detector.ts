@@ -5,14 +5,14 @@ import { sumBy } from '@lib/numbers/statistics';
 import { Clock } from '@platform/clock/clock';
 import type { DetectedIncident } from '@records/incidents/production-incident-detector';
 
+const SUMMARY_PLAN = belongsTo('job-production-plan.show.summary.job-production-plan', { sync: true });
+
 /** Save one to let the server look for gaps in a plan's production. */
 export class ListedIncidentDetector extends lightCopy(
   'job-production-plan-list',
   'production-incident-detector',
   ['incidents'],
-  {
-    jobProductionPlan: belongsTo('job-production-plan.show.summary.job-production-plan', { sync: true }),
-  },
+  { jobProductionPlan: SUMMARY_PLAN },
 ) {
   get endedIncidents(): DetectedIncident[] {
     const now = this.use(Clock).now();
@@ -27,3 +27,10 @@ export class ListedIncidentDetector extends lightCopy(
     return plannedMinutes ? sumBy(this.endedIncidents, 'impact_minutes') / plannedMinutes : undefined;
   }
 }
+
+export class ListedProductionIncident extends lightCopy(
+  'job-production-plan-list',
+  'production-incident',
+  ['startAt', 'endAt', 'netImpactMinutes', 'description'],
+  { jobProductionPlan: SUMMARY_PLAN },
+) {}
