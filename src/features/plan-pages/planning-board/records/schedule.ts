@@ -1,3 +1,6 @@
+import { lazy } from '@core/reactive/lazy';
+import type { Flow } from '@core/tasks/run';
+import { type Task, task } from '@core/tasks/task';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { formatJobName } from '@lib/labels/job-labels';
 import { splitCommaList } from '@lib/lists/membership';
@@ -93,6 +96,13 @@ export class BoardMaterial extends lightCopy(
 ) {
   get baseQualifiedName(): Maybe<string> {
     return this.materialType?.baseQualifiedName;
+  }
+
+  /** Loads the material again, with its type and its plant. */
+  @lazy get reloadTask(): Task<void> {
+    return task(this as BoardMaterial, function* (): Flow {
+      yield* this.reload({ include: 'material-type,material-site' });
+    });
   }
 }
 
