@@ -18,6 +18,8 @@ export class ServiceTypeUnitOfMeasureQuantityItem {
   @tracked accessor service_type_unit_of_measure_id: string | number | null;
   @tracked accessor material_type_id: string | number | null;
   @tracked accessor quantity: Numeric | null;
+  /** Whether the quantity is a default, and not what a user has entered. It is never sent. */
+  @tracked accessor defaultSet: boolean;
 
   readonly unitTask = foundById(
     this,
@@ -33,11 +35,12 @@ export class ServiceTypeUnitOfMeasureQuantityItem {
 
   constructor(
     readonly app: App,
-    item: WireItem = {},
+    item: WireItem & { defaultSet?: boolean } = {},
   ) {
     this.service_type_unit_of_measure_id = item.service_type_unit_of_measure_id ?? null;
     this.material_type_id = item.material_type_id ?? null;
     this.quantity = item.quantity ?? null;
+    this.defaultSet = item.defaultSet ?? false;
   }
 
   get serviceTypeUnitOfMeasure(): RecordOf<'service-type-unit-of-measure'> | undefined {

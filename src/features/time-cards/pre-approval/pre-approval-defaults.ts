@@ -4,6 +4,7 @@ import { all } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addHours } from '@lib/dates/instant';
+import { isPresent } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import type { ServiceTypeUnitOfMeasureQuantityItem } from '@records/time-cards/service-type-unit-of-measure-quantity-item';
@@ -29,6 +30,7 @@ export function* setTimeCardPreApprovalDefaults(preApproval: TimeCardPreApproval
     const unit = yield* unitOf(item);
     if (unit?.isTransportation && unit.unitOfMeasureName === 'Tolls paid')
       item.quantity = DEFAULT_TOLLS_PAID_QUANTITY;
+    if (isPresent(item.quantity)) item.defaultSet = true;
   }
 }
 

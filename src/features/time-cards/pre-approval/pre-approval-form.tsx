@@ -29,6 +29,10 @@ import { checkMaterials, materialTypesOf, QuantityMaterial } from './quantity-ma
 interface Props {
   /** The id of the working shift. */
   shiftId: string;
+  /** Without buttons, Enter saves the form. */
+  showButtons?: boolean;
+  /** Leaves out the field for the end, for a shift that goes on. */
+  isHidingEndAt?: boolean;
   afterSave: () => void;
   onCancel: () => void;
 }
@@ -59,7 +63,15 @@ interface FieldsProps extends Omit<Props, 'shiftId'>, ShiftProps {
   preApproval: TimeCardPreApproval;
 }
 
-const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, onCancel }: FieldsProps) {
+const Fields = observer(function Fields({
+  entry,
+  shift,
+  preApproval,
+  showButtons = true,
+  isHidingEndAt,
+  afterSave,
+  onCancel,
+}: FieldsProps) {
   const reasons = useService(ShiftFeedbackReasons).all;
   const items = preApproval.maximumQuantitiesAttributes;
   const materialTypes = materialTypesOf(preApproval);
@@ -96,8 +108,9 @@ const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, 
       label="Pre-approval"
       submitLabel={form.isCreating ? 'Pre-approve' : 'Update'}
       onCancel={onCancel}
+      footer={showButtons ? undefined : null}
     >
-      <PreApprovalTimes {...{ form, entry, shift }} afterWorkStart={onCancel} />
+      <PreApprovalTimes {...{ form, entry, shift, isHidingEndAt }} afterWorkStart={onCancel} />
 
       {items.length > 0 && (
         <FormSection title="Maximum quantities" columns={2}>

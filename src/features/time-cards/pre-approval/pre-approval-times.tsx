@@ -28,6 +28,7 @@ const MINIMUM_HOURS = [2, 4, 8];
 interface Props extends ShiftProps {
   form: FormController<TimeCardPreApproval, void>;
   entry: PreApprovalEntry;
+  isHidingEndAt?: boolean;
   afterWorkStart: () => void;
 }
 
@@ -36,6 +37,7 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
   form,
   entry,
   shift,
+  isHidingEndAt,
   afterWorkStart,
 }: Props) {
   const formatInPlace = useFormatInPlace();
@@ -138,31 +140,33 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
         </div>
       </div>
 
-      <div className="grid min-w-0 grid-cols-1 content-start gap-2">
-        <DateTimeInput
-          {...form.field('explicitEndAt', { label: 'End' })}
-          timeZoneId={timeZoneId}
-          startAt={startAt ?? shift.startAt}
-          isClearable
-          onChange={setEndAt}
-        />
-        <div className="flex flex-wrap gap-1.5">
-          {suggestion('Implied', impliedEndAt, setEndAt)}
-          {entry.suggestedEndAts.map((at) => suggestion('Start of later card', at, setEndAt))}
-          {drives.value?.map(({ destination, minutes }) =>
-            suggestion(
-              `${minutes} min back to ${destination ?? 'the start'}`,
-              impliedEndAt && addMinutes(impliedEndAt, minutes),
-              setEndAt,
-            ),
-          )}
-          {MINIMUM_HOURS.map((hours) =>
-            suggestion(`${hours} hours minimum`, startAt && addHours(startAt, hours), (explicitEndAt) =>
-              assign(preApproval, { explicitEndAt, note: `${hours} hours minimum` }),
-            ),
-          )}
+      {!isHidingEndAt && (
+        <div className="grid min-w-0 grid-cols-1 content-start gap-2">
+          <DateTimeInput
+            {...form.field('explicitEndAt', { label: 'End' })}
+            timeZoneId={timeZoneId}
+            startAt={startAt ?? shift.startAt}
+            isClearable
+            onChange={setEndAt}
+          />
+          <div className="flex flex-wrap gap-1.5">
+            {suggestion('Implied', impliedEndAt, setEndAt)}
+            {entry.suggestedEndAts.map((at) => suggestion('Start of later card', at, setEndAt))}
+            {drives.value?.map(({ destination, minutes }) =>
+              suggestion(
+                `${minutes} min back to ${destination ?? 'the start'}`,
+                impliedEndAt && addMinutes(impliedEndAt, minutes),
+                setEndAt,
+              ),
+            )}
+            {MINIMUM_HOURS.map((hours) =>
+              suggestion(`${hours} hours minimum`, startAt && addHours(startAt, hours), (explicitEndAt) =>
+                assign(preApproval, { explicitEndAt, note: `${hours} hours minimum` }),
+              ),
+            )}
+          </div>
         </div>
-      </div>
+      )}
 
       <NumberInput {...downMinutes} onChange={setDownMinutes} hint="Estimated anew when the times change." />
 

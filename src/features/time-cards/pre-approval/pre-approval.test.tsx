@@ -123,6 +123,32 @@ test('a new maximum of material is that of one of the materials of the job', asy
   );
 });
 
+test('a form without buttons is saved with Enter, and keeps the end that it hides', async () => {
+  const { show, user, db, row } = await start();
+  const end = db.calendar.minutesAfter(-30);
+  const preApproval = db.add('time-card-pre-approvals', {
+    'tender-job-schedule-shift': row,
+    'explicit-end-at': end,
+  });
+  const afterSave = vi.fn();
+
+  show(
+    <PreApprovalForm
+      shiftId={row.id}
+      showButtons={false}
+      isHidingEndAt
+      afterSave={afterSave}
+      onCancel={() => {}}
+    />,
+  );
+  await user.type(await screen.findByRole('textbox', { name: /^Submit after/ }), '5{Enter}');
+
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+  expect(preApproval.text('explicit-end-at')).toBe(end);
+  expect(screen.queryByText('End')).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Update' })).toBeNull();
+});
+
 test('down time is no longer than the planned shift where the end is left open', async () => {
   const { show, user, db, row } = await start();
   const preApproval = db.add('time-card-pre-approvals', { 'tender-job-schedule-shift': row });
@@ -263,4 +289,6 @@ test.each([
   await spawn(shift, () => setTimeCardPreApprovalDefaults(preApproval));
 
   expect(Boolean(preApproval.explicitEndAt)).toBe(endsNow);
+  for (const { quantity, defaultSet } of preApproval.maximumQuantitiesAttributes)
+    expect(defaultSet).toBe(quantity !== null);
 });
