@@ -31,6 +31,24 @@ test.each([
   },
 );
 
+test('without an organization or days, the lists have all open work until days are chosen', async () => {
+  const { app, demo } = await startSession({ as: 'planner' });
+  const { calendar } = demo.db;
+  const old = demo.db.add('time-cards', {
+    status: 'editing',
+    'start-at': calendar.at(-40, '07:00'),
+    'end-at': calendar.at(-40, '15:00'),
+  });
+  const lists = app.use(CloseOuts).for({ loadWithoutDatesInitially: true });
+  const hasOld = () => lists.timeCardsRequiringSubmission.some(({ id }) => id === old.id);
+
+  await spawn(lists, () => lists.load());
+  expect([hasOld(), JSON.stringify(demo.requests).includes('shift-date-min')]).toEqual([true, false]);
+
+  lists.chosenDays = { startOn: lists.today, endOn: lists.today };
+  expect(hasOld()).toBe(false);
+});
+
 test('a shift that got its card and a card that got its audit leave the lists, also when those are shown again', async () => {
   const { app, demo } = await startSession({ as: 'planner' });
   const { db } = demo;

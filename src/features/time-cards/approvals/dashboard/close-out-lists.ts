@@ -34,10 +34,13 @@ const CHANGED_BY: readonly RecordName[] = [
 type Card = RecordOf<'time-card.status.time-card'>;
 type Shift = RecordOf<'time-card.status.tender-job-schedule-shift'>;
 
+/** Without an organization, the lists have the work of all organizations that the user may see. */
 export interface CloseOutScope {
-  organizationModelName: 'broker' | 'customer' | 'trucker';
-  organizationId: string;
+  organizationModelName?: 'broker' | 'customer' | 'trucker';
+  organizationId?: string;
   selectedCustomer?: string;
+  /** Shows the work of all days until the user chooses some. */
+  loadWithoutDatesInitially?: boolean;
 }
 
 type OpenWork = { shifts: readonly Shift[] } & Record<
@@ -83,8 +86,11 @@ export class CloseOutLists extends Owner {
     return this.use(DateTimeFormatter).readersToday();
   }
 
-  get days(): DayRange {
-    return this.chosenDays ?? { startOn: addDays(this.today, -7), endOn: addDays(this.today, 1) };
+  /** Undefined means all days. */
+  get days(): DayRange | undefined {
+    if (this.chosenDays || this.scope.loadWithoutDatesInitially) return this.chosenDays;
+
+    return { startOn: addDays(this.today, -7), endOn: addDays(this.today, 1) };
   }
 
   get isFresh(): boolean {
@@ -146,13 +152,16 @@ export class CloseOutLists extends Owner {
     return { 'approvable-by': this.use(SessionUser).userId, ...this.withinScope };
   }
 
-  private get withinScope(): object {
-    const { organizationModelName, organizationId, selectedCustomer } = this.scope;
+  private get ofOrganization(): object {
+    const { organizationModelName, organizationId } = this.scope;
 
-    return {
-      ...(selectedCustomer && { customer: selectedCustomer }),
-      [organizationModelName]: organizationId,
-    };
+    return organizationModelName ? { [organizationModelName]: organizationId } : {};
+  }
+
+  private get withinScope(): object {
+    const { selectedCustomer } = this.scope;
+
+    return { ...(selectedCustomer && { customer: selectedCustomer }), ...this.ofOrganization };
   }
 
   private get withoutTimeCard(): object {
@@ -168,12 +177,11 @@ export class CloseOutLists extends Owner {
   }
 
   *load(): Flow {
-    const { organizationModelName, organizationId } = this.scope;
-    const { startOn, endOn } = this.days;
+    const { days } = this;
     const queryAll = this.use(QueryAll);
     const cards = (filter: object, sort: string, include = PARTIES, meta?: Record<string, string>) =>
       queryAll.perform('time-card.status.time-card', {
-        filter: { 'shift-date-min': startOn, 'shift-date-max': endOn, ...filter },
+        filter: { 'shift-date-min': days?.startOn, 'shift-date-max': days?.endOn, ...filter },
         sort,
         include,
         meta,
@@ -186,7 +194,7 @@ export class CloseOutLists extends Owner {
         filter: {
           ...this.withoutTimeCard,
           'shift-starts-before': this.startsBefore,
-          'end-at-min': startOn,
+          'end-at-min': days?.startOn,
         },
         sort: '-start-at',
         include: [
@@ -201,7 +209,7 @@ export class CloseOutLists extends Owner {
       }),
       submission: cards({ status: 'editing,rejected', ...this.withinScope }, 'start-at'),
       payroll: cards(
-        { 'with-payroll-certification-requirement': true, [organizationModelName]: organizationId },
+        { 'with-payroll-certification-requirement': true, ...this.ofOrganization },
         'start-at',
         `${PARTIES},time-card-payroll-certification`,
         {
@@ -221,17 +229,20 @@ export class CloseOutLists extends Owner {
   }
 
   /** If the range ends today or earlier, its last day counts as a whole. */
-  private get startsBefore(): string {
-    const { endOn } = this.days;
+  private get startsBefore(): string | undefined {
+    const endOn = this.days?.endOn;
 
-    return endOn <= this.today ? addDays(endOn, 1) : endOn;
+    return endOn && endOn <= this.today ? addDays(endOn, 1) : endOn;
   }
 
   private onThoseDays<Item extends Record<'startAt' | 'endAt', Maybe<Date>>>(
     items: readonly Item[] = [],
   ): Item[] {
-    const from = startOfDay(this.days.startOn, readersZone(this.clock));
-    const until = startOfDay(this.startsBefore, readersZone(this.clock));
+    const { days, startsBefore } = this;
+    if (!days || !startsBefore) return [...items];
+
+    const from = startOfDay(days.startOn, readersZone(this.clock));
+    const until = startOfDay(startsBefore, readersZone(this.clock));
 
     // A card that is still being entered may have no times yet.
     return items.filter(({ startAt, endAt }) => (!startAt || startAt < until) && (!endAt || endAt > from));
@@ -242,7 +253,12 @@ export class CloseOuts extends Service {
   private readonly held = new Map<string, CloseOutLists>();
 
   for(scope: CloseOutScope): CloseOutLists {
-    const key = [scope.organizationModelName, scope.organizationId, scope.selectedCustomer].join('|');
+    const key = [
+      scope.organizationModelName,
+      scope.organizationId,
+      scope.selectedCustomer,
+      scope.loadWithoutDatesInitially,
+    ].join('|');
     const lists = this.held.get(key) ?? new CloseOutLists(this.app, scope);
 
     this.held.set(key, lists);

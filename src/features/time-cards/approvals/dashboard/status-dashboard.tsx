@@ -26,25 +26,32 @@ import { OpenShifts, ReviewList, SubmissionList, CertificationList } from './ope
 
 const SETTLE_MS = 100;
 
-interface Props extends CloseOutScope {
-  isExpanded: boolean;
-  setIsExpanded: (isExpanded: boolean) => void;
-  /** The tab in view. */
+interface OpenTab {
   tab: string;
   setTab: (tab: string) => void;
+}
+
+/** A page can keep in its address whether the dashboard is unfolded, and which tab is open. Otherwise, the dashboard keeps both. */
+interface Props extends CloseOutScope, Partial<OpenTab> {
+  isExpanded?: boolean;
+  setIsExpanded?: (isExpanded: boolean) => void;
 }
 
 /**
  * Lists the work that is left before an organization's recent shifts are closed. The lists load only while the dashboard is
  * unfolded.
  */
-export const StatusDashboard = observer(function StatusDashboard({
-  isExpanded,
-  setIsExpanded,
-  tab,
-  setTab,
-  ...scope
-}: Props) {
+export const StatusDashboard = observer(function StatusDashboard(props: Props) {
+  const [isUnfolded, setIsUnfolded] = useState(false);
+  const [openTab, setOpenTab] = useState('summary');
+  const {
+    isExpanded = isUnfolded,
+    setIsExpanded = setIsUnfolded,
+    tab = openTab,
+    setTab = setOpenTab,
+    ...scope
+  } = props;
+
   return (
     <Card
       title="Time Card Status"
@@ -62,7 +69,7 @@ export const StatusDashboard = observer(function StatusDashboard({
     >
       {isExpanded && (
         <Dashboard
-          key={`${scope.organizationId}|${scope.selectedCustomer ?? ''}`}
+          key={`${scope.organizationId ?? ''}|${scope.selectedCustomer ?? ''}`}
           scope={scope}
           tab={tab}
           setTab={setTab}
@@ -72,24 +79,20 @@ export const StatusDashboard = observer(function StatusDashboard({
   );
 });
 
-const Dashboard = observer(function Dashboard({
-  scope,
-  tab,
-  setTab,
-}: Pick<Props, 'tab' | 'setTab'> & { scope: CloseOutScope }) {
+const Dashboard = observer(function Dashboard({ scope, tab, setTab }: OpenTab & { scope: CloseOutScope }) {
   const lists = useService(CloseOuts).for(scope);
+  const { days } = lists;
   const zone = readersZone(useService(Clock));
   const { isAdmin } = useService(SessionUser);
-  const organization = useService(Store).peek(scope.organizationModelName, scope.organizationId);
-  const showsAudits =
-    isAdmin ||
-    Boolean(
-      organization &&
-      'isAuditingTimeCardApprovals' in organization &&
-      organization.isAuditingTimeCardApprovals,
-    );
+  const store = useService(Store);
+  const organization =
+    scope.organizationModelName && store.peek(scope.organizationModelName, scope.organizationId);
+  const isAuditing =
+    organization && 'isAuditingTimeCardApprovals' in organization
+      ? organization.isAuditingTimeCardApprovals
+      : !scope.organizationModelName && lists.timeCardsRequiringAudit.length > 0;
 
-  const loaded = useComputedTask([lists.days, lists.mayReview, lists.cardChangeCount], function* () {
+  const loaded = useComputedTask([days, lists.mayReview, lists.cardChangeCount], function* () {
     yield* sleep(SETTLE_MS);
     if (!lists.isFresh) yield* lists.load();
 
@@ -102,8 +105,8 @@ const Dashboard = observer(function Dashboard({
     loaded.retry();
   }
 
-  function choose(days: DayRange) {
-    lists.chosenDays = days;
+  function choose(chosen: DayRange) {
+    lists.chosenDays = chosen;
     refresh();
   }
 
@@ -116,46 +119,48 @@ const Dashboard = observer(function Dashboard({
           size="sm"
           className="w-full sm:w-68"
           dateRangeOptions={dateRangeOptions(lists.today)}
-          value={lists.days}
+          value={days}
           onChange={choose}
         />
         <Btn size="sm" icon="refresh" isPending={loaded.isComputing} onClick={refresh}>
           Refresh
         </Btn>
       </div>
-      <AlsoWaiting
-        noun="earlier shift"
-        of={['tender-job-schedule-shifts', 'start-at']}
-        filter={lists.shiftsBefore(lists.days.startOn)}
-        zone={zone}
-        onShow={(startOn) => {
-          choose({ startOn, endOn: lists.days.endOn });
-          setTab('shifts');
-        }}
-      />
+      {days && (
+        <AlsoWaiting
+          noun="earlier shift"
+          of={['tender-job-schedule-shifts', 'start-at']}
+          filter={lists.shiftsBefore(days.startOn)}
+          zone={zone}
+          onShow={(startOn) => {
+            choose({ startOn, endOn: days.endOn });
+            setTab('shifts');
+          }}
+        />
+      )}
       {/* Not needed for a branch, because its list of time cards names these above. */}
-      {scope.organizationModelName === 'customer' && lists.mayReview && (
+      {days && scope.organizationModelName === 'customer' && lists.mayReview && (
         <AlsoWaiting
           noun="earlier time card"
           of={['time-cards', 'start-at']}
           filter={{ status: 'submitted', ...lists.approvable }}
-          firstDay={lists.days.startOn}
+          firstDay={days.startOn}
           zone={zone}
           onShow={(startOn) => {
             // In a time zone further west, the shift may have been on the day before.
-            choose({ startOn: addDays(startOn, -1), endOn: lists.days.endOn });
+            choose({ startOn: addDays(startOn, -1), endOn: days.endOn });
             setTab('approval');
           }}
         />
       )}
       <Loaded from={loaded.current}>
-        {() => <Summary {...{ lists, showsAudits, refresh, tab, setTab }} />}
+        {() => <Summary {...{ lists, refresh, tab, setTab }} showsAudits={isAdmin || Boolean(isAuditing)} />}
       </Loaded>
     </CardBody>
   );
 });
 
-interface SummaryProps extends Pick<Props, 'tab' | 'setTab'> {
+interface SummaryProps extends OpenTab {
   lists: CloseOutLists;
   showsAudits: boolean;
   refresh: () => void;
