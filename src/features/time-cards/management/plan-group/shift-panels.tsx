@@ -71,10 +71,12 @@ export const ShiftEvidence = observer(function ShiftEvidence({ shiftId }: { shif
 export const ShiftReview = observer(function ShiftReview({
   shift,
   reload,
+  afterRequisition,
   afterStatusChange,
 }: {
   shift: ManagedShift;
   reload: () => void;
+  afterRequisition: () => void;
   afterStatusChange: () => void;
 }) {
   const loaded = useFullShift(shift.id, shift.timeCard?.id);
@@ -94,7 +96,7 @@ export const ShiftReview = observer(function ShiftReview({
               ) : (
                 <Card title="Time Card">
                   <CardBody>
-                    <RequisitionButton shift={full} onSuccess={reload} />
+                    <RequisitionButton shift={full} onSuccess={afterRequisition} />
                   </CardBody>
                 </Card>
               )}

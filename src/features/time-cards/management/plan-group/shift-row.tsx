@@ -1,5 +1,8 @@
 import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
 import { RequisitionInfo, RequisitionStatus } from '@features/shifts/requisitions/requisition-status';
 import { Requisitions } from '@features/shifts/requisitions/requisitions';
 import { PreApprovalForm } from '@features/time-cards/pre-approval/pre-approval-form';
@@ -25,6 +28,9 @@ import { AllocationDialog } from './allocation-dialog';
 import type { PlanGroupState } from './plan-group-state';
 import { shownFrom } from './shift-columns';
 import { ShiftEvidence, ShiftReview, TimeChangePanel } from './shift-panels';
+
+/** Gives the server time to link a new time card to its shift. */
+const CARD_LINK_MS = 300;
 
 type Panel = 'review' | 'pre-approval' | 'time-change' | 'cost-codes';
 
@@ -58,6 +64,11 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
     timeOf: (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: plan.zone }),
     reload: () => group.reload(shift),
   };
+
+  const afterRequisitionTask = useTask({ policy: 'restartable' }, function* (): Flow {
+    yield* sleep(CARD_LINK_MS);
+    group.reload(shift);
+  });
 
   // The panel stays in view while a wide table is scrolled sideways.
   const beneath = (content: ReactNode, className?: string) => (
@@ -157,7 +168,12 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
 
       {panel === 'review' &&
         beneath(
-          <ShiftReview shift={shift} reload={context.reload} afterStatusChange={finishReview} />,
+          <ShiftReview
+            shift={shift}
+            reload={context.reload}
+            afterRequisition={() => afterRequisitionTask.start()}
+            afterStatusChange={finishReview}
+          />,
           'bg-canvas',
         )}
 
