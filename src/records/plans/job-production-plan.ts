@@ -20,7 +20,7 @@ import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { estimateDrivingMinutes, offerDrivingMinutes, updateDrivingMinutes } from './driving-minutes';
 import { isCancellable } from './is-cancellable';
-import { estimateMargin, type MarginEstimate, priceOf } from './margin-estimate';
+import { estimateMargin, type MarginEstimate } from './margin-estimate';
 import { defaultDensity } from './materials/default-density';
 import { tonsOfMaterial } from './materials/planned-materials';
 import { planAttributes } from './plan-attributes';
@@ -148,7 +148,7 @@ export class JobProductionPlan extends record(
   }
 
   @cached get marginEstimate(): MarginEstimate {
-    return estimateMargin(this.brokerShiftsAccepted.map(priceOf));
+    return estimateMargin(this.brokerShiftsAccepted);
   }
 
   /** The shifts that can still be removed from the plan, because nobody can have worked on them. */

@@ -1,4 +1,3 @@
-import type { RecordOf } from '@core/store/record-types';
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { medianWithoutZeros, sumBy, withoutOutliers } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
@@ -22,14 +21,6 @@ export interface MarginEstimate {
   margin: number;
   /** A number from 0 to 100. */
   marginPercent: number;
-}
-
-export function priceOf({ timeCards }: RecordOf<'tender-job-schedule-shift'>): PricedShift {
-  return {
-    hasTimeCards: timeCards.length > 0,
-    totalRevenueAmount: sumBy(timeCards, 'revenueAmount'),
-    totalCostAmount: sumBy(timeCards, 'costAmount'),
-  };
 }
 
 /** Estimates the margin of some shifts. A shift without time cards counts with the median values of the others. */

@@ -11,6 +11,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import { addHours, startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import { withoutAbandoned } from '../incidents/without-abandoned';
@@ -192,8 +193,20 @@ export class TenderJobScheduleShift extends record(
     return !this.isNew && !this.cancelledAt && this.idsOf('timeCards').length === 0;
   }
 
+  get hasTimeCards(): boolean {
+    return this.timeCards.length > 0;
+  }
+
   get hasApprovedTimeCards(): boolean {
     return this.timeCards.some(({ isApproved }) => isApproved);
+  }
+
+  get totalRevenueAmount(): number {
+    return sumBy(this.timeCards, 'revenueAmount');
+  }
+
+  get totalCostAmount(): number {
+    return sumBy(this.timeCards, 'costAmount');
   }
 
   get impliedStartAt(): Date | null {
