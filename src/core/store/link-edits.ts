@@ -125,11 +125,18 @@ export class LinkEdits {
     });
   }
 
-  /** Makes a sent edit the saved value. Later edits stay. */
-  commit(node: RecordNode, { field, nodes, edit }: SentLink, form: object | undefined): void {
+  /** Makes a sent edit the saved value, unless a later save has overwritten it. Later edits stay. */
+  commit(
+    node: RecordNode,
+    { field, nodes, edit }: SentLink,
+    form: object | undefined,
+    isOverwritten: boolean,
+  ): void {
     const living = nodes.filter((other) => node.cache.isCurrent(other));
-    if (field.kind === 'hasMany') setMany(savedLayer, node, field, living);
-    else setOne(savedLayer, node, field, living[0] ?? null);
+    if (!isOverwritten) {
+      if (field.kind === 'hasMany') setMany(savedLayer, node, field, living);
+      else setOne(savedLayer, node, field, living[0] ?? null);
+    }
 
     const isList = edit && field.kind === 'hasMany';
     node.cache.shown.note(form, node, field, isList ? new Members(edit.nodes) : node.savedLink(field));

@@ -68,12 +68,12 @@ export class PendingSave {
       const isStillLoaded = !node.fate && node.record === this.#record;
       if (isStillLoaded) {
         if (!node.id) node.cache.identify(node, response.id);
+        const isOverwritten = (field: Field) => history.isOverwritten(node, field, this.request);
         for (const [field, value] of this.#edited) {
-          const isOverwritten = history.isOverwritten(node, field, this.request);
-          const present = isOverwritten ? node.saved[field.slot] : this.attributes.get(field);
+          const present = isOverwritten(field) ? node.saved[field.slot] : this.attributes.get(field);
           node.commitEdit(field, value, present, form);
         }
-        for (const link of this.#changedLinks) linkEdits.commit(node, link, form);
+        for (const link of this.#changedLinks) linkEdits.commit(node, link, form, isOverwritten(link.field));
         history.forgetOlder(node, written, this.request);
       }
       mergeResponse();

@@ -28,6 +28,7 @@ export function shareSavedLinks(node: RecordNode, links: readonly SettledLink[],
       const pointTwin = (by?: SentRequest) => point(twin, own, copiesFor(own, targets), by);
       if (isEdited) {
         pointTwin();
+        history.noteSaved(twin, [own], sent);
         twin.noteOwn(own);
       } else if (isReceived(twin.savedLink(own))) history.since(sent).keepingLinks(() => pointTwin(sent));
     }

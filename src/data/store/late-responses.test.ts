@@ -173,12 +173,12 @@ test.each([
 ])(
   'everything shows the last of two saves, if the first gets its response %s the other',
   async (_, order) => {
-    const { store, book, nextRequest } = library();
+    const { store, book, next, nextRequest } = library();
     const [copy] = store.push({ data: [ref('books', '1')] }, 'shelf.list.book') as [ShelfBook];
-    copy.title = 'Oak';
+    Object.assign(copy, { title: 'Oak', authorId: '6' });
     const saves: PromiseLike<unknown>[] = [copy.save()];
     const requests = [await nextRequest()];
-    book.title = 'Pine';
+    Object.assign(book, { title: 'Pine', author: next });
     saves.push(book.save());
     requests.push(await nextRequest());
 
@@ -186,7 +186,8 @@ test.each([
       await requests[place]?.respond(undefined, 204);
       await saves[place];
     }
-    expect([book.title, copy.title]).toEqual(['Pine', 'Pine']);
+    for (const each of [book, copy]) expect(each).toMatchObject({ title: 'Pine', authorId: next.id });
+    expect(next.books).toEqual([book]);
   },
 );
 
