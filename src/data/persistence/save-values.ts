@@ -56,10 +56,11 @@ class ValueSaver extends Service {
         if (before?.isRunning) yield* waitUntil(() => before.isFinished);
 
         const end = this.use(RecordSaver).begin(record);
-        const written = write(record, values);
-        const only = record.isNew || !given ? undefined : written;
-        if (overrulesOthers) record[NODE].overruleOthers(only);
+        const written = new Set<string>();
         try {
+          write(record, values, written);
+          const only = record.isNew || !given ? undefined : written;
+          if (overrulesOthers) record[NODE].overruleOthers(only);
           yield* check(record, checked);
           return yield* this.use(Store).save(record, query, only);
         } catch (failure) {
@@ -88,14 +89,17 @@ function* check(record: BaseModel, names: readonly string[]): Flow {
   if (refusals.length > 0) throw new ServerError(refusals);
 }
 
-/** Returns the names of the fields that got a value. `customerId` sets `customer`, and a record's setter may set several. */
-function write(record: BaseModel, values: object): ReadonlySet<string> {
+/**
+ * Adds the names of the fields that got a value to `written`. `customerId` sets `customer`, and a record's setter may set several.
+ */
+function write(record: BaseModel, values: object, written: Set<string>): void {
   for (const name in values)
     if (!(name in record)) throw new Error(`"${record.recordSchema.name}" has no field "${name}"`);
 
-  const names = new Set<string>();
-  record[NODE].given = { names, form: formBehind() };
-  Object.assign(record, values);
-  record[NODE].given = undefined;
-  return names;
+  record[NODE].given = { names: written, form: formBehind() };
+  try {
+    Object.assign(record, values);
+  } finally {
+    record[NODE].given = undefined;
+  }
 }

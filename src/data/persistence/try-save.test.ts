@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import type { Genre } from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test, vi } from 'vitest';
 import { saveValues } from './save-values';
@@ -68,10 +69,11 @@ test('a record whose delete is refused comes back with its edits', async () => {
 });
 
 test('what cannot be set, or is no field at all, is no value to save', async () => {
-  const genre = setUp(0).store.create('genre');
+  const [genre] = setUp(1).genres as [Genre];
 
   // @ts-expect-error -- a getter
-  await expect(saveValues(genre, { isNew: false })).rejects.toThrow(TypeError);
+  await expect(saveValues(genre, { name: 'Elm', isNew: false })).rejects.toThrow(TypeError);
+  expect(genre).toMatchObject({ name: undefined, isSaving: false });
   // @ts-expect-error -- misspelt
   await expect(saveValues(genre, { nmae: 'Elm' })).rejects.toThrow('"genre" has no field "nmae"');
 });
