@@ -24,6 +24,8 @@ interface LinkEdit {
 export interface SentLink {
   field: RelationshipField;
   nodes: RecordNode[];
+  /** The server's members before the save. */
+  former: readonly RecordNode[];
   edit: LinkEdit | undefined;
 }
 
@@ -121,7 +123,12 @@ export class LinkEdits {
 
       // If the edit has unsaved records, keep it. A later save sends them.
       const saved = nodes.filter(({ id }) => id);
-      return { field, nodes: saved, edit: saved.length === nodes.length ? edit : undefined };
+      return {
+        field,
+        nodes: saved,
+        former: nodesOf(node.savedLink(field)),
+        edit: saved.length === nodes.length ? edit : undefined,
+      };
     });
   }
 

@@ -62,7 +62,10 @@ export class PendingSave {
 
     const settledLinks = node.schema.relationships
       .filter((field) => written.includes(field) || field.name in response.relationships)
-      .map((field) => ({ field, before: nodesOf(node.savedLink(field)), isEdited: written.includes(field) }));
+      .map((field) => {
+        const sent = this.#changedLinks.find((link) => link.field === field);
+        return { field, before: [sent?.former ?? [], nodesOf(node.savedLink(field))], isEdited: !!sent };
+      });
 
     runInAction(() => {
       const isStillLoaded = !node.fate && node.record === this.#record;

@@ -6,10 +6,11 @@ import type { RecordSchema } from './record-schema';
 import type { RelationshipField } from './relationship-field';
 import type { SentRequest } from './write-history';
 
-/** A relationship that a save has changed, with its members from before. */
+/** A relationship that a save has changed. */
 export interface SettledLink {
   field: RelationshipField;
-  before: readonly RecordNode[];
+  /** The members when the save was sent, and those when its response came. A read may have returned the new ones in between. */
+  before: readonly (readonly RecordNode[])[];
   isEdited: boolean;
 }
 
@@ -34,8 +35,9 @@ export function shareSavedLinks(node: RecordNode, links: readonly SettledLink[],
     }
 
     if (!isEdited) continue;
-    for (const other of before) if (!targets.includes(other)) shareInverse(node, field, other, false);
-    for (const other of targets) if (!before.includes(other)) shareInverse(node, field, other, true);
+    for (const other of before.flat()) if (!targets.includes(other)) shareInverse(node, field, other, false);
+    for (const other of targets)
+      if (!before.every((members) => members.includes(other))) shareInverse(node, field, other, true);
   }
   node.cache.linkEdits.replay();
 }

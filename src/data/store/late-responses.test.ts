@@ -191,6 +191,22 @@ test.each([
   },
 );
 
+test("the other side's light copies follow a saved link, although a read has returned it during the save", async () => {
+  const { store, book, next, nextRequest } = library();
+  const shelf = store.push({ data: [authorWith('4', ['1']), authorWith('5', [])] }, 'shelf.list.author');
+  book.author = next;
+  const saving = book.save();
+  const save = await nextRequest();
+  const reading = store.query('book');
+  const saved = { ...ref('books', '1'), relationships: { author: { data: ref('authors', '5') } } };
+  await (await nextRequest()).respond({ data: [saved] });
+  await reading;
+
+  await save.respond(undefined, 204);
+  await saving;
+  expect(shelf.map((author) => author.idsOf('books'))).toEqual([[], ['1']]);
+});
+
 test('a saved value is not undone by the response to a save that was sent just after it', async () => {
   const { book, former, nextRequest } = library();
   book.title = 'Oak';
