@@ -1,5 +1,6 @@
 import type { App } from '@core/services/app';
 import { runInAction } from 'mobx';
+import { catchUpWithSaves } from './catch-up-with-saves';
 import { type Departure, departuresFrom } from './departure';
 import { IdentityMap } from './identity-map';
 import { LinkEdits } from './link-edits';
@@ -120,13 +121,17 @@ export class RecordCache {
     const later = this.history.since(request);
     const notes = this.history.notesFor(request);
     const departures: Departure[] = [];
+    const arrived = new Set<RecordNode>();
 
     const records = runInAction(() => {
       const nodes = resources.map((resource) => {
         if (!this.catalog.has(resource.type) || !later.isAlive(resource)) return undefined;
 
         const node = this.reference(this.catalog.schema(resource.type), resource.id);
-        if (!node.record) this.#instantiate(node);
+        if (!node.record) {
+          this.#instantiate(node);
+          arrived.add(node);
+        }
         notes?.take(node, resource);
         node.merge(later.upToDate(node, resource));
         return node;
@@ -141,6 +146,7 @@ export class RecordCache {
       });
 
       notes?.finish();
+      catchUpWithSaves(arrived, later);
       this.linkEdits.replay();
       return nodes.map((node) => node?.record);
     });

@@ -14,9 +14,13 @@ export interface SettledLink {
   isEdited: boolean;
 }
 
-export function shareSavedLinks(node: RecordNode, links: readonly SettledLink[], sent: SentRequest): void {
+export function shareSavedLinks(
+  node: RecordNode,
+  links: readonly SettledLink[],
+  sent: SentRequest,
+  twins = node.cache.twinsOf(node).filter(({ record }) => record),
+): void {
   const { history } = node.cache;
-  const twins = node.cache.twinsOf(node).filter(({ record }) => record);
 
   for (const { field, before, isEdited } of links) {
     if (field.declared.clientOnly || !isReceived(node.savedLink(field))) continue;

@@ -8,10 +8,11 @@ export function shareSavedValues(
   settled: readonly AttributeField[],
   edited: readonly AttributeField[],
   request: SentRequest,
+  twins = node.cache.twinsOf(node),
 ): void {
   const { cache } = node;
 
-  for (const twin of cache.twinsOf(node)) {
+  for (const twin of twins) {
     if (!twin.record) continue;
 
     const attributes: Record<string, unknown> = {};

@@ -36,6 +36,13 @@ export class LaterWrites {
     this.writes.length === 0 ||
     !this.writes.some(({ destroyed }) => destroyed.some((each) => each.id === id && each.type === type));
 
+  /** The saves among these writes, each with the record and the fields that it has set. */
+  get saves() {
+    return this.writes.flatMap(({ save, byNode }) =>
+      save ? [...byNode].map(([saved, fields]) => ({ save, saved, fields: [...fields.keys()] })) : [],
+    );
+  }
+
   /** Returns the resource without the values that a newer request has replaced. */
   upToDate(node: RecordNode, resource: ResourceData): ResourceData {
     if (this.writes.length === 0) return resource;

@@ -154,6 +154,22 @@ test('a list that was loaded during a slow save shows what that save made the se
   expect((await reading)[0]?.title).toBe('Oak, in two parts');
 });
 
+test('a list that was requested before a save and loads after it shows the saved values', async () => {
+  const { store, book, next, save, nextRequest } = library();
+  const reading = store.query('shelf.list.book');
+  const slow = await nextRequest();
+
+  Object.assign(book, { title: 'Oak', author: next });
+  await save(book);
+  const author = { data: ref('authors', '4') };
+  await slow.respond({
+    data: [
+      { ...ref('books', '1'), attributes: { title: 'Elm', 'shelf-mark': 'A' }, relationships: { author } },
+    ],
+  });
+  expect((await reading)[0]).toMatchObject({ title: 'Oak', shelfMark: 'A', authorId: next.id });
+});
+
 test("a slow save's response does not undo a link that a newer read has brought", async () => {
   const { book, store, nextRequest } = library();
   const runs = [book.save(), store.query('author')];
