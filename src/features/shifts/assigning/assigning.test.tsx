@@ -312,6 +312,10 @@ test('whoever replaces the driver of a shift under way is told that a colleague 
     ['Somebody else has changed the driver of this shift meanwhile.'],
   ]);
   expect(await replace()).toBe('replaced');
+
+  // The save of this driver got no response, so the user tries again.
+  assignDriver(row, ours);
+  expect(await replace()).toBe('replaced');
 });
 
 test.each([403, 500])('a driver can be replaced while it is unknown what they did (%i)', async (status) => {

@@ -87,6 +87,8 @@ export function* askToHandOver(
   });
   const worked = yield* orIfFailed(read, undefined);
   if (!worked) return (yield* confirmChange('that may be under way', UNKNOWN_WORK)) ? 'replaced' : 'kept';
+  // An earlier try was saved, but its response was lost.
+  if (worked.sellerOperationsContactId === nextId) return 'replaced';
   if (worked.sellerOperationsContactId !== formerId) {
     owner.use(FlashMessages).warning('Somebody else has changed the driver of this shift meanwhile.');
     return 'kept';
