@@ -162,7 +162,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
     if (this.owesSubmission && timeCard) {
       // The last response may have been lost. Then only the server knows whether the card was taken back, or submitted again.
       yield* timeCard.reload();
-      this.owesSubmission = timeCard.isEditable;
+      this.owesSubmission = timeCard.status === 'editing';
     }
 
     if (this.updatePreApprovalOfSubmittedTimecard && !preApproval.isNew && timeCard?.isSubmitted) {

@@ -260,6 +260,19 @@ test.each([
   },
 );
 
+test('a card that a colleague has rejected since the last try is not submitted again', async () => {
+  const { user, demo, preApproval, card, afterSave } = await startOnSubmittedCard();
+  demo.faults.add({ method: 'POST', path: '/v1/time-card-unsubmissions', drop: true, times: 1 });
+  await user.type(screen.getByRole('textbox', { name: /^Note/ }), 'Long ticket');
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await screen.findByRole('alert');
+
+  card.set({ status: 'rejected' });
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+  expect([card.text('status'), preApproval.text('note')]).toEqual(['rejected', 'Long ticket']);
+});
+
 test('a trucker is told that it may not pre-approve, also after a failed question', async () => {
   const { show, demo, row } = await start('trucker');
   demo.faults.add({ path: /tender-job-schedule-shifts.*can_current_user/, status: 500, times: 1 });
