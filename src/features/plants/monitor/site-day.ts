@@ -11,7 +11,6 @@ import { Server } from '@data/server/server';
 import { Store } from '@data/store/store';
 import { type Day, dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
-import { toggled } from '@lib/lists/membership';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { toNumber } from '@lib/numbers/parse-number';
@@ -42,6 +41,9 @@ export interface SiteDayProps {
 
 const INCIDENT_KINDS = ['plant', 'weather'];
 
+/** Stands for the chart of the whole site, where a chart's id is expected. */
+export const ALL = 'all';
+
 const PLAN = 'material-site-monitoring.chart.job-production-plan';
 const TICKET = 'material-site-monitoring.chart.material-transaction';
 
@@ -50,8 +52,10 @@ const TICKET = 'material-site-monitoring.chart.material-transaction';
  * one.
  */
 export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
-  /** The ids of the selected charts. They belong to plans or to material types, depending on `gridBy`. */
+  /** The ids of the selected charts. They belong to plans or to material types, depending on `gridBy`. `ALL` selects every one. */
   @tracked accessor selectedChartIds: readonly string[] = [];
+  /** The ids of the selected material types. */
+  @tracked accessor selectedMaterialTypes: readonly string[] = [];
   @tracked accessor hiddenChartIds: readonly string[] = [];
   @tracked private accessor hasPlans = false;
   @tracked private accessor siteIncidents: readonly ChartIncidentRecord[] = [];
@@ -101,11 +105,11 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
       () => this.baseMaterials,
       (names) => this.props.onBaseMaterials(names),
     );
-    // The selected ids belong to plans. They are cleared when the user groups the charts by material, and the other way round.
+    // The selected ids belong to plans. They no longer count when the user groups the charts by material, and the other way round.
     this.watch(
       () => this.props.gridBy,
       () => {
-        this.selectedChartIds = [];
+        if (this.selectedChartIds.length > 0) this.selectedChartIds = [ALL];
         this.hiddenChartIds = [];
       },
     );
@@ -223,13 +227,22 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     return this.props.site.addressTimeZoneId ?? this.use(NavHierarchy).branchTimeZoneId;
   }
 
-  /** Selects one chart, or clears the selection if that chart is the selected one. */
+  /** Selects one chart. If it is the selected one already, or if the id is empty, this clears the selection. */
   selectChartId(id: string): void {
-    this.selectedChartIds = toggled(this.selectedChartIds, id).filter((each) => each === id);
+    this.selectedChartIds = onlyOrNone(this.selectedChartIds, id);
+  }
+
+  /** Selects one material type, as `selectChartId` does a chart. */
+  selectMaterialType(id: string): void {
+    this.selectedMaterialTypes = onlyOrNone(this.selectedMaterialTypes, id);
+  }
+
+  get isShowingAllCharts(): boolean {
+    return this.selectedChartIds.length === 0 || this.selectedChartIds.includes(ALL);
   }
 
   isSelected(chartId: string | null | undefined): boolean {
-    return this.selectedChartIds.length === 0 || this.selectedChartIds.includes(chartId ?? '');
+    return this.isShowingAllCharts || this.selectedChartIds.includes(chartId ?? '');
   }
 
   chartIdOfTicket(ticket: ChartTicket): string | null | undefined {
@@ -321,6 +334,11 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
       meta,
     });
   }
+}
+
+/** Returns a list with only this id. If the id is empty or selected already, the list is empty. */
+function onlyOrNone(selected: readonly string[], id: string): string[] {
+  return id && !selected.includes(id) ? [id] : [];
 }
 
 function untimedMovementsOf(plan: SitePlan): PlannedMovement[] {

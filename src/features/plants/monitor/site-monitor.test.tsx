@@ -261,7 +261,7 @@ test('a plan without segments counts on each of a plant’s pages, in its own un
   ).toHaveTextContent(/Binder 19 mm110.*Clean Fill110$/);
 });
 
-test('a chart that is hidden among the plans hides none among the materials', async () => {
+test('a chart that is selected or hidden among the plans narrows nothing among the materials', async () => {
   const { user } = await startApp({
     as: 'supplier',
     at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
@@ -277,8 +277,15 @@ test('a chart that is hidden among the plans hides none among the materials', as
   await user.click(await screen.findByRole('button', { name: /^Show \d+ More Chart/ }));
   await user.click(await screen.findByRole('button', { name: 'Hide Oak Street' }));
   await screen.findByRole('button', { name: 'Show Hidden Charts' });
+
+  const jobs = async () => (await screen.findAllByRole('button', { name: /^Comments on/ })).length;
+  expect(await jobs()).toBe(2);
+  await user.click(screen.getByRole('button', { name: 'Only Elm Court' }));
+  expect(await jobs()).toBe(1);
+
   await user.click(screen.getByRole('radio', { name: 'By Material' }));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Show Hidden Charts' })).toBeNull());
+  expect(await jobs()).toBe(2);
 });
 
 test('a comment that is half written stays while the comments of its job are closed', async () => {

@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { PlannedMovement } from '../records/chart-plan';
 import type { ChartTicket } from '../records/chart-ticket';
-import type { SiteDay } from '../site-day';
+import { ALL, type SiteDay } from '../site-day';
 import { DayChart } from './day-chart';
 import { dayLoads } from './day-series';
 
@@ -21,8 +21,6 @@ interface Props {
   day: SiteDay;
   isShowingProductionRate: boolean;
 }
-
-const ALL = 'all';
 
 /** Shows a chart of the whole site, and one for each of its plans or materials. The user can also play them as slides. */
 export const DayCharts = observer(function DayCharts({ day, isShowingProductionRate }: Props) {

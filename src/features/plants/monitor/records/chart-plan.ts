@@ -16,6 +16,7 @@ export class ChartPlan extends lightCopy(
     jobSite: belongsTo('job-site', SYNC),
     customer: belongsTo('customer', SYNC),
     materialTypes: hasMany('material-type', { ...SYNC, readOnly: true }),
+    jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', SYNC),
     materialTransactions: hasMany('material-transaction', { ...SYNC, inverse: 'jobProductionPlan' }),
     incidents: hasMany('incident', { ...SYNC, inverse: 'jobProductionPlan' }),
     actualSupplyDemandBalance: belongsTo('job-production-plan-supply-demand-balance', {
@@ -29,6 +30,11 @@ export class ChartPlan extends lightCopy(
     return this.materialTransactions.filter((ticket) => ticket.isHauled);
   }
 }
+
+export class ChartPlanMaterial extends lightCopy(CHART, 'job-production-plan-material-type', [], {
+  materialType: belongsTo('material-type', SYNC),
+  materialSite: belongsTo('material-site', SYNC),
+}) {}
 
 /**
  * A truck load that a plan expects. If the server cannot calculate the single loads, this is the whole planned quantity of a

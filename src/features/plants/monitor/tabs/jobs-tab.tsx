@@ -33,7 +33,7 @@ export const JobsTab = observer(function JobsTab({ day, isCompact }: Props) {
       return (
         isOfBase &&
         (gridBy === 'material-type'
-          ? day.selectedChartIds.length === 0 || materials.some((line) => day.isSelected(line.materialTypeId))
+          ? day.isShowingAllCharts || materials.some((line) => day.isSelected(line.materialTypeId))
           : day.isSelected(id))
       );
     }),
