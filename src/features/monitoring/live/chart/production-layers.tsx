@@ -1,6 +1,7 @@
 import { paletteColor } from '@lib/colors/palette';
 import { compact } from '@lib/values/presence';
 import { ValueAxis } from '@ui/charts/axes';
+import { FadingMarks } from '@ui/charts/fading-marks';
 import { Dots, Line } from '@ui/charts/marks';
 import { scaleLinear } from 'd3-scale';
 import { observer } from 'mobx-react-lite';
@@ -30,7 +31,7 @@ export const QuantityLayer = observer(function QuantityLayer({ chart, plot, xSca
     new Date(Math.min(+chart.axis.endAt, +trend.getTime(Math.max(plan.plannedTons ?? 0, plan.tons))));
 
   return (
-    <g className="pointer-events-none">
+    <FadingMarks className="pointer-events-none">
       {chart.shows('planned') && <Line {...scales} points={planned} color="grey" />}
       {chart.shows('projected') && <Line {...scales} points={projected} color="blue" isDashed />}
       {chart.shows('trend') && trend && trendEndAt && (
@@ -67,7 +68,7 @@ export const QuantityLayer = observer(function QuantityLayer({ chart, plot, xSca
           className="stroke-line-strong"
         />
       )}
-    </g>
+    </FadingMarks>
   );
 });
 

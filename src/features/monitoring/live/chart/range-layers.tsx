@@ -3,6 +3,7 @@ import { Grip, TimeHandle } from '@features/driver-movement/chart/layers/time-ha
 import { encloses } from '@features/driver-movement/tracks/track';
 import { incidentRanges } from '@features/hauling/charts/chart-incident';
 import { paletteColor } from '@lib/colors/palette';
+import { FadingMarks } from '@ui/charts/fading-marks';
 import { Band } from '@ui/charts/marks';
 import { area } from 'd3-shape';
 import { observer } from 'mobx-react-lite';
@@ -18,20 +19,26 @@ const EDGES = [
   ['endAt', 'End of the range'],
 ] as const;
 
+/** Shades the incidents. A new one comes from the time of the last load. */
 export const IncidentsLayer = observer(function IncidentsLayer({ chart, plot, xScale }: Drawing) {
   const { plan, monitor } = chart.props;
 
-  return incidentRanges(plan.listedIncidents).map(({ incident, start, end }) => (
-    <Band
-      key={incident.id}
-      plot={plot}
-      x={xScale(start)}
-      width={Math.max(2, xScale(end) - xScale(start))}
-      color="red"
-      fillOpacity={incident === monitor.selectedIncident ? 0.3 : 0.08}
-      className="pointer-events-none"
-    />
-  ));
+  return (
+    <FadingMarks>
+      {incidentRanges(plan.listedIncidents).map(({ incident, start, end }) => (
+        <Band
+          key={incident.id}
+          plot={plot}
+          x={xScale(start)}
+          width={Math.max(2, xScale(end) - xScale(start))}
+          color="red"
+          fillOpacity={incident === monitor.selectedIncident ? 0.3 : 0.08}
+          className="pointer-events-none"
+          data-animated-start-pixel={xScale(plan.lastRefreshedAt)}
+        />
+      ))}
+    </FadingMarks>
+  );
 });
 
 /** Shades the slow periods that the server has detected. */
@@ -48,7 +55,7 @@ export const DetectedLayer = observer(function DetectedLayer({ chart, plot, xSca
     ({ y }) => rateScale(y),
   );
 
-  return monitor.detectedIncidents.map((detected) => {
+  const marks = monitor.detectedIncidents.map((detected) => {
     const range = rangeOfDetected(detected, plan.lastRefreshedAt);
     const points = [
       edgeAt(range.startAt),
@@ -66,9 +73,12 @@ export const DetectedLayer = observer(function DetectedLayer({ chart, plot, xSca
         fillOpacity={0.25}
         className={preventRangeSelection ? undefined : 'cursor-pointer'}
         onClick={preventRangeSelection ? undefined : () => (chart.selectedRange = range)}
+        data-animated-start-pixel={xScale(plan.lastRefreshedAt)}
       />
     );
   });
+
+  return <FadingMarks>{marks}</FadingMarks>;
 });
 
 export const RangeLayer = observer(function RangeLayer({ chart, plot, xScale, formatTime }: Drawing) {
