@@ -7,8 +7,10 @@ import { CommentEntry } from '@features/record-controls/comments/comment-entry';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { Card } from '@ui/cards/card';
+import { Switch } from '@ui/inputs/switch';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 
 /** Shows the comments on a project, and the comments that the recaps of its plans quote. */
 export const ProjectDiscussion = observer(function ProjectDiscussion({
@@ -16,9 +18,34 @@ export const ProjectDiscussion = observer(function ProjectDiscussion({
 }: {
   project: RecordOf<'project'>;
 }) {
+  const [includePlanComments, setIncludePlanComments] = useState(true);
+
+  return (
+    <>
+      <CommentThread on={project} />
+      <Card
+        title="From the Plans' Recaps"
+        icon="job-production-plan"
+        actions={
+          <Switch
+            label="Include plan comments"
+            value={includePlanComments}
+            onChange={setIncludePlanComments}
+            className="print:hidden"
+          />
+        }
+      >
+        {includePlanComments && <PlanComments projectId={project.id} />}
+      </Card>
+      <FileAttachments of={project} />
+    </>
+  );
+});
+
+const PlanComments = observer(function PlanComments({ projectId }: { projectId: string }) {
   const queryAll = useService(QueryAll);
 
-  const commentsForPlans = useComputedTask(project.id, (id) =>
+  const commentsForPlans = useComputedTask(projectId, (id) =>
     queryAll.perform('comment', {
       filter: { 'job-production-plan-project': id, 'include-in-recap': true },
       include: 'commentable,created-by',
@@ -26,22 +53,16 @@ export const ProjectDiscussion = observer(function ProjectDiscussion({
   );
 
   return (
-    <>
-      <CommentThread on={project} />
-      <Card title="From the Plans' Recaps" icon="job-production-plan">
-        <LoadedList
-          aria-label="From the plans' recaps"
-          from={commentsForPlans}
-          items={sortByDate(
-            (commentsForPlans.value ?? []).filter((comment) => comment.isVisible),
-            'createdAt',
-          )}
-          empty={{ title: 'No recap has a comment yet', isCompact: true }}
-        >
-          {(comment) => <CommentEntry comment={comment} />}
-        </LoadedList>
-      </Card>
-      <FileAttachments of={project} />
-    </>
+    <LoadedList
+      aria-label="From the plans' recaps"
+      from={commentsForPlans}
+      items={sortByDate(
+        (commentsForPlans.value ?? []).filter((comment) => comment.isVisible),
+        'createdAt',
+      )}
+      empty={{ title: 'No recap has a comment yet', isCompact: true }}
+    >
+      {(comment) => <CommentEntry comment={comment} />}
+    </LoadedList>
   );
 });
