@@ -7,17 +7,22 @@ import { capitalize } from '@lib/text/casing';
 import { MISSING, type Maybe } from '@lib/values/presence';
 import type { RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import { distributedQuantityOf } from './project-revenue-items';
 
 interface HeaderProps {
+  /** What is estimated, such as "quantity". */
   attr: string;
   onClick: () => void;
+  /** Shows between the name and the button. */
+  children?: ReactNode;
 }
 
-export function EstimateHeader({ attr, onClick }: HeaderProps) {
+export function EstimateHeader({ attr, onClick, children }: HeaderProps) {
   return (
     <span className="flex items-center gap-2">
       {capitalize(attr)} Estimate
+      {children}
       <button
         type="button"
         aria-label={`manage ${attr} estimates`}
@@ -46,7 +51,7 @@ export const RevenueItemQuantityEstimateSummary = observer(function RevenueItemQ
 
   return (
     <>
-      {formatInUnit(mean, unitOfMeasure)}
+      <span className="uppercase">{formatInUnit(mean, unitOfMeasure)}</span>
       {mean != null && !floatEqual(mean, distributed) && (
         <span className="block text-xs font-normal tracking-normal text-ink-subtle">
           {share} ({formatQuantity(distributed)}) dist

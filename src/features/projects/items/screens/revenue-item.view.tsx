@@ -66,7 +66,9 @@ export const RevenueItemView = routeView(RevenueItemRoute, ({ route, screen, mod
             <Card>
               <CardCells>
                 <CardCell label="Developer's quantity">
-                  {formatInUnit(item.developerQuantityEstimate, item.unitOfMeasure)}
+                  <span className="uppercase">
+                    {formatInUnit(item.developerQuantityEstimate, item.unitOfMeasure)}
+                  </span>
                 </CardCell>
                 <CardCell
                   label={<EstimateHeader attr="quantity" onClick={() => setDialog('quantity-estimate')} />}
