@@ -8,9 +8,10 @@ const COVERAGE_GROWTH = 1.1;
 
 /** Returns all revenue items, and after them the resources that they need. */
 export function allVarianceItems(phases: readonly PhaseVariance[]): VarianceItem[] {
-  const items = phases.flatMap((phase) => phase.phaseRevenueItems);
-
-  return [...items, ...items.flatMap((item) => item.phaseResourceItems)];
+  return [
+    ...phases.flatMap((phase) => phase.phaseRevenueItems),
+    ...phases.flatMap((phase) => phase.phaseResourceItems),
+  ];
 }
 
 /**

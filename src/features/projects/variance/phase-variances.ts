@@ -46,6 +46,8 @@ export interface PhaseVariance {
   id: string;
   name: string;
   phaseRevenueItems: readonly PhaseRevenueItemVariance[];
+  phaseCostItems: readonly Variance[];
+  phaseResourceItems: readonly ResourceItemVariance[];
 }
 
 /** The estimates of one revenue item in a phase, with its name. */
@@ -86,19 +88,24 @@ export function phaseVariances(base: Maybe<ComparedSet>, compared: readonly Comp
     const isInBase = (itemId: string) => inPhase(baseEntries.get(itemId)).length > 0;
     const itemIds = uniq(entries.map((entry) => entry.id));
     const name = entries[0]?.estimates.project_phase_name ?? '';
+    const phaseRevenueItems = [
+      ...itemIds.filter(isInBase),
+      ...itemIds.filter((itemId) => !isInBase(itemId)),
+    ].map((itemId) =>
+      revenueItemVariance(
+        itemId,
+        name,
+        inPhase(baseEntries.get(itemId))[0],
+        comparedEntries.map((set) => inPhase(set.get(itemId)).map(({ estimates }) => estimates)),
+      ),
+    );
 
     return {
       id,
       name,
-      phaseRevenueItems: [...itemIds.filter(isInBase), ...itemIds.filter((itemId) => !isInBase(itemId))].map(
-        (itemId) =>
-          revenueItemVariance(
-            itemId,
-            name,
-            inPhase(baseEntries.get(itemId))[0],
-            comparedEntries.map((set) => inPhase(set.get(itemId)).map(({ estimates }) => estimates)),
-          ),
-      ),
+      phaseRevenueItems,
+      phaseCostItems: phaseRevenueItems.flatMap((item) => item.phaseCostItems),
+      phaseResourceItems: phaseRevenueItems.flatMap((item) => item.phaseResourceItems),
     };
   });
 }
