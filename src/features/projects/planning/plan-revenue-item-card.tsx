@@ -51,6 +51,7 @@ export const PlanRevenueItemCard = observer(function PlanRevenueItemCard({ item,
         </TextLink>
       )}
       {plan?.isPlanCancelledOrAbandoned && <StatusBadge status={plan.status} />}
+      <span className="wrap-anywhere text-ink-muted">{phaseItem?.projectRevenueItem?.label}</span>
       <NumberInput
         {...field}
         label={`Planned quantity on ${formatJobName(plan)}`}

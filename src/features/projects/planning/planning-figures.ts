@@ -50,6 +50,10 @@ function percentOf(amount: number, whole: number): number | null {
   return ratio === null ? null : Math.round(ratio * 100);
 }
 
+function capped(percent: number | null): number | null {
+  return percent === null ? null : Math.min(percent, MOST_PROGRESS_PERCENT);
+}
+
 /** Returns how much of a revenue item is planned on the visible days, how much is done, and how much is left. */
 export function planningFigures(item: RevenueItem, days: readonly Day[]) {
   const planned = plannedItemsOn(item, days).filter(isStanding);
@@ -70,6 +74,7 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
   const remainingAmount = forecastAmountEstimate - completedAmount;
 
   return {
+    hasRevenueItemActuals: actuals.length > 0,
     completedQuantity,
     completedAmount,
     totalPlannedQuantity,
@@ -85,8 +90,10 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
     diffQuantity: difference(forecastQuantityEstimate, totalQuantityEstimate),
     diffPrice: forecastAmountEstimate - totalAmountEstimate,
     /** In percent, like the figures below. Null if the item has no revenue. */
-    progress: progress === null ? null : Math.min(progress, MOST_PROGRESS_PERCENT),
+    progress: capped(progress),
     completedProgress,
+    /** The length of a bar for `completedProgress`. */
+    completedProgressWidth: capped(completedProgress),
     remainingAmount,
     remainingQuantity: difference(forecastQuantityEstimate, completedQuantity),
     remainingProgress: percentOf(remainingAmount, forecastAmountEstimate),
