@@ -472,6 +472,24 @@ test('the list leaves inactive agreements out until their status is chosen', asy
   await screen.findByText('Last Year');
 });
 
+test('an agreement lists all of its rates, or those with the status in its address', async () => {
+  const { user, visit, address, night } = await openAgreement((_, rate) => {
+    rate.set({ status: 'inactive' });
+    return '?rateStatus=active';
+  });
+  const rates = async () =>
+    within(await screen.findByRole('list', { name: 'Rates' })).getAllByRole('link').length;
+  const active = await rates();
+  expect(screen.queryByRole('link', { name: night.text('name') })).toBeNull();
+
+  await pickOption(user, 'Status of the rates', 'Inactive');
+  await screen.findByRole('link', { name: night.text('name') });
+  expect(await rates()).toBe(1);
+
+  await visit(`${address}?rateStatus=all`);
+  await waitFor(async () => expect(await rates()).toBe(active + 1));
+});
+
 test('a price that holds until 12 ends at noon', async () => {
   const { user, night } = await openAgreement((id) => `/rates/${id}/edit`);
 

@@ -1,3 +1,4 @@
+import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -10,7 +11,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Rate } from '@records/rates/rate';
-import type { RateAgreement } from '@records/rates/rate-agreement';
+import { RATE_AGREEMENT_STATUSES, type RateAgreement } from '@records/rates/rate-agreement';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -19,12 +20,15 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { MenuItem } from '@ui/overlays/menu';
 import { Printing } from '@ui/print/printing';
+import { keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { NoIndexValue } from '../adjustments/no-index-value';
 import { RateBuilderDialog } from '../builder/rate-builder-dialog';
+import { AgreementRoute } from '../screens/agreement.route';
 import { NarrowingRows, describeNarrowing } from './narrowing';
 import { PricePerUnit } from './price';
 import { heldRatesOf, loadRatesOf } from './rate-records';
@@ -32,13 +36,15 @@ import { heldRatesOf, loadRatesOf } from './rate-records';
 export const AgreementRates = observer(function AgreementRates({ agreement }: { agreement: RateAgreement }) {
   const [isBuilding, setIsBuilding] = useState(false);
   const today = useService(NavHierarchy).today;
-  const loaded = useComputedTask(agreement.id, function* () {
-    return yield* loadRatesOf(agreement);
+  const { screen } = useRoute(AgreementRoute);
+  const status = RATE_AGREEMENT_STATUSES.find((each) => each === screen.rateStatus);
+  const loaded = useComputedTask([agreement.id, status], function* () {
+    return yield* loadRatesOf(agreement, status);
   });
   useRefreshWhileShown(loaded);
 
   const rates = sortBy(
-    heldRatesOf(agreement),
+    heldRatesOf(agreement).filter((rate) => !status || rate.status === status),
     (rate) => rate.serviceTypeUnitOfMeasure?.label,
     (rate) => Number(rate.id),
   );
@@ -49,22 +55,39 @@ export const AgreementRates = observer(function AgreementRates({ agreement }: { 
         title="Rates"
         subtitle={`Prices include the adjustments of ${formatDay(today, 'll')}`}
         actions={
-          agreement.canEditRates && (
-            <Btn size="sm" variant="primary" icon="plus" onClick={() => setIsBuilding(true)}>
-              Add Rates
-            </Btn>
-          )
+          <>
+            <Select<string>
+              label="Status of the rates"
+              isLabelHidden
+              size="sm"
+              className="w-32"
+              blankLabel="All rates"
+              isClearable
+              options={keyOptions(RATE_AGREEMENT_STATUSES)}
+              value={status ?? null}
+              onChange={(chosen) => (screen.rateStatus = chosen ?? '')}
+            />
+            {agreement.canEditRates && (
+              <Btn size="sm" variant="primary" icon="plus" onClick={() => setIsBuilding(true)}>
+                Add Rates
+              </Btn>
+            )}
+          </>
         }
       >
         <LoadedItems
-          from={loaded}
+          from={loaded.current}
           items={rates}
-          empty={{
-            isCompact: true,
-            icon: 'rate',
-            title: 'No rates yet',
-            description: 'Add a price for each unit that is billed.',
-          }}
+          empty={
+            status
+              ? { isCompact: true, icon: 'rate', title: 'No rates have this status' }
+              : {
+                  isCompact: true,
+                  icon: 'rate',
+                  title: 'No rates yet',
+                  description: 'Add a price for each unit that is billed.',
+                }
+          }
         >
           {() => (
             <List aria-label="Rates">

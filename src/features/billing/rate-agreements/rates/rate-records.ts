@@ -8,9 +8,10 @@ import { RATE_INCLUDES, type Rate } from '@records/rates/rate';
 import type { RateAgreement } from '@records/rates/rate-agreement';
 import { when } from 'mobx';
 
-export function loadRatesOf(agreement: RateAgreement) {
+/** Loads an agreement's rates. With a `status`, only those that have it. */
+export function loadRatesOf(agreement: RateAgreement, status?: string) {
   return agreement.use(QueryAll).perform('rate', {
-    filter: { rate_agreement: agreement.id },
+    filter: { rate_agreement: agreement.id, status },
     include: [...RATE_INCLUDES, 'rated'],
     only: (rate) => isOf(agreement, rate),
   });
