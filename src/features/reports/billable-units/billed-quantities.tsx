@@ -27,10 +27,17 @@ interface Props {
   screen: FilteredScreen & { readonly period: DayRange };
   /** The id of the billable unit. Without it, nothing is loaded. */
   stuom: string;
+  isShowingFuelSurchargeSpent?: boolean;
 }
 
 /** Lists what each time card billed and paid for one billable unit. */
-export const BilledQuantities = observer(function BilledQuantities({ title, icon, screen, stuom }: Props) {
+export const BilledQuantities = observer(function BilledQuantities({
+  title,
+  icon,
+  screen,
+  stuom,
+  isShowingFuelSurchargeSpent = true,
+}: Props) {
   const queryAll = useService(QueryAll);
   const units = useService(UnitOptions).billableUnits;
   const formatDateTime = useFormatDateTime();
@@ -150,10 +157,18 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
                 {
                   header: 'Rate Adjustment',
                   type: 'number',
+                  format: { format: '$0,0.00[00]' },
+                  value: (line) => line.rateAdjustmentsAmountBroker,
+                  hidden: isHidden('Rate Adjustment'),
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Fuel Surcharge',
+                  type: 'number',
                   format: { type: 'currency' },
                   value: adjustmentOf,
                   total: 'sum',
-                  hidden: isHidden('Rate Adjustment'),
+                  hidden: !isShowingFuelSurchargeSpent,
                   isWideOnly: true,
                 },
               ]}
