@@ -99,6 +99,20 @@ describe('Shift Analytics', () => {
   });
 });
 
+test.each([
+  ['planner', BRANCH, ['week', 'trucker'], { broker: '1' }],
+  ['admin', '', ['week', 'broker'], {}],
+] as const)('the %s reads how full the past week was', async (as, place, groupBy, filters) => {
+  const { demo } = await startApp({
+    as,
+    at: `${place}/monitor/${place ? '' : 'admin/'}vaticor-utilization?summaryLevel=junk`,
+  });
+  await screen.findByRole('table', { name: 'Shifts' });
+
+  const { today } = demo.db.calendar;
+  expect(asked(demo)).toMatchObject([{ days: [demo.db.calendar.day(-7), today], groupBy, filters }]);
+});
+
 describe('check-ins', () => {
   test('a trucker’s card leads to its drivers’, for the same range', async () => {
     const { user, demo, router } = await startApp({

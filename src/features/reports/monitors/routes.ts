@@ -11,13 +11,9 @@ export const routes = [
       sidebar: { scope: 'admin', group: 'Reports', icon: 'monitor', rights: ['isAdmin'] },
     },
     'monitor.admin': { redirect: 'monitor' },
-    'monitor.admin.vaticor-utilization': { redirect: 'monitor' },
   }),
 
-  mount(BRANCH, {
-    monitor: { ...INDEX, sidebar: { icon: 'monitor' } },
-    'monitor.vaticor-utilization': { redirect: '~monitor' },
-  }),
+  mount(BRANCH, { monitor: { ...INDEX, sidebar: { icon: 'monitor' } } }),
   mount([CUSTOMER, TRUCKER], {
     monitor: { ...INDEX, sidebar: { icon: 'monitor' } },
     'monitor.trucker-management': { title: 'Trucker Management', page: section },

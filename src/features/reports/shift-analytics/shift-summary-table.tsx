@@ -25,12 +25,19 @@ const ON_PHONES: readonly MetricKey[] = ['shift_count', 'hours_sum'];
 
 interface Props {
   table: SummaryTable;
+  /** The figures to show. By default, all. */
+  metrics?: readonly MetricKey[];
   sort: Sort | null;
   onSort: (sort: Sort) => void;
 }
 
 /** Shows the summary as a table. It has a total only as long as the user has not sorted it. */
-export const ShiftSummaryTable = observer(function ShiftSummaryTable({ table, sort, onSort }: Props) {
+export const ShiftSummaryTable = observer(function ShiftSummaryTable({
+  table,
+  metrics = METRICS,
+  sort,
+  onSort,
+}: Props) {
   const rights = useService(FinancialRights);
   const total = sort ? undefined : table.total;
 
@@ -47,7 +54,7 @@ export const ShiftSummaryTable = observer(function ShiftSummaryTable({ table, so
     className: 'max-w-64 truncate max-sm:max-w-40',
   }));
 
-  const figures = METRICS.filter((metric) => table.headers.includes(metric) && isAllowed[metric] !== false);
+  const figures = metrics.filter((metric) => table.headers.includes(metric) && isAllowed[metric] !== false);
 
   return (
     <DataTable
