@@ -12,6 +12,7 @@ const HEALTHY_PHONE = {
   isGPSLocationProviderEnabled: true,
   isNetworkLocationProviderEnabled: true,
   isIgnoringBatteryOptimizations: true,
+  isInPowerSaverMode: false,
   isNotTrackingBecauseOfStationaryMode: false,
 };
 

@@ -121,5 +121,7 @@ export interface PhoneShell {
   readonly battery: {
     isIgnoringOptimizations(): Promise<boolean>;
     openOptimizationSettings(): Promise<void>;
+    /** Null if the phone app was built without the plugin for this. */
+    isInPowerSaverMode(): Promise<boolean | null>;
   };
 }

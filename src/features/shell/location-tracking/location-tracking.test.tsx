@@ -363,6 +363,8 @@ test("a phone registers its push token, sends a diagnostic, and follows a notifi
   await waitFor(() =>
     expect(demo.db.where('device-diagnostics', { 'device-identifier': identifier })).toHaveLength(1),
   );
+  const [diagnostic] = demo.db.where('device-diagnostics', { 'device-identifier': identifier });
+  expect(diagnostic?.get('payload')).toMatchObject({ isInPowerSaverMode: false });
   expect(demo.db.where('devices', { identifier }).map((row) => row.text('fcm-push-token'))).toEqual([
     shell.pushToken,
   ]);

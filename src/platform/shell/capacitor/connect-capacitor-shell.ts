@@ -4,7 +4,7 @@ import { FirebaseCrashlytics } from '@capacitor-firebase/crashlytics';
 import { ActionSheet } from '@capacitor/action-sheet';
 import { App } from '@capacitor/app';
 import { AppLauncher } from '@capacitor/app-launcher';
-import { CapacitorHttp } from '@capacitor/core';
+import { CapacitorHttp, registerPlugin } from '@capacitor/core';
 import { Device } from '@capacitor/device';
 import { Dialog } from '@capacitor/dialog';
 import { Directory, Filesystem } from '@capacitor/filesystem';
@@ -29,6 +29,9 @@ const HAPTIC_PATTERNS = {
   warning: NotificationType.Warning,
   error: NotificationType.Error,
 };
+
+/** A plugin of our own. docs/deployment.md has its code for the phone. */
+const PowerSaver = registerPlugin<{ isOn(): Promise<{ isOn: boolean }> }>('PowerSaver');
 
 const DIRECTORIES = { documents: Directory.Documents, cache: Directory.Cache };
 
@@ -137,6 +140,7 @@ export async function connectCapacitorShell(): Promise<PhoneShell> {
       isIgnoringOptimizations: async () =>
         isIOS || !(await BatteryOptimization.isBatteryOptimizationEnabled()).enabled,
       openOptimizationSettings: () => BatteryOptimization.openBatteryOptimizationSettings(),
+      isInPowerSaverMode: async () => (await PowerSaver.isOn().catch(() => null))?.isOn ?? null,
     },
 
     camera: capacitorCamera(),

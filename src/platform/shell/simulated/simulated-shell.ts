@@ -20,6 +20,7 @@ export class SimulatedShell implements PhoneShell {
   /** The installed apps, by the names with which links open them, such as "comgooglemaps". */
   installedApps: string[] = [];
   isIgnoringBatteryOptimizations = false;
+  isInPowerSaverMode = false;
   storedPreferences: Record<string, string> = {};
 
   /** The buttons that the user will press in the next dialogs, by their texts. "" taps outside the list of options. */
@@ -135,6 +136,7 @@ export class SimulatedShell implements PhoneShell {
   readonly battery: PhoneShell['battery'] = {
     isIgnoringOptimizations: async () => this.isIgnoringBatteryOptimizations,
     openOptimizationSettings: this.#command('openOptimizationSettings'),
+    isInPowerSaverMode: async () => this.isInPowerSaverMode,
   };
 
   protected keepPreferences(preferences: Record<string, string>): void {

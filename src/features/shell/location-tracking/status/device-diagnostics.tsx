@@ -24,6 +24,7 @@ const READINGS = {
   isGPSLocationProviderEnabled: 'GPS on',
   isNetworkLocationProviderEnabled: 'Network location on',
   isIgnoringBatteryOptimizations: 'Ignores battery optimizations',
+  isInPowerSaverMode: 'Power saver on',
   isNotTrackingBecauseOfStationaryMode: 'Paused while standing still',
 };
 

@@ -51,10 +51,11 @@ export class TrackingSupport extends Service {
       const isIgnoringBatteryOptimizations = yield* fromPromise(() =>
         shell.battery.isIgnoringOptimizations(),
       );
+      const isInPowerSaverMode = yield* fromPromise(() => shell.battery.isInPowerSaverMode());
       yield* saveValues(this.use(Store).create('device-diagnostic'), {
         deviceIdentifier: this.use(Device).id,
         user,
-        payload: { ...this.diagnostic, isIgnoringBatteryOptimizations },
+        payload: { ...this.diagnostic, isIgnoringBatteryOptimizations, isInPowerSaverMode },
       });
     } catch (failure) {
       // The driver did not start this, so a failure is only logged.
