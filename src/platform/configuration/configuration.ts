@@ -21,6 +21,8 @@ export interface MapSettings {
   /** With this key, Google Maps shows the maps. */
   googleKey?: string;
   googleMapId?: string;
+  /** The id for maps without the names of places. */
+  googlePlainMapId?: string;
   /** The address of the map tiles, with `{z}`, `{x}` and `{y}`. Used without a Google key. */
   tileUrl?: string;
   tileAttribution?: string;

@@ -11,6 +11,8 @@ export interface MapOptions {
   mapType?: MapType;
   onMapTypeChange?: (type: MapType) => void;
   showsTraffic?: boolean;
+  /** Leaves out transit and the names of places, if the deployment has a map id for that. */
+  hidesPlaces?: boolean;
 }
 
 export interface MarkerOptions {

@@ -74,6 +74,7 @@ export const CoordinatesMap = observer(function CoordinatesMap(props: Coordinate
         center={center ?? undefined}
         zoom={center ? zoom : 4}
         mapType={mapType.value}
+        hidesPlaces
         onLoad={onLoad}
         onMapTypeChange={mapType.choose}
         onClick={isDisabled ? undefined : place}

@@ -81,6 +81,7 @@ function useMapCanvas(props: Omit<MapViewProps, 'label'>) {
     zoom: props.zoom ?? DEFAULT_ZOOM,
     mapType: props.mapType,
     showsTraffic: props.showsTraffic,
+    hidesPlaces: props.hidesPlaces,
   }));
 
   useEffect(() => {

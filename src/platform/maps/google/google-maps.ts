@@ -20,7 +20,10 @@ export class GoogleMaps extends Maps {
       this.#library('marker'),
     ]);
 
-    return new GoogleCanvas(element, options, this.use(Configuration).maps?.googleMapId ?? DEFAULT_MAP_ID);
+    const { googleMapId, googlePlainMapId } = this.use(Configuration).maps ?? {};
+    const mapId = (options.hidesPlaces && googlePlainMapId) || googleMapId || DEFAULT_MAP_ID;
+
+    return new GoogleCanvas(element, options, mapId);
   }
 
   async geocode(request: GeocodeRequest): Promise<Place[]> {
