@@ -248,8 +248,13 @@ export class LocationTracking extends Service {
       this.crashLog.log('info', 'plugin_tracking_stop', COMPONENT);
     }
 
-    if (this.isBackgroundTrackingEnabled)
-      this.crashLog.log('info', 'turn_off_background_tracking_task', COMPONENT);
+    if (this.isBackgroundTrackingEnabled) {
+      const event = 'turn_off_background_tracking_task';
+
+      if (this.shouldTrackUser)
+        this.report(event, 'Turned off background tracking while it should have been enabled');
+      else this.crashLog.log('info', event, COMPONENT);
+    }
 
     this.upkeepTask.cancelAll();
     yield* this.configure(TURNED_OFF);
