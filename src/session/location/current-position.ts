@@ -47,6 +47,10 @@ export class CurrentPosition extends Service {
     });
   }
 
+  get isLocatingCurrentPosition(): boolean {
+    return this.getCurrentPositionTask.isRunning;
+  }
+
   /** Returns no coordinates if the device has no source of positions. */
   private readonly getCurrentPositionTask = task(
     this,

@@ -49,6 +49,10 @@ export class LocationPermissions extends Service {
     return this.permissionStatus === 'Always' || this.permissionStatus === 'When in Use';
   }
 
+  get isLocationPermissionDenied(): boolean {
+    return this.permissionStatus === 'Denied';
+  }
+
   get isAccuracyFull(): boolean {
     return this.provider?.accuracyAuthorization === 'Full';
   }
