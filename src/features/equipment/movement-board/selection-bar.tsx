@@ -1,8 +1,14 @@
+import type { Trip } from '@features/equipment/dispatching/trip-plan';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { DropTarget } from '@ui/drag/drop-target';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
+import { PopoverPanel } from '@ui/overlays/popover-panel';
 import { ModeBar } from '@ui/page/mode-bar';
 import { observer } from 'mobx-react-lite';
+import { titleOf } from './board';
 import { useBoard } from './board-context';
 
 /** The trips that will be dispatched together. The user can drag another trip here. */
@@ -24,7 +30,17 @@ export const SelectionBar = observer(function SelectionBar() {
         aria-label="Selection"
         className="relative rounded-control px-2 py-1 font-medium"
       >
-        {trips.length > 0 ? `${countOf(trips.length, 'trip')} selected` : 'Drop a trip here to select it'}
+        {trips.length > 0 ? (
+          <PopoverPanel
+            aria-label="Selected trips"
+            className="w-80 p-0"
+            trigger={<Btn variant="ghost">{countOf(trips.length, 'trip')} selected</Btn>}
+          >
+            <SelectedTrips trips={trips} />
+          </PopoverPanel>
+        ) : (
+          'Drop a trip here to select it'
+        )}
       </DropTarget>
       <Btn
         variant="primary"
@@ -34,5 +50,30 @@ export const SelectionBar = observer(function SelectionBar() {
         Dispatch…
       </Btn>
     </ModeBar>
+  );
+});
+
+const SelectedTrips = observer(function SelectedTrips({ trips }: { trips: readonly Trip[] }) {
+  const { deselect } = useBoard();
+
+  return (
+    <List aria-label="Selected trips" size="sm">
+      {trips.map((trip) => (
+        <ListItem
+          key={trip.id}
+          title={titleOf(trip)}
+          subtitle={formatDay(trip.effectiveTripStartOn, 'ddd, MMM D')}
+          actions={
+            <Btn
+              size="sm"
+              variant="ghost"
+              icon="times"
+              aria-label={`Deselect ${titleOf(trip)}`}
+              onClick={() => deselect([trip])}
+            />
+          }
+        />
+      ))}
+    </List>
   );
 });
