@@ -10,10 +10,13 @@ export type Calculator = RecordOf<'job-production-plan-supply-demand-balance-cal
 const PAUSE_MS = 500;
 
 /**
- * Lets the server compare a plan's trucks with its needs. Call this in a restartable task, so that several quick changes make
- * one request.
+ * Lets the server compare a plan's trucks with its needs. With `useObservedSupplyParameters`, it takes the trucks that have come so
+ * far. Call this in a restartable task, so that several quick changes make one request.
  */
-export function* calculateBalance(plan: RecordOf<'job-production-plan'>): Flow<Calculator> {
+export function* calculateBalance(
+  plan: RecordOf<'job-production-plan'>,
+  { useObservedSupplyParameters = false } = {},
+): Flow<Calculator> {
   yield* sleep(PAUSE_MS);
   yield* waitUntil(
     () => ![plan, ...plan.peek('jobProductionPlanSegments')].some((record) => record.isSaving),
@@ -21,6 +24,7 @@ export function* calculateBalance(plan: RecordOf<'job-production-plan'>): Flow<C
 
   return yield* saveValues(plan.use(Store).create('job-production-plan-supply-demand-balance-calculator'), {
     jobProductionPlan: plan,
+    useObservedSupplyParameters,
   });
 }
 

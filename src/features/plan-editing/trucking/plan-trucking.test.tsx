@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
 import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
@@ -12,7 +13,7 @@ import { autorun } from 'mobx';
 import { expect, onTestFinished, test } from 'vitest';
 import { acceptanceNote } from './acceptance-note';
 import { BalanceState } from './balance-state';
-import { missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
+import { calculateBalance, missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
 import { ShiftDemandBuilder } from './shift-demand-builder';
 import { ShiftDemandDialog } from './shift-demand-dialog';
 import { agreedParameters, TruckingParameters } from './trucking-parameters';
@@ -228,4 +229,16 @@ test('a refused calculation leaves the last balance standing', async () => {
   expect(state.calculation.errors).toMatchObject([{ detail: 'Busy' }]);
   expect(first).toBeDefined();
   expect(state.calculator).toBe(first);
+});
+
+test('a balance of the observed trucks has the loads and the trucks of the day so far', async () => {
+  const { app, store, demo } = await startSession();
+  const plan = await store.find('job-production-plan', livePlanOf(demo.db).id);
+
+  const { coercedTransactions, coercedTrucks } = await spawn({ app }, () =>
+    calculateBalance(plan, { useObservedSupplyParameters: true }),
+  );
+
+  expect(coercedTransactions[0]?.at).toBeInstanceOf(Date);
+  expect(coercedTrucks[0]?.startAt).toBeInstanceOf(Date);
 });

@@ -42,6 +42,16 @@ export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
     return coerceTrucks(this.plannedTrucks);
   }
 
+  /** The loads that were hauled so far. */
+  @cached get coercedTransactions(): BalanceTransaction[] {
+    return coerceTransactions(this.actualMaterialTransactions);
+  }
+
+  /** The trucks that have come so far. */
+  @cached get coercedTrucks(): BalanceTruck[] {
+    return coerceTrucks(this.trucks);
+  }
+
   @cached get coercedActualBalances(): ServerBalance[] {
     return this.actualBalances.map(coerceBalance);
   }
