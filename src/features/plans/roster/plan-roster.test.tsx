@@ -118,6 +118,29 @@ test.each([
   expect(screen.getByText(mark)).toBeVisible();
 });
 
+test('a refused confirmation says in its row what could not be done, until another try succeeds', async () => {
+  const { show, store, demo, user } = await startPiece({ as: 'planner' });
+  await loadReadOnlyCrew(store, '1');
+  const requirement = readOnlyCrewOf(store, '1').find(
+    (each) => each.crewType === 'labor' && each.user && !each.crewAssignmentConfirmation,
+  );
+  const confirmations = '/v1/crew-assignment-confirmations';
+  demo.faults.add({ method: 'POST', path: confirmations, status: 422, detail: 'No', times: 1 });
+  demo.faults.add({ method: 'PATCH', path: confirmations, status: 422, detail: 'No', times: 1 });
+
+  show(requirement?.crewType === 'labor' && <LaborRow requirement={requirement} canUpdatePlan />);
+  await user.click(screen.getByRole('button', { name: 'Confirm' }));
+  await screen.findByText('Error Creating Confirmation');
+
+  await user.click(screen.getByRole('button', { name: 'Confirm' }));
+  await user.click(await screen.findByRole('button', { name: 'Unconfirm' }));
+  await screen.findByText('Error Toggling Explicit Confirmation');
+
+  await user.click(screen.getByRole('button', { name: 'Unconfirm' }));
+  await screen.findByText('Seen');
+  expect(screen.queryByRole('alert')).toBeNull();
+});
+
 test('an administrator who looks as a crew member confirms nothing for them', async () => {
   const { app, store, demo } = await startSession();
   const { db } = demo;

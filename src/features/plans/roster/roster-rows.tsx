@@ -6,10 +6,12 @@ import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { ServerErrors, type ServerErrorsProps } from '@ui/errors/server-errors';
 import { ListItem } from '@ui/lists/list-item';
 import { PhoneLink } from '@ui/rights/phone-link';
 import { keepNumbersWhole } from '@ui/text/whole-numbers';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { AssignmentConfirmations } from './assignment-confirmations';
 import type { ReadOnlyEquipment, ReadOnlyLabor } from './read-only-crew';
 
@@ -30,7 +32,8 @@ export const LaborRow = observer(function LaborRow({
   onEdit?: () => void;
 }) {
   const { userId } = useService(SessionUser);
-  const { toggleExplicitConfirmationTask } = useService(AssignmentConfirmations);
+  const confirmations = useService(AssignmentConfirmations);
+  const [failure, setFailure] = useState<ServerErrorsProps>({ errors: null });
   const { crewAssignmentConfirmation: confirmation, user, isAssigned, classificationName } = requirement;
 
   const canToggle = confirmation
@@ -59,7 +62,13 @@ export const LaborRow = observer(function LaborRow({
       }
       actions={
         canToggle && (
-          <ClickTaskButton onClick={() => toggleExplicitConfirmationTask.perform(requirement)}>
+          <ClickTaskButton
+            onClick={() => {
+              setFailure({ errors: null });
+              return confirmations.toggleExplicitConfirmationTask.perform(requirement);
+            }}
+            onError={(errors) => setFailure({ heading: confirmations.operation, errors })}
+          >
             {confirmation?.isExplicit ? 'Unconfirm' : 'Confirm'}
           </ClickTaskButton>
         )
@@ -67,6 +76,7 @@ export const LaborRow = observer(function LaborRow({
     >
       <PhoneLink person={user} />
       <Remark text={requirement.note} />
+      <ServerErrors {...failure} className="mt-1.5" />
     </ListItem>
   );
 });
