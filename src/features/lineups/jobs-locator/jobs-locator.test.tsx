@@ -139,7 +139,7 @@ test('cells at the top of their scale are strong', async () => {
     setTrailerClassificationsOnPlanSelect() {},
   });
   mover.setMaxTravelTimeBetweenSites([120, 45, 900, null]);
-  expect(mover.maxTravelTimeBetweenSites).toBe(15);
+  expect([mover.maxTravelTimeBetweenSites, mover.maxTravelTimeBetweenSites10ThPct]).toEqual([15, 45]);
 
   mover.setMaxMovementCost([12, 99.5]);
   expect(mover.getColors(100, 'movementCost')).toMatchObject({ pct: 0, textColor: 'white' });

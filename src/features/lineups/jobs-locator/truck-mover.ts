@@ -11,6 +11,7 @@ import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { addMinutes } from '@lib/dates/instant';
 import { splitCommaList, toggled } from '@lib/lists/membership';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
@@ -49,7 +50,10 @@ export class TruckMover extends ViewState<Props> {
   @tracked accessor filterByHoursWorked: number | null = null;
   @tracked private accessor areActiveDriversMissing = false;
 
+  /** The longest way to the receiving plan, in hours. */
   @tracked accessor maxTravelTimeBetweenSites: number | undefined;
+  /** The longest of the shortest tenth of the ways, in minutes. */
+  @tracked accessor maxTravelTimeBetweenSites10ThPct: number | undefined;
   @tracked accessor maxMovementCost: number | undefined;
 
   override setUp(): void {
@@ -190,9 +194,11 @@ export class TruckMover extends ViewState<Props> {
   }
 
   setMaxTravelTimeBetweenSites(values: readonly Maybe<number>[]): void {
-    const distinct = uniq(values.filter(isPresent));
+    const distinct = sortBy(uniq(values.filter(isPresent)), (minutes) => minutes);
 
     if (distinct.length > 1) this.maxTravelTimeBetweenSites = Math.ceil(Math.max(...distinct) / 60);
+    this.maxTravelTimeBetweenSites10ThPct =
+      distinct.length > 1 ? distinct[Math.ceil(distinct.length / 10) - 1] : undefined;
   }
 
   setMaxMovementCost(values: readonly Maybe<number>[]): void {
