@@ -59,7 +59,13 @@ const HeldOver = observer(function HeldOver<Cargo>({ drag }: { drag: Drag<Cargo>
   return (
     <div
       aria-hidden
-      className={cn(COVER, 'ring-2 ring-inset', isTaken ? 'bg-accent/8 ring-accent' : 'ring-line-strong')}
+      data-tone={isTaken && chosenDrop.isDraft ? 'yellow' : 'accent'}
+      className={cn(
+        COVER,
+        'border-2',
+        isTaken ? 'border-tone bg-tone/8' : 'border-line-strong',
+        isTaken && chosenDrop.isDraft && 'border-dashed',
+      )}
     >
       <div ref={top} className="sticky top-title-bar flex scroll-my-32 justify-end gap-0.5 p-1">
         {drops.map(

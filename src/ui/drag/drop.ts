@@ -6,6 +6,8 @@ export interface Drop {
   label: string;
   /** Carries out the drop. Without it, nothing happens, and the label should say why. */
   perform?: () => void;
+  /** Marks the target in yellow, with a dashed line, because the change must still be confirmed after the drop. */
+  isDraft?: boolean;
   /** Makes this a second choice for the same target. The user lets go on this icon, or presses this lower-case letter. */
   shortcut?: { icon: IconSource; key: string };
 }

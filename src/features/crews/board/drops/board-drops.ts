@@ -50,6 +50,7 @@ export class BoardDrops extends BoardPart<CrewBoard> {
       return [{ label: joinPresent(['A', plan.status, 'plan can only be cloned']) }, clone];
     if (object.effectiveStartOn === day && !joins) return [{ label: 'Stays here' }, clone];
 
+    const isDraft = isDraftMode && row !== null;
     const move =
       object.effectiveStartOn === day
         ? joinPresent(['Assign to', joins])
@@ -57,7 +58,8 @@ export class BoardDrops extends BoardPart<CrewBoard> {
     return [
       {
         label: move,
-        perform: () => object.move.moveJobTask.start(day, row, isDraftMode && row !== null, cargo.row),
+        perform: () => object.move.moveJobTask.start(day, row, isDraft, cargo.row),
+        isDraft,
       },
       clone,
     ];
