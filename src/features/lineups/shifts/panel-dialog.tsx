@@ -7,6 +7,7 @@ import { ShiftAssignmentDialog } from './assigning/shift-assignment-dialog';
 import { WorkingShiftChoice } from './assigning/working-shift-choice';
 import { ShiftCancellationDialog } from './cancelling/shift-cancellation-dialog';
 import { ExpectationsDialog } from './details/expectations-dialog';
+import { LegendDialog } from './details/legend-dialog';
 import { PlanDispatchesDialog } from './details/plan-dispatches-dialog';
 import { ShiftDetailsDialog } from './details/shift-details-dialog';
 import type { PlanShiftsPanelState } from './plan-shifts-panel-state';
@@ -39,6 +40,8 @@ export const PanelDialog = observer(function PanelDialog({ panel }: { panel: Pla
       );
     case 'dispatches':
       return <PlanDispatchesDialog panel={panel} lineup={lineup} />;
+    case 'legend':
+      return <LegendDialog onClose={onClose} />;
     case 'details':
       return <ShiftDetailsDialog shift={dialog.shift} onClose={onClose} />;
     case 'move-driver':

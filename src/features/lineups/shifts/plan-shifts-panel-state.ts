@@ -37,7 +37,7 @@ export type BulkAction = 'assign' | 'expectations' | 'cancel';
 export type ShiftDialog = 'details' | 'edit' | 'driver' | 'move-driver' | 'trailer' | 'cancel';
 
 type OpenDialog =
-  | { kind: 'add' | 'move-drivers' | 'move-trucks' | 'dispatches' }
+  | { kind: 'add' | 'move-drivers' | 'move-trucks' | 'dispatches' | 'legend' }
   | { kind: 'assign' | 'expectations'; shifts: readonly Seen<ViewShift>[] }
   | { kind: ShiftDialog; shift: ViewShift };
 

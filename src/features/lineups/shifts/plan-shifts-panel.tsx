@@ -81,6 +81,9 @@ const ActionBar = observer(function ActionBar({ panel }: BarProps) {
         >
           Set Expectations
         </MenuItem>
+        <MenuItem icon="circle-info" onClick={() => (panel.dialog = { kind: 'legend' })}>
+          Legend
+        </MenuItem>
         <MenuSeparator />
         <MenuItem
           icon="ban"
