@@ -7,7 +7,7 @@ import { IncrementalLoad } from '@data/polling/incremental-load';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { latest } from '@lib/dates/compare-dates';
-import { type Day, dayOf } from '@lib/dates/day';
+import { dayOf } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { zoneOf } from '@records/zones/zone-of';
@@ -18,6 +18,8 @@ const QUERY = { ...SUMMARY_QUERY, sort: 'start-time' };
 interface Props {
   plan: ViewPlan;
   branchId: string;
+  /** Replaces the filter for the branch's plans of that day. */
+  filter?: Readonly<Record<string, unknown>>;
 }
 
 /** Loads the plans of one day between which trucks can move. */
@@ -27,15 +29,16 @@ export class DaySummaries extends ViewState<Props> {
   private readonly incremental = new IncrementalLoad(this);
 
   readonly loadSummariesForToday = modelTask(this, function* (): Flow<readonly SummaryPlan[]> {
-    const { plan } = this.props;
+    const { plan, branchId, filter } = this.props;
     const day = plan.startAt && dayOf(plan.startAt, zoneOf(plan));
     if (!day) return [];
 
-    const summaries = yield* this.incremental.load(day, ({ 'updated-at-min': since }) =>
-      this.fetch(day, since ? this.summaries : []),
+    const scope = filter ?? { broker: branchId, start_on: day };
+    const summaries = yield* this.incremental.load(JSON.stringify(scope), ({ 'updated-at-min': since }) =>
+      this.fetch(scope, since ? this.summaries : []),
     );
     // Leaves out plans that were moved to another day.
-    this.summaries = summaries.filter(({ startOn }) => startOn === day);
+    this.summaries = filter ? summaries : summaries.filter(({ startOn }) => startOn === day);
     return this.summaries;
   });
 
@@ -44,7 +47,10 @@ export class DaySummaries extends ViewState<Props> {
   }
 
   /** Loads the plans that are new or have changed since the last load. */
-  private *fetch(day: Day, loadedBefore: readonly SummaryPlan[]): Flow<readonly SummaryPlan[]> {
+  private *fetch(
+    scope: Readonly<Record<string, unknown>>,
+    loadedBefore: readonly SummaryPlan[],
+  ): Flow<readonly SummaryPlan[]> {
     const queryAll = this.use(QueryAll);
     const ids = loadedBefore.map(({ id }) => id).join(',') || undefined;
     const updatedAt = latest(loadedBefore.map((summary) => summary.updatedAt));
@@ -55,7 +61,7 @@ export class DaySummaries extends ViewState<Props> {
     }
     const others = yield* queryAll.perform(SUMMARY_PLAN, {
       ...QUERY,
-      filter: { broker: this.props.branchId, start_on: day, not_id: ids },
+      filter: { ...scope, not_id: ids },
     });
 
     return uniq([...loadedBefore, ...others]);
