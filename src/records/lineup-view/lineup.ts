@@ -5,6 +5,7 @@ import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, TIMES } from '@lib/dates/day-parts';
 import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import { dayPartOfWindow } from '@records/lineups/lineup-window';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -21,6 +22,11 @@ export class ViewLineup extends lightCopy(
 
   @cached get sortedLineupJobProductionPlans(): ViewLineupEntry[] {
     return sortBy(this.lineupJobProductionPlans, 'jobProductionPlanJobName');
+  }
+
+  /** Counts the shifts that the dispatches have taken. Some of them may have been cancelled since. */
+  get lineupDispatchShiftsLengthTotal(): number {
+    return sumBy(this.lineupDispatches, ({ lineupDispatchShifts }) => lineupDispatchShifts.length);
   }
 
   get timeZoneId(): Zone {
