@@ -1,4 +1,5 @@
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
 import { haversineDistance } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 
@@ -92,4 +93,40 @@ export function boundsOf(points: readonly LatLng[], margin = 0): Bounds | null {
     }),
     { north: -Infinity, south: Infinity, east: -Infinity, west: Infinity },
   );
+}
+
+/**
+ * Returns the place after this share of a path's length, and the direction of travel there, in degrees: 0 is north, and 90 is
+ * east. Null if the path has no length.
+ */
+export function placeAlong(
+  path: readonly LatLng[],
+  share: number,
+): { position: LatLng; heading: number } | null {
+  const steps = path.slice(1).flatMap((to, index) => {
+    const from = path[index] ?? to;
+    const miles = milesBetween(from, to);
+    return miles > 0 ? { from, to, miles } : [];
+  });
+  let rest = sumBy(steps, 'miles') * share;
+
+  for (const step of steps) {
+    const { from, to, miles } = step;
+    if (rest > miles && step !== steps.at(-1)) {
+      rest -= miles;
+      continue;
+    }
+
+    const part = Math.min(rest / miles, 1);
+    const [north, east] = [to.lat - from.lat, to.lng - from.lng];
+    // Towards the poles, a degree of longitude is shorter.
+    const width = Math.cos((from.lat * Math.PI) / 180);
+
+    return {
+      position: { lat: from.lat + north * part, lng: from.lng + east * part },
+      heading: (Math.atan2(east * width, north) * 180) / Math.PI,
+    };
+  }
+
+  return null;
 }

@@ -4,6 +4,7 @@ import { DistanceCalculator } from '@data/directions/distance-calculator';
 import { formatMetersAsMiles, truckDrivingMinutes } from '@lib/units/distance';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { MapArrow } from '@ui/maps/map-arrow';
 import { MapLine } from '@ui/maps/map-line';
 import { MapView } from '@ui/maps/map-view';
 import { cn } from '@ui/theme/cn';
@@ -32,7 +33,12 @@ export const RouteMap = observer(function RouteMap({ from, to, className, childr
   return (
     <div className={cn('relative h-80 overflow-hidden', className)}>
       <MapView label="Route" bounds={directions?.route.bounds ?? boundsOf(ends)} className="h-full">
-        {directions && <MapLine path={directions.route.path} />}
+        {directions && (
+          <>
+            <MapLine path={directions.route.path} />
+            <MapArrow path={directions.route.path} title={`To ${to.name ?? 'the site'}`} />
+          </>
+        )}
         <SiteMarker site={from} icon="material-site" />
         <SiteMarker site={to} icon="job-site" />
         {children}
