@@ -140,7 +140,8 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   const card = (row: string, day: string, name: string) =>
     cell(page, row, day).locator('[data-plan-id]').filter({ hasText: name });
 
-  // A day on, and to another foreman.
+  // A day on, and to another foreman. The mini map takes drops, too.
+  await page.getByRole('button', { name: 'Mini map' }).click();
   await drag(
     page,
     card('Ann Reed', 'Thu, Jun 5', 'Elm Court'),
@@ -150,6 +151,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await expect(card('Bob Stone', 'Fri, Jun 6', 'Elm Court')).toBeVisible();
   await expect.poll(() => crewOf(elm)).toBe('Bob Stone');
   expect(elm.text('start-on')).toBe(FRIDAY);
+  await page.getByRole('button', { name: 'Mini map' }).click();
 
   // Onto somebody who is busy: the clash is named, and nothing happens until it is agreed to.
   await drag(

@@ -5,6 +5,10 @@ const MARGIN = 300;
 
 type Listener = (isNear: boolean, height: number) => void;
 
+/** Returns the height as a style would set it. On a board that is shown smaller, that is more than the element takes up on screen. */
+const styleHeightOf = (element: Element, { height }: DOMRectReadOnly) =>
+  height / (element.currentCSSZoom || 1);
+
 /** Tells elements when they come near the view and when they leave it, through one observer for all of them. */
 export class NearViewWatcher extends Service {
   readonly #listeners = new Map<Element, Listener>();
@@ -12,9 +16,10 @@ export class NearViewWatcher extends Service {
 
   /** Also calls the listener at once, so that the first picture is complete. Returns a function that stops watching. */
   watch(element: Element, listener: Listener): () => void {
-    const { top, right, bottom, left, height } = element.getBoundingClientRect();
+    const box = element.getBoundingClientRect();
+    const { top, right, bottom, left } = box;
     const distance = Math.max(-bottom, -right, top - window.innerHeight, left - window.innerWidth);
-    if (distance <= MARGIN) listener(true, height);
+    if (distance <= MARGIN) listener(true, styleHeightOf(element, box));
 
     this.#observer ??= this.#start();
     this.#observer.observe(element);
@@ -34,7 +39,7 @@ export class NearViewWatcher extends Service {
     return new IntersectionObserver(
       (entries) => {
         for (const { target, isIntersecting, boundingClientRect } of entries)
-          this.#listeners.get(target)?.(isIntersecting, boundingClientRect.height);
+          this.#listeners.get(target)?.(isIntersecting, styleHeightOf(target, boundingClientRect));
       },
       { [margin]: `${MARGIN}px` },
     );

@@ -17,11 +17,16 @@ const SCROLL_PAUSE_MS = 30;
 const HIDES_TAB_BAR_PX = 50;
 const SHOWS_TAB_BAR_PX = 10;
 
+const MINI_MAP_SCALE = 0.5;
+
 /** Days that are drawn beyond each edge, so that scrolling shows no gap. */
 const EXTRA_DAYS = 2;
 
 /** Knows which days are visible. Only their cells are drawn, so a board of many days stays fast. */
 export class Viewport extends BoardPart<CrewBoard> {
+  /** Shows the whole board at half its size. A plan can then be dragged to a far day or row without scrolling. */
+  @tracked accessor isShowingMiniMap = false;
+
   /** The position of the scrolling box, in pixels. In tests it has no width, and all days count as visible. */
   @tracked private accessor scrolledLeft = 0;
   @tracked private accessor width = 0;
@@ -71,16 +76,20 @@ export class Viewport extends BoardPart<CrewBoard> {
   }
 
   @cached private get endVisibleIndex(): number {
-    const { scrolledLeft, width, dayWidth } = this;
+    const { scrolledLeft, width, dayWidth, scale } = this;
 
     return width > 0
-      ? Math.ceil((scrolledLeft + Math.max(width - NAMES_WIDTH, dayWidth)) / dayWidth)
+      ? Math.ceil((scrolledLeft + Math.max(width - NAMES_WIDTH * scale, dayWidth)) / dayWidth)
       : Infinity;
+  }
+
+  get scale(): number {
+    return this.isShowingMiniMap ? MINI_MAP_SCALE : 1;
   }
 
   /** The width of a day's column, in pixels. If there are few days, they share the whole width. */
   private get dayWidth(): number {
-    return Math.max(DAY_WIDTH, (this.width - NAMES_WIDTH) / this.board.days.length);
+    return Math.max(DAY_WIDTH * this.scale, (this.width - NAMES_WIDTH * this.scale) / this.board.days.length);
   }
 
   @cached get visibleDays(): readonly Day[] {

@@ -30,7 +30,10 @@ export const BoardGrid = observer(function BoardGrid() {
       tabIndex={0}
       className="max-h-[calc(100dvh-var(--title-bar-height)-1rem)] overflow-auto rounded-card border bg-surface"
     >
-      <div style={{ ...columns, minWidth: namesWidth + days.length * DAY_WIDTH }} className="isolate">
+      <div
+        style={{ ...columns, minWidth: namesWidth + days.length * DAY_WIDTH, zoom: viewport.scale }}
+        className="isolate"
+      >
         <DayHeadings />
         <UnassignedRow />
         {rows.rows.map((row) => (

@@ -1,6 +1,7 @@
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { Switch } from '@ui/inputs/switch';
 import { observer } from 'mobx-react-lite';
@@ -22,7 +23,7 @@ const CREW_TYPES = [
 /** The controls that choose the rows, and the draft mode. */
 export const BoardTools = observer(function BoardTools() {
   const board = useCrewBoard();
-  const { screen, requirements, selection } = board;
+  const { screen, requirements, selection, viewport } = board;
 
   function chooseCrewType(type: string) {
     screen.crewType = type;
@@ -67,6 +68,12 @@ export const BoardTools = observer(function BoardTools() {
           onChange={(isOn) => (board.isShowingForecast = isOn)}
         />
         <Drafts />
+        <BtnToggle
+          icon="map"
+          aria-label="Mini map"
+          isActive={viewport.isShowingMiniMap}
+          onClick={() => (viewport.isShowingMiniMap = !viewport.isShowingMiniMap)}
+        />
         <Btn icon="check-square" aria-pressed={selection.isSelecting} onClick={selection.toggleSelecting}>
           Select Plans
         </Btn>
