@@ -1,9 +1,10 @@
 import { belongsTo, day, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import { isValidIsoDate } from '@lib/dates/day';
+import { instantAt, isValidTime } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { zoneOf } from '../zones/zone-of';
-import { readingAtOf } from './reading-at';
 
 /** A reading of a tractor's odometer or fuel gauge, at some time of a driver day. */
 export class TractorReading extends record(
@@ -24,7 +25,12 @@ export class TractorReading extends record(
     return zoneOf(this.driverDay ?? this.use(NavHierarchy));
   }
 
+  /** Undefined until the day and the time are entered. */
   get readingAt(): Date | undefined {
-    return readingAtOf(this);
+    const { readingOn, readingTime } = this;
+    if (!readingOn || !readingTime || !isValidIsoDate(readingOn) || !isValidTime(readingTime))
+      return undefined;
+
+    return instantAt(readingOn, readingTime, this.timeZoneId);
   }
 }
