@@ -24,7 +24,9 @@ const reports = mkdtempSync('.output/reports-');
 
 const suites: Record<string, () => Promise<Totals>> = {
   checks: async () => {
-    const steps = [...(await runStaticChecks()), await runStep('build', 'npm run -s build')];
+    // Vite runs this script, and has set NODE_ENV to "development". Otherwise, `dist` would be a development build.
+    const env = { NODE_ENV: 'production' };
+    const steps = [...(await runStaticChecks()), await runStep('build', 'npm run -s build', { env })];
     return { passed: 0, failed: steps.filter((hasPassed) => !hasPassed).length };
   },
   tests: () => runInVitest('tests', `vitest run ${process.env.CI ? '' : '--maxWorkers=50%'}`),
