@@ -29,7 +29,8 @@ export const CHUNKS = [
   // The organizations around a screen, which are asked for while its own code is on the way.
   { name: 'perspectives', test: /\/src\/session\/(perspectives|guards)\// },
   { name: 'sign-in', test: /\/features\/shell\/sign-in\// },
-  { name: 'records', test: /\/records\/[^/]+\.ts$|\/src\/records\/|\/all-record-types\.ts$/ },
+  // The record types. What only some screens need of `src/records`, such as the options of a picker, is loaded with these screens.
+  { name: 'records', test: /\/all-record-types\.ts$/ },
   // The pieces that most screens need. Charts have their own file, so that screens without one do not wait for it.
   { name: 'kit', test: new RegExp(`^(?!.*(${CHARTS}))`), minShareCount: 30 },
   { name: 'charts', test: new RegExp(CHARTS), minShareCount: 5 },
