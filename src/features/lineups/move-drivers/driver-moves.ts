@@ -12,12 +12,15 @@ import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-sho
 import { dropNewShift, lineUp } from '@features/plans/lineups/line-up';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
+import { countOf } from '@lib/text/pluralize';
 import { containsText } from '@lib/text/search';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
+import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
+import { Confirm } from '@ui/overlays/confirm';
 import type { MovableDriverOption } from './movable-drivers';
 import { MovedDriverShiftForm } from './moved-driver-shift-form';
 
@@ -125,6 +128,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   /** A driver whose move is refused stays picked, with the reason. */
   readonly moveDriversTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     const forms = this.jssForms;
+    if (!(yield* this.mayCancelLeftShifts(forms))) return;
 
     yield* toTheEnd(this, () => this.save(forms));
 
@@ -134,6 +138,22 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     yield* sleep(CLOSING_PAUSE);
     this.props.onComplete(this.hasGoneOut);
   });
+
+  /** Asks before the move cancels a shift whose driver has checked in already, because those hours would not be paid. */
+  private *mayCancelLeftShifts(forms: readonly MovedDriverShiftForm[]): Flow<boolean> {
+    const leaving = forms.filter(({ isCancellingLeftShift }) => isCancellingLeftShift);
+    const shiftIds = compact(leaving.map(({ leftShift }) => leftShift?.jobScheduleShiftId));
+    const warning = yield* warningOfUnpaidWork(this, shiftIds);
+    if (!warning) return true;
+
+    return yield* this.use(Confirm).ask({
+      title: `Cancel ${countOf(shiftIds.length, 'shift')}?`,
+      message: warning,
+      confirmLabel: 'Cancel and Move',
+      cancelLabel: 'Not Yet',
+      isDestructive: true,
+    });
+  }
 
   /**
    * Carries out the steps of a move in their order. Another try only does the missing steps. If the user leaves, the save goes

@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { addHours } from '@lib/dates/instant';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
@@ -202,15 +202,22 @@ test('whoever was given the old shift meanwhile is not moved in place of the pic
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(1);
 });
 
-test('a driver who is booked for a later shift starts no earlier, and can be taken off it', async () => {
-  const { showForm, user, left, row } = await start(24 * 60);
+test('a driver who is booked for a later shift starts no earlier, and can be taken off it, even if they have checked in', async () => {
+  const { demo, showForm, user, left, row } = await start(60);
+  demo.db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': left[0] });
   let isComplete = false;
   showForm(() => (isComplete = true));
 
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
   await screen.findByText(/Also booked for Test Strip/);
   await user.click(screen.getByRole('checkbox', { name: 'Cancel that shift' }));
-  await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
+  for (const answer of ['Not Yet', 'Cancel and Move']) {
+    expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(1);
+    await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
+    const question = within(await screen.findByRole('alertdialog', { name: 'Cancel 1 shift?' }));
+    question.getByText(/^Checked in: .* No time card can be entered/);
+    await user.click(question.getByRole('button', { name: answer }));
+  }
 
   await waitFor(() => expect(isComplete).toBe(true));
   const added = row.many('zombie-job.job-schedule-shifts').at(-1);
