@@ -1,10 +1,12 @@
 import { belongsTo, dateTime, hasMany, string } from '@core/store/fields';
+import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { isBefore } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
@@ -49,6 +51,14 @@ export class EquipmentMovementRequirement extends record(
 
   get completedAt(): Maybe<Date> {
     return this.stopRequirements.find(({ stopCompletion }) => stopCompletion)?.stopCompletion?.completedAt;
+  }
+
+  /** The plan of the lowboy that was dispatched for this move, if it is still to come. Load the trips of the move's stops first. */
+  get orderedLowboy(): RecordOf<'job-production-plan'> | undefined {
+    const plan = this.stopRequirements.map(({ stop }) => stop?.trip?.jobProductionPlan).find(Boolean);
+    const isToCome = plan?.startOn && plan.startOn >= this.use(NavHierarchy).today && !isCalledOff(plan);
+
+    return isToCome && !this.completedAt ? plan : undefined;
   }
 
   /**

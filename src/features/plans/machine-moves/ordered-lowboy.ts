@@ -1,4 +1,3 @@
-import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
@@ -6,19 +5,9 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { isCalledOff } from '@records/plans/status/is-called-off';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { MachineMove } from './open-machine-moves';
 
 const STILL_ORDERED = 'A lowboy is still ordered as before. Call its driver, and change the trip:';
-
-/** Returns the plan of the lowboy that was dispatched for this move, if it is still to come. */
-export function orderedLowboy(move: MachineMove): RecordOf<'job-production-plan'> | undefined {
-  const plan = move.stopRequirements.map(({ stop }) => stop?.trip?.jobProductionPlan).find(Boolean);
-  const isToCome = plan?.startOn && plan.startOn >= move.use(NavHierarchy).today && !isCalledOff(plan);
-
-  return isToCome && !move.completedAt ? plan : undefined;
-}
 
 /** Call after a move has got another time, place or machine. A lowboy that was dispatched for it does not follow. */
 export function* tellOfOrderedLowboy(move: MachineMove): Flow {
@@ -28,7 +17,7 @@ export function* tellOfOrderedLowboy(move: MachineMove): Flow {
     'equipment,stop-requirements.stop.stop-completion,stop-requirements.stop.trip.job-production-plan';
   yield* orIfFailed(move.use(QueryAll).byIds('equipment-movement-requirement', [move.id], { include }), []);
 
-  const lowboy = orderedLowboy(move);
+  const lowboy = move.orderedLowboy;
   // If the new time has passed, the user has noted when the lowboy came.
   if (!lowboy || !move.isAhead) return;
 

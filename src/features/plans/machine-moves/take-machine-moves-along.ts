@@ -10,7 +10,6 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { type Placed, zoneOf } from '@records/zones/zone-of';
 import { type MachineMove, type NamedPlan, openMachineMoves } from './open-machine-moves';
-import { orderedLowboy } from './ordered-lowboy';
 
 const STILL_ORDERED = 'A lowboy is still ordered for the former time. Call its driver, and change the trip:';
 
@@ -50,8 +49,8 @@ export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: n
  * too late for a plan that now starts earlier.
  */
 function dayOfLowboyLeftBehind(move: MachineMove, isEarlier: boolean): Maybe<Day> {
-  const { originAtMin, destinationAtMax, inboundRequirement } = move;
-  const { startOn, startAt } = orderedLowboy(move) ?? {};
+  const { originAtMin, destinationAtMax, inboundRequirement, orderedLowboy } = move;
+  const { startOn, startAt } = orderedLowboy ?? {};
   const [from, until] = [originAtMin, destinationAtMax].map((at) => at && dayOf(at, zoneOf(move)));
   if (!startOn) return undefined;
 

@@ -1,4 +1,5 @@
 import { all } from '@core/tasks/waits';
+import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
@@ -132,6 +133,26 @@ test('whoever scraps a plan is told of its trucks that are still to come or at w
   const plan = await store.find('job-production-plan', row.id);
   await plan.changeStatusTask.perform({ newStatus: 'scrapped' });
   expect(flashTexts(app).at(-1)).toMatch(/^Trucks may still come or be at work\. .*\n.*: 2 shifts$/);
+});
+
+test('whoever cancels a plan is told of the lowboy that was dispatched for its machine', async () => {
+  const { app, store, demo } = await startPiece();
+  const { db } = demo;
+  const day = { 'start-on': db.calendar.day(3), status: 'approved' };
+  const row = addPlan(db.get('job-sites', 1), { ...day, 'is-managing-crew-requirements': true });
+  const need = db.add('equipment-requirements', {
+    'job-production-plan': row,
+    'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+    resource: 1,
+    'is-validating-overlapping': false,
+  });
+  addTrip([addMove(need, db.calendar.at(3, '04:00'))]).set({
+    'job-production-plan': addPlan(db.get('job-sites', 2), day),
+  });
+
+  const plan = await store.find('job-production-plan', row.id);
+  await plan.changeStatusTask.perform({ newStatus: 'cancelled' });
+  expect(flashTexts(app).at(-1)).toMatch(/^A lowboy is still ordered\. .*\n.*: .+/);
 });
 
 test('bringing back a scrapped plan names the trucks that a dispatch has held back, for each of its days', async () => {

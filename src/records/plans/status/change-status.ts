@@ -1,10 +1,12 @@
 import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveAction } from '@data/persistence/save-action';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { formatDayOfJob } from '@lib/labels/job-labels';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
@@ -26,6 +28,12 @@ export interface StatusChange {
 }
 
 const HISTORY = 'job-production-plan-status-changes,job-production-plan-status-changes.changed-by';
+
+const LOWBOY = [
+  'equipment',
+  'stop-requirements.stop.stop-completion',
+  'stop-requirements.stop.trip.job-production-plan',
+];
 
 const REVIVALS: readonly NewStatus[] = ['uncancel', 'unabandoned', 'unscrapped'];
 
@@ -69,6 +77,7 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
       const query = newStatus === 'unscrapped' ? { include: 'lineup-job-schedule-shift' } : {};
       tellOfTrucks(plan, newStatus, yield* plan.reloadRelationship('jobScheduleShifts', query));
     }
+    if (CALLED_OFF_STATUSES.has(newStatus) && plan.isManagingCrewRequirements) yield* tellOfLowboys(plan);
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
 
@@ -117,4 +126,19 @@ function tellOfTrucks(plan: Plan, newStatus: NewStatus, shifts: Plan['jobSchedul
         isBefore(now, startAt) && linedUp?.truckerId && !linedUp.isReadyToDispatch,
     ),
   );
+}
+
+/** Names the plan's machines for which a lowboy was dispatched. The server does not cancel it, so it would come for nothing. */
+function* tellOfLowboys(plan: Plan): Flow {
+  const include = LOWBOY.map((part) => `inbound-movement-requirement.${part}`);
+  const needs = yield* orIfFailed(plan.reloadRelationship('equipmentRequirements', { include }), []);
+
+  for (const { inboundMovementRequirement: move } of needs)
+    if (move?.isAhead && move.orderedLowboy)
+      plan
+        .use(FlashMessages)
+        .warnOfEach(
+          'A lowboy is still ordered. Call its driver, and change the trip:',
+          `${formatDayOfJob(plan)}: ${formatEquipmentLabel(move.equipment)}`,
+        );
 }
