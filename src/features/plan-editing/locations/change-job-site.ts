@@ -86,12 +86,28 @@ export function* tellOfTrucksAt(
   site: Pick<Site, 'id' | 'modelName' | 'name'>,
   isPlansStart: boolean,
 ): Flow {
+  const trucks = yield* describeTrucksAt(plan, site);
+  const notice = joinPresent([isPlansStart && 'The plan starts at its job site now.', trucks]);
+  if (notice) plan.use(FlashMessages).warning(notice, { label: formatDayOfJob(plan), sticky: !!trucks });
+}
+
+/**
+ * Call after the plan's segments have got another material or start. Unless somebody has chosen the plan's start site, the server
+ * takes it from the segments. The trucks that were ordered do not follow, so the user reads how many still go to the former one.
+ */
+export function* tellOfMovedStart(plan: Plan, former: Plan['startSite']): Flow {
+  const startSite = yield* orIfFailed(plan.reloadRelationship('startSite'), former);
+  const trucks = former && startSite !== former && (yield* describeTrucksAt(plan, former));
+  if (trucks) warnAboutPlan(plan, `The plan starts at ${startSite?.name ?? 'another site'} now. ${trucks}`);
+}
+
+/** Returns "Still starting at North Plant: 3 shifts.", or "" if no truck is still to begin there. */
+function* describeTrucksAt(plan: Plan, site: Pick<Site, 'id' | 'modelName' | 'name'>): Flow<string> {
   const { length } = (yield* loadTrucks(plan)).filter(startsAt(site)).filter(isStillToBegin(plan));
-  const notice = joinPresent([
-    isPlansStart && 'The plan starts at its job site now.',
-    length > 0 && `Still starting at ${site.name ?? 'the former plant'}: ${countOf(length, 'shift')}.`,
-  ]);
-  if (notice) plan.use(FlashMessages).warning(notice, { label: formatDayOfJob(plan), sticky: length > 0 });
+
+  return length > 0
+    ? `Still starting at ${site.name ?? 'the former plant'}: ${countOf(length, 'shift')}.`
+    : '';
 }
 
 const startsAt =

@@ -1,5 +1,7 @@
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { trySave } from '@data/persistence/try-save';
+import { tellOfMovedStart } from '@features/plan-editing/locations/change-job-site';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
@@ -50,5 +52,7 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
   const { materialTypeId, materialSiteId } = material;
   // A picked route leads to the former site, so it is cleared.
   const route = materialSiteId !== former.materialSiteId && { selectedGoogleRoute: null };
+  const startSite = yield* orIfFailed(plan.load('startSite'), null);
   yield* trySave(segments, { materialTypeId, materialSiteId, ...route });
+  yield* tellOfMovedStart(plan, startSite);
 }

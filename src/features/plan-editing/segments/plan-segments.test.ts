@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import { segmentsOf } from '@demo/domains/plans/segments';
+import { flashTexts } from '@testing/flash-texts';
 import { startWithPlan } from '@testing/start-with-plan';
 import { FormController } from '@ui/forms/form-controller';
 import { assert, describe, expect, it } from 'vitest';
@@ -102,6 +103,30 @@ describe('the segment form', () => {
 
     expect(location.one('segment')?.id).toBe(segments[0]?.id);
   });
+});
+
+it('says that trucks still start at the plant when its material is now loaded at the job site', async () => {
+  const { app, plan, segments, demo, row } = await startWithPlan();
+  const [plant, jobSite] = [row.one('start-site'), row.one('job-site')];
+  const [asphalt, millings] = [
+    segments[0]?.materialTypeId,
+    demo.db.add('material-types', { name: 'Millings', 'start-site-type': 'JobSite' }).id,
+  ];
+  const form = new SegmentForm(app, { plan, segment: segments[0] });
+  const haul = (materialTypeId?: string | null) => {
+    form.materialTypeId = materialTypeId;
+    return spawn(plan, () => form.save());
+  };
+
+  await haul(millings);
+  await haul(asphalt);
+  expect(flashTexts(app)).toEqual([]);
+
+  demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': plant });
+  await haul(millings);
+  expect(flashTexts(app)).toEqual([
+    `The plan starts at ${jobSite?.text('name')} now. Still starting at ${plant?.text('name')}: 1 shift.`,
+  ]);
 });
 
 it('moves to its location although the form is left while the segment is being saved', async () => {

@@ -6,8 +6,10 @@ import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { tellOfMovedStart } from '@features/plan-editing/locations/change-job-site';
 import type { PlanMaterial } from '@features/plan-editing/materials/plan-material';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
@@ -45,6 +47,9 @@ const FIELDS = [
   'materialTypeId',
   'costCodeId',
 ] as const;
+
+/** The fields from which the server may take where the plan starts. */
+const DECIDES_START = ['explicitStartSiteKind', 'materialSiteId', 'materialTypeId'] as const;
 
 /** Stages one segment, so that the plan's times do not move until it is saved. */
 export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, {
@@ -208,10 +213,14 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     const segment =
       this.segment ?? this.use(Store).create('job-production-plan-segment', { jobProductionPlan: this.plan });
 
-    this.segment = yield* saveValidValues(segment, this.changesTo(segment), { include: SEGMENT_INCLUDE });
+    const changes = this.changesTo(segment);
+    const startSite = yield* orIfFailed(this.plan.load('startSite'), null);
+
+    this.segment = yield* saveValidValues(segment, changes, { include: SEGMENT_INCLUDE });
 
     yield* this.saveLocation(this.segment);
     yield* this.saveMeasurement(this.segment);
+    if (DECIDES_START.some((name) => name in changes)) yield* tellOfMovedStart(this.plan, startSite);
   }
 
   /** Saves the location, because the link is stored there and not on the segment. */
