@@ -45,8 +45,8 @@ export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: n
 }
 
 /**
- * Returns the day of a trip that was dispatched already, if it no longer suits the move. Its driver would come on another day, or
- * too late for a plan that now starts earlier.
+ * Returns the day of a trip that was dispatched already, if it no longer suits the move. Its driver would come on another day, too
+ * late for a plan that now starts earlier, or too early to fetch a machine from one that now ends later.
  */
 function dayOfLowboyLeftBehind(move: MachineMove, isEarlier: boolean): Maybe<Day> {
   const { originAtMin, destinationAtMax, inboundRequirement, orderedLowboy } = move;
@@ -55,7 +55,9 @@ function dayOfLowboyLeftBehind(move: MachineMove, isEarlier: boolean): Maybe<Day
   if (!startOn) return undefined;
 
   const isOtherDay = (from && startOn < from) || (until && startOn > until);
-  // A machine that is fetched later than planned does no harm.
-  const isTooLate = isEarlier && !!inboundRequirement && isBefore(originAtMin, startAt);
-  return isOtherDay || isTooLate ? startOn : undefined;
+  // A machine that is brought too early, or fetched too late, does no harm.
+  const isOtherTime = inboundRequirement
+    ? isEarlier && isBefore(originAtMin, startAt)
+    : !isEarlier && isBefore(startAt, originAtMin);
+  return isOtherDay || isOtherTime ? startOn : undefined;
 }

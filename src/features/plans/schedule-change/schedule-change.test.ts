@@ -404,6 +404,7 @@ test.each([
   ['05:00', 'inbound', 1],
   ['09:00', 'inbound', 0],
   ['05:00', 'outbound', 0],
+  ['09:00', 'outbound', 1],
 ])('after a plan moves from 7 AM to %s, its %s lowboy is named %i times', async (time, way, count) => {
   const { demo, row, form, messages } = await startForm({ 'start-on': '2026-06-11', 'start-time': '07:00' });
   const { db } = demo;
