@@ -15,6 +15,9 @@ export class MaterialChanges {
   /** Each material as it was before each try of the form. A second try may change a material that the first one saved. */
   private readonly former = new Map<PlanMaterial, readonly Former[]>();
 
+  /** `keepsTicketMaker` is for forms that do not ask who enters the tickets. A material then takes that over from the former one. */
+  constructor(private readonly options: { keepsTicketMaker?: boolean } = {}) {}
+
   /** Call this before a material is saved or deleted. */
   begin(material: PlanMaterial): void {
     const { quantity, relatedJobProductionPlanMaterialSite: site } = material;
@@ -30,11 +33,15 @@ export class MaterialChanges {
       const [next, ...others] = material.isDeleted ? added : [material];
       const isFromOnePlant = others.every((other) => other.materialSiteId === next?.materialSiteId);
       const newSite = next && isFromOnePlant ? yield* next.load('materialSite') : undefined;
-      for (const { site, materialTypeId } of tries)
-        if (site && !site.isDeleted) yield* releaseSite(plan, site, materialTypeId, newSite);
+      const successor = others.length === 0 ? next : undefined;
+      for (const { site, materialTypeId } of tries) {
+        if (!site || site.isDeleted) continue;
+
+        const isHeir = this.options.keepsTicketMaker && successor?.materialSiteId === site.materialSiteId;
+        yield* releaseSite(plan, site, materialTypeId, newSite, isHeir ? successor.materialTypeId : null);
+      }
 
       const [first] = tries;
-      const successor = others.length === 0 ? next : undefined;
       if (first) yield* offerToMoveSegments(plan, first, successor);
       // If one material has replaced two, its quantity belongs to the segments of both.
       if (first && successor && (successor === material || deletedCount === 1))

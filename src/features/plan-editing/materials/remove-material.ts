@@ -6,6 +6,7 @@ import { sendTrucks, tellOfTrucksAt } from '@features/plan-editing/locations/cha
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { PlanParts } from '@features/plans/editor/plan-parts';
 import { without } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import type { PlanMaterial, PlanMaterialSite } from './plan-material';
 import { savePlanSite } from './save-plan-site';
@@ -24,12 +25,16 @@ export function* removeMaterial(plan: Plan, material: PlanMaterial, replacement?
   return true;
 }
 
-/** Call after a material has left a site. The site leaves the plan, too, unless another material still uses it. */
+/**
+ * Call after a material has left a site. The site leaves the plan, too, unless another material still uses it. `heirTypeId` is the
+ * material whose tickets are entered by the same people from now on.
+ */
 export function* releaseSite(
   plan: Plan,
   site: PlanMaterialSite,
   materialTypeId: Maybe<string>,
   replacement?: Site,
+  heirTypeId?: Maybe<string>,
 ): Flow {
   const materials = plan.use(PlanParts).materials(plan.id);
   const comesFromSite = ({ materialSiteId }: PlanMaterial) => materialSiteId === site.materialSiteId;
@@ -41,7 +46,9 @@ export function* releaseSite(
   if (remaining.length === 0) {
     yield* removeSite(plan, site, replacement);
   } else if (materialTypeId && !remaining.some((material) => material.materialTypeId === materialTypeId)) {
-    const userTicketMakerMaterialTypeIds = without(site.userTicketMakerMaterialTypeIds, materialTypeId);
+    const listed = site.userTicketMakerMaterialTypeIds;
+    const heirs = heirTypeId && listed.includes(materialTypeId) ? [heirTypeId] : [];
+    const userTicketMakerMaterialTypeIds = uniq([...without(listed, materialTypeId), ...heirs]);
     yield* savePlanSite(site, { userTicketMakerMaterialTypeIds });
   }
 }

@@ -350,6 +350,27 @@ test.each(['change places', 'are entered anew'])(
   },
 );
 
+test.each([true, false])(
+  'a corrected mix leaves its tickets to the driver, also if entered anew: %s',
+  async (isAnew) => {
+    const { app, demo, plan, materials, row } = await startWithPlan();
+    for (const segment of row.many('job-production-plan-segments')) segment.remove();
+    const [link] = row.many('job-production-plan-material-sites');
+    link?.set({ 'user-ticket-maker-material-type-ids': [Number(materials[0]?.materialTypeId)] });
+    await plan.reload({ include: 'job-production-plan-segments,job-production-plan-material-sites' });
+    const form = new JobProductionPlanForm(app, { customerId: '1', plan });
+    form.setUp();
+    const [first, ...others] = form.materials;
+    assert(first && others.length > 0);
+
+    const line = isAnew ? new MaterialLine(materials[0]) : first;
+    line.materialTypeId = demo.db.add('material-types', { name: 'N70 Surface' }).id;
+    form.materials = [line, ...others];
+    await spawn(form, () => form.save());
+    expect(link?.get('user-ticket-maker-material-type-ids')).toEqual([Number(line.materialTypeId)]);
+  },
+);
+
 test('a material that was taken off the form for one of another plant hands over its trucks and its segment', async () => {
   const { app, demo, plan, materials, row } = await startWithPlan();
   for (const other of materials.slice(1)) await other.destroyRecord();

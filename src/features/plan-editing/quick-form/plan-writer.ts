@@ -15,7 +15,7 @@ import type { MaterialLine } from './material-line';
 export class PlanWriter {
   private savedShiftCount = 0;
   private isLastShiftUnconfirmed = false;
-  private readonly materialChanges = new MaterialChanges();
+  private readonly materialChanges = new MaterialChanges({ keepsTicketMaker: true });
 
   private readonly firstLines: readonly MaterialLine[];
   private sentLines: readonly MaterialLine[];
