@@ -1,5 +1,6 @@
 import type { Flow } from '@core/tasks/run';
 import type { Plan } from '@features/plans/editor/plan-editor';
+import { sortBy } from '@lib/lists/sort-by';
 import { followQuantity } from './follow-quantity';
 import { offerToMoveSegments } from './offer-to-move-segments';
 import { type Origin, originOf, type PlanMaterial, type PlanMaterialSite } from './plan-material';
@@ -29,7 +30,8 @@ export class MaterialChanges {
   *follow(plan: Plan, added: readonly PlanMaterial[] = []): Flow {
     const deletedCount = [...this.former.keys()].filter(({ isDeleted }) => isDeleted).length;
 
-    for (const [material, tries] of this.former) {
+    // A plant that all materials leave hands its trucks over to the plant of those that stay on the plan. So these come first.
+    for (const [material, tries] of sortBy([...this.former], ([{ isDeleted }]) => Number(isDeleted))) {
       const [next, ...others] = material.isDeleted ? added : [material];
       const isFromOnePlant = others.every((other) => other.materialSiteId === next?.materialSiteId);
       const newSite = next && isFromOnePlant ? yield* next.load('materialSite') : undefined;

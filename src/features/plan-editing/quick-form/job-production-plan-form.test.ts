@@ -402,6 +402,25 @@ test('a material that was taken off the form for one of another plant hands over
   expect(flashTexts(app)).toContain('The start site of 1 shift is now North Plant.');
 });
 
+test('the trucks follow a mix that now comes from another plant, although another mix is taken off the form', async () => {
+  const { app, demo, plan, row } = await startWithPlan();
+  for (const segment of row.many('job-production-plan-segments')) segment.remove();
+  await plan.reloadRelationship('jobProductionPlanSegments');
+  const startSite = row.one('start-site')?.reference;
+  row.set({ '_start-site': startSite });
+  const truck = demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': startSite });
+  const form = new JobProductionPlanForm(app, { customerId: '1', plan });
+  form.setUp();
+  const [one, ...others] = form.materials;
+  assert(one && others.length > 0);
+
+  const plant = demo.db.add('material-sites', { name: 'North Plant', 'can-be-start-site': true });
+  one.materialSiteId = plant.id;
+  form.materials = [one];
+  await spawn(form, () => form.save());
+  expect([row, truck].map((each) => each.one('start-site'))).toEqual([plant, plant]);
+});
+
 test('a material that is only taken off the form leaves its trucks and its segments, and the user reads so', async () => {
   const { app, demo, row, form, other } = await startWithTwoPlants();
   const plant = row.one('start-site');
