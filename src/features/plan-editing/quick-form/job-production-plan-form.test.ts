@@ -421,6 +421,22 @@ test('the trucks follow a mix that now comes from another plant, although anothe
   expect([row, truck].map((each) => each.one('start-site'))).toEqual([plant, plant]);
 });
 
+test('a mix stays on the plan if the one that was to replace it is refused, and the user gives up', async () => {
+  const { app, demo, row, form, other } = await startWithTwoPlants();
+  const materials = () => row.many('job-production-plan-material-types');
+  const before = materials();
+  const path = '/v1/job-production-plan-material-types';
+  demo.faults.add({ method: 'POST', path, status: 422, detail: 'No such mix', times: 1 });
+
+  const { materialSiteId } = other;
+  const materialTypeId = demo.db.add('material-types', { name: 'N70 Surface' }).id;
+  form.materials = [other, Object.assign(new MaterialLine(), { materialSiteId, materialTypeId })];
+  await expect(spawn(form, () => form.save())).rejects.toThrow('No such mix');
+  form.destroy();
+  expect(materials()).toEqual(before);
+  expect(flashTexts(app)).toEqual([]);
+});
+
 test('a material that is only taken off the form leaves its trucks and its segments, and the user reads so', async () => {
   const { app, demo, row, form, other } = await startWithTwoPlants();
   const plant = row.one('start-site');

@@ -47,20 +47,37 @@ export class PlanWriter {
     yield* this.materialChanges.follow(this.plan, this.addedMaterials);
   }
 
+  /**
+   * Materials that were taken off the form are deleted last. If the server refuses a new one, the plan thus keeps them. Only one that
+   * was entered anew goes first, because the server may not accept it twice.
+   */
   private *saveEach(lines: readonly MaterialLine[]): Flow {
-    for (const line of this.sentLines.filter((sent) => !lines.includes(sent))) {
+    const removed = this.sentLines.filter((sent) => !lines.includes(sent));
+    const enteredAnew = removed.filter(({ saved }) =>
+      lines.some(
+        (line) =>
+          line.materialSiteId === saved?.materialSiteId && line.materialTypeId === saved?.materialTypeId,
+      ),
+    );
+    const others = removed.filter((line) => !enteredAnew.includes(line));
+
+    yield* this.remove(enteredAnew);
+    this.sentLines = [...lines, ...others];
+    for (const line of lines) {
+      if (line.isUnchanged) continue;
+      if (line.saved) this.materialChanges.begin(line.saved);
+      yield* line.saveTo(this.plan);
+    }
+    yield* this.remove(others);
+  }
+
+  private *remove(lines: readonly MaterialLine[]): Flow {
+    for (const line of lines) {
       if (line.saved) {
         this.materialChanges.begin(line.saved);
         yield* line.saved.destroyRecord();
       }
       this.sentLines = without(this.sentLines, line);
-    }
-
-    this.sentLines = lines;
-    for (const line of lines) {
-      if (line.isUnchanged) continue;
-      if (line.saved) this.materialChanges.begin(line.saved);
-      yield* line.saveTo(this.plan);
     }
   }
 
