@@ -53,6 +53,7 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
   // A picked route leads to the former site, so it is cleared.
   const route = materialSiteId !== former.materialSiteId && { selectedGoogleRoute: null };
   const startSite = yield* orIfFailed(plan.load('startSite'), null);
-  yield* trySave(segments, { materialTypeId, materialSiteId, ...route });
+  const isSaved = yield* trySave(segments, { materialTypeId, materialSiteId, ...route });
+  if (!isSaved) warnAboutPlan(plan, `${message} Change them, too.`);
   yield* tellOfMovedStart(plan, startSite);
 }

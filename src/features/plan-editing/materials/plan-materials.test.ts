@@ -93,6 +93,23 @@ describe('a plan’s materials', () => {
     expect(movedTo.map((segment) => segment.one('material-type')?.text('name'))).toEqual(['N70 Surface']);
   });
 
+  it('says which segments the server has not changed along with a material', async () => {
+    const { app, plan, materials, demo } = await startWithPlan();
+    const form = new MaterialForm(app, { plan, material: materials[0] });
+    form.materialTypeId = demo.db.add('material-types', { name: 'N70 Surface' }).id;
+    const path = '/v1/job-production-plan-segments';
+    demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Locked', times: 1 });
+
+    const saving = spawn(plan, () => form.save());
+    await waitFor(() => expect(app.use(Confirm).current).toBeTruthy());
+    app.use(Confirm).current?.answer(true);
+    await saving;
+    expect(flashTexts(app)).toEqual([
+      'Locked',
+      expect.stringMatching(/^The plan’s segments still ask for .* Change them, too\.$/),
+    ]);
+  });
+
   it('warns that no segment asks for a material that was taken for another of the plan in between', async () => {
     const { app, plan, materials } = await startWithPlan();
     const [material, other] = materials;
