@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { useStillGoingOn } from '@features/plans/summary/use-still-going-on';
+import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -47,7 +48,7 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
   });
   const options = [
     ...earlier.map((plan) => ({ ...optionOf(plan), description: 'From the night before' })),
-    ...(matches.value ?? []).map(optionOf),
+    ...sortBy(matches.value, 'jobName').map(optionOf),
   ];
 
   return (

@@ -57,7 +57,7 @@ const TruckItem = observer(function TruckItem({
               ? 'Done'
               : minutes === null
                 ? 'No load yet'
-                : `${minutes} min ago`}
+                : `Loaded ${minutes} min ago`}
           </Badge>
         </span>
       }
