@@ -2,12 +2,14 @@ import type { Transition } from '@core/router/transition';
 import { TransitionPresenter } from '@core/router/transition-presenter';
 import { Page } from '@platform/page/page';
 import { prefersReducedMotion } from '@platform/page/scroll-body-to';
-import { playSwap, type Swap } from '@ui/motion/swap-animations';
+import { playSwap, type Swap, type SwapSide } from '@ui/motion/swap-animations';
 import { flushSync } from 'react-dom';
 import { routeAnimation } from './route-animation';
 
 const NARROW_UP_TO_PX = 768;
-const HEADER = 'page-header';
+const ROOT = { old: 'root', new: 'root' };
+/** Each header has a name of its own. Under one name, the old header would jump to the place of the new one, and take its width. */
+const HEADER = { old: 'old-page-header', new: 'new-page-header' };
 
 /** Animates between pictures of the old and the new page, so that only one of them is ever mounted. */
 export class AnimatedPresenter extends TransitionPresenter {
@@ -19,16 +21,16 @@ export class AnimatedPresenter extends TransitionPresenter {
       return swap();
 
     const { page, header } = animation;
-    this.#markHeader(Boolean(header));
+    this.#nameHeader(header && HEADER.old);
 
     const viewTransition = document.startViewTransition(() => {
       flushSync(swap);
-      this.#markHeader(Boolean(header));
+      this.#nameHeader(header && HEADER.new);
     });
 
     const animate = async () => {
       await viewTransition.ready;
-      const playing = [...play('root', page), ...(header ? play(HEADER, header) : [])];
+      const playing = [...play(ROOT, page), ...(header ? play(HEADER, header) : [])];
 
       // Otherwise, the end state of the old picture would also apply to the next transition.
       await viewTransition.finished;
@@ -40,18 +42,18 @@ export class AnimatedPresenter extends TransitionPresenter {
   }
 
   /** Names the page's header for the animation. Only one element may have this name, and a page can have several headers. */
-  #markHeader(isWanted: boolean): void {
+  #nameHeader(name: string | undefined): void {
     this.#header?.style.removeProperty('view-transition-name');
 
-    // If the old header is scrolled out of sight, leave it out. Otherwise it would flash up in the place of the new one.
-    const header = document.querySelector<HTMLElement>(`.${HEADER}`);
-    this.#header = isWanted && header && header.getBoundingClientRect().bottom > 0 ? header : null;
-    this.#header?.style.setProperty('view-transition-name', HEADER);
+    // A header that is scrolled out of sight needs no animation.
+    const header = document.querySelector<HTMLElement>('.page-header');
+    this.#header = name && header && header.getBoundingClientRect().bottom > 0 ? header : null;
+    if (name) this.#header?.style.setProperty('view-transition-name', name);
   }
 }
 
-function play(name: string, swap: Swap): Animation[] {
+function play(names: Record<SwapSide, string>, swap: Swap): Animation[] {
   return (['old', 'new'] as const).map((side) =>
-    playSwap(document.documentElement, swap, side, `::view-transition-${side}(${name})`),
+    playSwap(document.documentElement, swap, side, `::view-transition-${side}(${names[side]})`),
   );
 }
