@@ -14,11 +14,13 @@ const HEADER = { old: 'old-page-header', new: 'new-page-header' };
 /** Animates between pictures of the old and the new page, so that only one of them is ever mounted. */
 export class AnimatedPresenter extends TransitionPresenter {
   #header: HTMLElement | null = null;
+  /** Whether the browser has failed to take its pictures. Each further attempt would hold the next page back for four seconds. */
+  #hasTimedOut = false;
 
   override present({ from, to, isQueryOnly }: Transition, swap: () => void): void {
     const animation = routeAnimation(from?.name, to.name, this.use(Page).width <= NARROW_UP_TO_PX);
-    if (!animation || isQueryOnly || !('startViewTransition' in document) || prefersReducedMotion())
-      return swap();
+    const canAnimate = 'startViewTransition' in document && !this.#hasTimedOut && !prefersReducedMotion();
+    if (!animation || isQueryOnly || !canAnimate) return swap();
 
     const { page, header } = animation;
     this.#nameHeader(header && HEADER.old);
@@ -38,7 +40,9 @@ export class AnimatedPresenter extends TransitionPresenter {
     };
 
     // A newer transition, or a hidden tab, has skipped the animation. The swap still happens.
-    animate().catch(() => {});
+    animate().catch((reason: unknown) => {
+      this.#hasTimedOut ||= reason instanceof DOMException && reason.name === 'TimeoutError';
+    });
   }
 
   /** Names the page's header for the animation. Only one element may have this name, and a page can have several headers. */
