@@ -18,7 +18,7 @@ import { Dots, Line } from '@ui/charts/marks';
 import { timeScale, valueScale } from '@ui/charts/scales';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useId, useState } from 'react';
 import { directionSeries, materialSeries } from './chart-series';
 import { type DayLoad, productionRates, smoothed, truckFrequencies } from './day-series';
 import { LayerSwitches } from './layer-switches';
@@ -39,6 +39,9 @@ interface Props {
   materialNameOf: (materialTypeId: string) => string;
   /** Whether the chart shows the production rate. Otherwise it shows the minutes between trucks. */
   isShowingProductionRate: boolean;
+  /** The time axis runs from `startAt` to `endAt`. By default, it runs from the first load to the last. */
+  startAt?: Date;
+  endAt?: Date;
   timeZoneId: Zone;
 }
 
@@ -53,6 +56,7 @@ export const DayChart = observer(function DayChart(props: Props) {
   const label = `Tons over the day: ${title}`;
   const [hidden, setHidden] = useState<readonly LayerKey[]>([]);
   const [hoveredId, setHoveredId] = useState<string>();
+  const clipId = useId();
 
   const loads = [...planned, ...actual];
   const untimed =
@@ -88,9 +92,11 @@ export const DayChart = observer(function DayChart(props: Props) {
   const incidents = isOn('showIncidents') ? incidentRanges(props.incidents) : [];
   const hovered = incidents.find(({ incident }) => incident.id === hoveredId);
   const times = loads.map(({ at }) => at).toSorted((a, b) => Number(a) - Number(b));
+  const { startAt = times[0], endAt = times.at(-1) } = props;
+  const hasWindow = !!props.startAt || !!props.endAt;
 
   const draw = (plot: Plot) => {
-    const xScale = timeScale(plot, times);
+    const xScale = timeScale(plot, compact([startAt, endAt]));
     const yScale = valueScale(
       plot,
       series.flatMap(({ points }) => points.map(({ y }) => y)),
@@ -99,6 +105,7 @@ export const DayChart = observer(function DayChart(props: Props) {
       plot,
       statistics.flatMap(({ points }) => points.map(({ y }) => y)),
     );
+    const stops = times.filter((at) => xScale(at) >= 0 && xScale(at) <= plot.width);
 
     return (
       <>
@@ -113,28 +120,33 @@ export const DayChart = observer(function DayChart(props: Props) {
         )}
         <ChartTimeAxis {...{ plot, xScale, timeZoneId }} pattern="h:mm A" />
 
-        {statistics.map(
-          ({ key, points }) =>
-            isOn(key) && (
-              <Line
-                key={key}
-                {...{ xScale, points }}
-                yScale={statisticScale}
-                color={key === 'showSelectedProductionStat' ? PLANNED_STATISTIC : STATISTIC}
-                width={1.5}
-                isDashed={key === 'showSelectedProductionStat'}
-                isSmooth
-              />
-            ),
-        )}
-        {series.map(({ key, points, color, isDashed, hasLine, hasDots }) => (
-          <g key={key}>
-            {hasLine && <Line {...{ xScale, yScale, points, color, isDashed }} />}
-            {hasDots && <Dots {...{ xScale, yScale, points, color }} radius={isDashed ? 1 : 2} />}
-          </g>
-        ))}
+        <clipPath id={clipId}>
+          <rect {...plot} />
+        </clipPath>
+        <g clipPath={hasWindow ? `url("#${clipId}")` : undefined}>
+          {statistics.map(
+            ({ key, points }) =>
+              isOn(key) && (
+                <Line
+                  key={key}
+                  {...{ xScale, points }}
+                  yScale={statisticScale}
+                  color={key === 'showSelectedProductionStat' ? PLANNED_STATISTIC : STATISTIC}
+                  width={1.5}
+                  isDashed={key === 'showSelectedProductionStat'}
+                  isSmooth
+                />
+              ),
+          )}
+          {series.map(({ key, points, color, isDashed, hasLine, hasDots }) => (
+            <g key={key}>
+              {hasLine && <Line {...{ xScale, yScale, points, color, isDashed }} />}
+              {hasDots && <Dots {...{ xScale, yScale, points, color }} radius={isDashed ? 1 : 2} />}
+            </g>
+          ))}
+        </g>
 
-        <ReadOut {...{ plot, label, xScale, statistics, timeZoneId }} series={directions} stops={times} />
+        <ReadOut {...{ plot, label, xScale, statistics, stops, timeZoneId }} series={directions} />
         {incidents.map(({ incident, start, end }) => (
           <IncidentBand
             key={incident.id}
