@@ -30,7 +30,8 @@ async function start(scope: Partial<PlanListScope> = {}) {
     isSearchingAllDays: false,
     ...scope,
   };
-  const list = new PlanList(owner, { scope: whole }, selections);
+  const source = { scope: whole };
+  const list = new PlanList(owner, source, selections);
 
   const run = (work: () => Flow<unknown>) => spawn(owner, work);
   const add = (name: string, values: Values = {}, work: keyof typeof KINDS_OF_WORK = 'paving') =>
@@ -42,7 +43,7 @@ async function start(scope: Partial<PlanListScope> = {}) {
   const names = () =>
     list.plansByDate.map((day) => [day.startOn, ...day.jobProductionPlans.map((plan) => plan.jobName)]);
 
-  return { app, demo, list, selections, run, add, names, load: () => run(() => list.loadPlans()) };
+  return { app, demo, source, list, selections, run, add, names, load: () => run(() => list.loadPlans()) };
 }
 
 test('days run forward and their plans backward, with the night before carried over', async () => {
@@ -79,18 +80,22 @@ test.each([
   expect(ids().slice(0, firstCount)).toEqual(firstPage);
 });
 
-test('a plan that has been moved to another day, abandoned or deleted leaves on the next load', async () => {
-  const { add, load, names } = await start();
-  const [moved, abandoned, deleted] = [add('Moved'), add('Abandoned'), add('Deleted'), add('Kept')];
-  await load();
+test.each([undefined, '2020-06-12'])(
+  'a plan that has been moved, abandoned or deleted leaves on the next load, also of other days (until %s)',
+  async (endOn) => {
+    const { source, add, load, names } = await start();
+    const [moved, abandoned, deleted] = [add('Moved'), add('Abandoned'), add('Deleted'), add('Kept')];
+    await load();
 
-  moved.set({ 'start-on': '2020-07-01' });
-  abandoned.set({ status: 'abandoned' });
-  deleted.remove();
-  await load();
+    moved.set({ 'start-on': '2020-07-01' });
+    abandoned.set({ status: 'abandoned' });
+    deleted.remove();
+    source.scope = { ...source.scope, endOn };
+    await load();
 
-  expect(names()).toEqual([[DAY, 'Kept']]);
-});
+    expect(names()).toEqual([[DAY, 'Kept']]);
+  },
+);
 
 test('a search spans all days, most recent first', async () => {
   const { add, load, names } = await start({

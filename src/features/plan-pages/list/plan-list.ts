@@ -5,6 +5,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { QueryAll, type QueryAllQuery } from '@data/loading/query-all';
+import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { belongsToOwner, ownerFilterOf } from '@features/plans/navigation/plan-owner';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
@@ -143,7 +144,7 @@ export class PlanList {
       JSON.stringify(daysFilter),
     ]);
 
-    yield* all([
+    const [, running] = yield* all([
       spawn(this.owner, () => this.queryFigures(daysFilter, starting)),
       spawn(this.owner, () =>
         this.query({
@@ -154,6 +155,10 @@ export class PlanList {
         }),
       ),
     ]);
+    const { filteredJobProductionPlans: shown } = this.filters;
+    yield* rereadOthers({ shown, returned: [...starting, ...running] }, (ids) =>
+      this.owner.use(QueryAll).byIds(SUMMARY_PLAN, ids, SUMMARY_QUERY),
+    );
   }
 
   private *search(filter: ServerFilter): Flow {

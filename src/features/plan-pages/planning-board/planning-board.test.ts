@@ -294,6 +294,16 @@ test('a plan that has been hauled is left by a bulk move, and asks before it is 
   expect(rows[0]?.text('start-on')).toBe(THURSDAY);
 });
 
+test('a plan that a colleague has moved away leaves the board, also when it shows other days than before', async () => {
+  const { board, rows, plans, card } = await startBoard({ 'start-time': '06:00' }, { 'start-time': '07:00' });
+  rows[0]?.set({ 'start-on': '2031-08-01' });
+
+  board.screen.setDateRange({ startOn: THURSDAY, endOn: MONDAY });
+  plans.getPlansTask.reload();
+  await plans.getPlansTask.wait();
+  expect(plans.filteredPlans).not.toContain(card);
+});
+
 test('a drag leaves a plan where a colleague has moved it meanwhile', async () => {
   const { demo, rows, moves, plans, card, messages } = await startBoard({ 'start-time': '06:00' });
   rows[0]?.set({ 'start-on': MONDAY });
