@@ -2,6 +2,7 @@ import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { compact } from '@lib/values/presence';
@@ -60,20 +61,26 @@ export interface TripDays {
 /** Loads the trips whose machines leave on these days. */
 export function* loadTrips(
   owner: Pick<Owner, 'use'>,
-  { brokerId, startOn, endOn = startOn }: TripDays,
+  days: TripDays,
   include: readonly string[] = INCLUDES,
 ): Flow<Trip[]> {
+  const { brokerId, startOn, endOn = startOn } = days;
   const { branchTimeZoneId: zone } = owner.use(NavHierarchy);
+  const queryTrips = (filter: Readonly<Record<string, string>>) =>
+    owner.use(QueryAll).perform('equipment-movement-trip', {
+      filter,
+      include,
+      meta: include === INCLUDES ? undefined : { 'equipment-movement-trip': 'valid_for_dispatch' },
+    });
 
-  return yield* owner.use(QueryAll).perform('equipment-movement-trip', {
-    filter: {
-      broker: brokerId,
-      'max-origin-at-min-min': startOfDay(startOn, zone).toISOString(),
-      'max-origin-at-min-max': endOfDay(endOn, zone).toISOString(),
-    },
-    include,
-    meta: include === INCLUDES ? undefined : { 'equipment-movement-trip': 'valid_for_dispatch' },
+  const returned = yield* queryTrips({
+    broker: brokerId,
+    'max-origin-at-min-min': startOfDay(startOn, zone).toISOString(),
+    'max-origin-at-min-max': endOfDay(endOn, zone).toISOString(),
   });
+  yield* rereadOthers({ shown: tripsOn(owner, days), returned }, (ids) => queryTrips({ id: ids.join(',') }));
+
+  return returned;
 }
 
 /** Loads the trips that are not `known`, but have a driver on these days. Their machines were put off after the dispatch. */

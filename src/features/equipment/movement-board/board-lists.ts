@@ -6,6 +6,7 @@ import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
 import type { Plan, Trip } from '@features/equipment/dispatching/trip-plan';
@@ -60,31 +61,31 @@ const MOVE_INCLUDES = [
 
 /** The plans, moves and trips of the board's days. They are read from the store, so new records join and deleted ones leave. */
 export class BoardLists extends BoardPart<MovementBoard> {
-  readonly plansTask = modelTask(this, () =>
-    this.use(QueryAll).perform('job-production-plan', {
-      filter: {
-        broker: this.board.brokerId,
-        'is-template': false,
-        has_equipment_requirements: true,
-        start_on_min: this.window.start,
-        start_on_max: this.window.end,
-      },
-      include: PLAN_INCLUDES,
-      meta: { job_production_plans: 'contacts' },
-      sort: 'startAt',
-    }),
-  );
+  readonly plansTask = modelTask(this, function* (): Flow<Plan[]> {
+    const returned = yield* this.queryPlans({
+      broker: this.board.brokerId,
+      'is-template': false,
+      has_equipment_requirements: true,
+      start_on_min: this.window.start,
+      start_on_max: this.window.end,
+    });
+    const shown = this.days.flatMap((day) => this.plansOn(day));
+    yield* rereadOthers({ shown, returned }, (ids) => this.queryPlans({ id: ids.join(',') }));
 
-  readonly movesTask = modelTask(this, () =>
-    this.use(QueryAll).perform('equipment-movement-requirement', {
-      filter: {
-        broker: this.board.brokerId,
-        'origin-at-min-min': this.window.start,
-        'origin-at-min-max': this.window.end,
-      },
-      include: MOVE_INCLUDES,
-    }),
-  );
+    return returned;
+  });
+
+  readonly movesTask = modelTask(this, function* (): Flow<Movement[]> {
+    const returned = yield* this.queryMoves({
+      broker: this.board.brokerId,
+      'origin-at-min-min': this.window.start,
+      'origin-at-min-max': this.window.end,
+    });
+    const shown = this.days.flatMap((day) => this.movesOn(day));
+    yield* rereadOthers({ shown, returned }, (ids) => this.queryMoves({ id: ids.join(',') }));
+
+    return returned;
+  });
 
   readonly tripsTask = modelTask(this, () => loadTrips(this, this.tripDays, DISPATCH_INCLUDES));
 
@@ -215,6 +216,19 @@ export class BoardLists extends BoardPart<MovementBoard> {
     const chosen = this.board.screen.equipmentIds;
 
     return chosen.length === 0 || equipmentIds.some((id) => !!id && chosen.includes(id));
+  }
+
+  private queryPlans(filter: Readonly<Record<string, string | boolean>>) {
+    return this.use(QueryAll).perform('job-production-plan', {
+      filter,
+      include: PLAN_INCLUDES,
+      meta: { job_production_plans: 'contacts' },
+      sort: 'startAt',
+    });
+  }
+
+  private queryMoves(filter: Readonly<Record<string, string>>) {
+    return this.use(QueryAll).perform('equipment-movement-requirement', { filter, include: MOVE_INCLUDES });
   }
 
   private get tripDays() {

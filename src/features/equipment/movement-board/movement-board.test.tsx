@@ -42,6 +42,26 @@ test('a move that is dropped on a trip shares its stops, and one on a day starts
   await waitFor(() => expect(screen.queryByText('Working…')).toBeNull());
 });
 
+test('what a colleague has deleted leaves the board, also when it shows other days than before', async () => {
+  const { app, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const plan = addPlan(db.get('job-sites', 1), { 'job-name': 'Elm Lane', 'start-on': db.calendar.today });
+  const paver = db.where('equipment-classifications', { name: 'Paver' })[0];
+  db.add('equipment-requirements', { 'job-production-plan': plan, 'resource-classification': paver });
+
+  await visit(BOARD);
+  await screen.findByRole('region', { name: /Elm Lane/ });
+  await screen.findByRole('button', { name: 'Pick up Roller 1 | RL-101' });
+  for (const type of ['equipment-movement-trips', 'equipment-movement-requirements'])
+    for (const row of db.all(type)) row.remove();
+  plan.remove();
+
+  await visit(`${BOARD}?startOn=${db.calendar.day(-2)}`);
+  await waitFor(() => expect(screen.queryByRole('region', { name: /Elm Lane/ })).toBeNull());
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Pick up/ })).toBeNull());
+  await waitFor(() => expect(app.use(Store).peekAll('equipment-movement-trip')).toEqual([]));
+});
+
 test("a day's plans stand by their start, in whatever order their pages come", async () => {
   const { app, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
