@@ -1,9 +1,11 @@
+import { assign } from '@core/reactive/assign';
 import type { Row, Rows } from '@demo/database/row';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
+import { ObjectiveDraft } from './form/objective-draft';
 import { NOBODY, ObjectiveTree } from './tree/objective-tree';
 import { timeSpent } from './tree/time-spent';
 
@@ -130,6 +132,21 @@ test('a key result gets its owner together with the objective', async () => {
   await waitFor(() =>
     expect(demo.db.where('key-results', { title: 'Half as many', owner: owner.id })).toHaveLength(1),
   );
+});
+
+test('a new start and a new end each move the other dates only if the user wants that', async () => {
+  const { app } = await startServices();
+  const draft = new ObjectiveDraft(app, { tree: new ObjectiveTree([]) });
+  assign(draft, { startOn: '2030-01-01', endOn: '2030-01-11', movesDatesWithStart: true });
+
+  draft.setStart('2030-01-03');
+  draft.setEnd('2030-01-20');
+  expect([draft.startOn, draft.endOn]).toEqual(['2030-01-03', '2030-01-20']);
+
+  assign(draft, { movesDatesWithStart: false, movesDatesWithEnd: true });
+  draft.setEnd('2030-01-21');
+  draft.setStart('2030-01-01');
+  expect([draft.startOn, draft.endOn]).toEqual(['2030-01-01', '2030-01-21']);
 });
 
 test('an objective cannot be attached to itself or to what hangs on it', async () => {

@@ -81,8 +81,10 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
   /** The objectives beneath this one. Only a copy has them here, because saved objectives have their own forms. */
   @tracked accessor children: readonly { draft: ObjectiveDraft; parentKeyResult?: KeyResultDraft }[] = [];
 
-  /** If true, changing one date moves all other dates by the same number of days. */
-  @tracked accessor movesDatesTogether = this.props.isClone ?? false;
+  /** If true, a new start moves all other dates by the same number of days. */
+  @tracked accessor movesDatesWithStart = this.props.isClone ?? false;
+  /** If true, a new end moves all other dates by the same number of days. */
+  @tracked accessor movesDatesWithEnd = this.props.isClone ?? false;
 
   readonly validations: Validations = validations(this, () => ({
     name: validates.presence(),
@@ -108,12 +110,12 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
   }
 
   readonly setStart = (day: Maybe<Day>): void => {
-    if (this.movesDatesTogether && day && this.startOn) this.moveDates(daysApart(this.startOn, day));
+    if (this.movesDatesWithStart && day && this.startOn) this.moveDates(daysApart(this.startOn, day));
     else this.startOn = day;
   };
 
   readonly setEnd = (day: Maybe<Day>): void => {
-    if (this.movesDatesTogether && day && this.endOn) this.moveDates(daysApart(this.endOn, day));
+    if (this.movesDatesWithEnd && day && this.endOn) this.moveDates(daysApart(this.endOn, day));
     else this.endOn = day;
   };
 

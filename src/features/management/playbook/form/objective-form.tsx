@@ -76,7 +76,11 @@ export const ObjectiveForm = observer(function ObjectiveForm({ onClose, afterSav
             <DateInput {...form.field('startOn', { label: 'Start' })} isClearable onChange={draft.setStart} />
             <DateInput {...form.field('endOn', { label: 'End' })} isClearable onChange={draft.setEnd} />
             <Checkbox
-              {...form.field('movesDatesTogether', { label: 'Move all dates together' })}
+              {...form.field('movesDatesWithStart', { label: 'Move all dates with the start' })}
+              hint="Those of the key results too."
+            />
+            <Checkbox
+              {...form.field('movesDatesWithEnd', { label: 'Move all dates with the end' })}
               hint="Those of the key results too."
             />
             <Select {...form.field('status')} options={keyOptions(OBJECTIVE_STATUSES)} />
