@@ -25,3 +25,8 @@ export function actionItemLinks(
     show: { to: `${place.to}.show`, params: { ...params, action_item_id: item.id } },
   };
 }
+
+/** Returns a link to an action item's page below another record, such as an incident. `host` is the link without the item. */
+export function actionItemLinkBelow(host: LinkTarget, { id }: RecordOf<'action-item'>): LinkTarget {
+  return { ...host, params: { ...host.params, action_item_id: id } };
+}
