@@ -8,7 +8,10 @@ const SHOW: Attachment = {
 };
 
 export const routes = [
-  mount('', { 'browse.tenders.show': () => import('./screens/forward-to-tender.view') }),
+  mount('browse', {
+    tenders: { redirect: 'browse' },
+    'tenders.show': () => import('./screens/forward-to-tender.view'),
+  }),
 
   mount(CUSTOMER, {
     tenders: { ...LIST, sidebar: { icon: 'tender' } },
