@@ -1,3 +1,4 @@
+import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
@@ -11,12 +12,14 @@ import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { CardSection } from '@ui/cards/card-section';
 import { sectionKey } from '@ui/cards/open-sections';
+import { Checkbox } from '@ui/inputs/checkbox';
 import { List } from '@ui/lists/list';
 import { TextLink } from '@ui/navigation/text-link';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { billedCardsOf, billedLinesOf, sideOf } from './billed-cards';
 import { AllLinesCheckbox, useListedLines } from './listed-lines';
+import { InvoiceBodyRoute } from './screens/invoice-body.route';
 
 /** Each billed time card in a section of its own. On paper all are open. */
 export const CardDetails = observer(function CardDetails({
@@ -26,14 +29,27 @@ export const CardDetails = observer(function CardDetails({
   invoice: RecordOf<'invoice'>;
   areAllOpen: boolean;
 }) {
-  const cards = billedCardsOf(invoice);
+  const { screen } = useRoute(InvoiceBodyRoute);
+  const inOrder = billedCardsOf(invoice);
+  const cards = screen.isLastCardFirst ? inOrder.toReversed() : inOrder;
   const side = sideOf(invoice);
   if (cards.length === 0) return null;
 
   return (
     <Card
       title="Time Cards"
-      actions={<AllLinesCheckbox lines={cards.flatMap((card) => billedLinesOf(card, side))} />}
+      actions={
+        <>
+          {!areAllOpen && cards.length > 1 && (
+            <Checkbox
+              label="Last card first"
+              value={screen.isLastCardFirst}
+              onChange={(isOn) => (screen.isLastCardFirst = isOn)}
+            />
+          )}
+          <AllLinesCheckbox lines={cards.flatMap((card) => billedLinesOf(card, side))} />
+        </>
+      }
       openSections={areAllOpen ? cards.map(({ id }) => sectionKey(`card${id}`)).join(',') : undefined}
     >
       {cards.map((card) => (

@@ -88,6 +88,19 @@ test.each([
   },
 );
 
+test('the time cards of the detailed view can be reversed', async () => {
+  const { demo, visit, user } = await startApp({ as: 'planner' });
+  const [invoice] = demo.db.all('broker-invoices');
+  invoice?.set({ 'time-cards': demo.db.all('time-cards').filter(({ id }) => ['9', '10', '2'].includes(id)) });
+  await visit(`/browse/branches/1/invoices/customers/${invoice?.id}?selectedInvoiceView=detailed`);
+  const listed = () => screen.getAllByText(/^Time card #/).map((title) => title.textContent);
+
+  const reversed = await screen.findByRole('checkbox', { name: 'Last card first' });
+  expect(listed()).toEqual(['Time card #2', 'Time card #9', 'Time card #10']);
+  await user.click(reversed);
+  expect(listed()).toEqual(['Time card #10', 'Time card #9', 'Time card #2']);
+});
+
 test.each([
   ['', false],
   [' and its batch was processed elsewhere', true],

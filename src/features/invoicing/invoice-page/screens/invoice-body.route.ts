@@ -13,6 +13,8 @@ class InvoiceBodyScreen extends Screen {
   /** "compact", "detailed", or both with a comma. */
   @queryParam({ replace: true }) accessor selectedInvoiceView = 'compact';
   @tracked accessor showZeroAmountLineItems = false;
+  /** Reverses the time cards of the detailed view, which are in the order of their numbers. */
+  @tracked accessor isLastCardFirst = false;
 }
 
 export class InvoiceBodyRoute extends Route {
