@@ -2,6 +2,7 @@ import { timeOf } from '@lib/dates/time-of-day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { PointerLayer } from '@ui/charts/pointer-layer';
 import { nearest, timeScale } from '@ui/charts/scales';
@@ -160,7 +161,14 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
   const [shippedIndex, setShippedIndex] = useState(-1);
   const name = formatJobName(plan);
   const ticketCodes = loadOut.ticketCostCodesOf(plan);
-  const charged = ticketCodes.length > 0 ? ` · Tickets on ${ticketCodes.join(', ')}` : '';
+  const facts = compact([
+    ticketCodes.length > 0 && `Tickets on ${ticketCodes.join(', ')}`,
+    plan.contractorName,
+    plan.calculatedMiles ? `${formatNumber(plan.calculatedMiles, { precision: 1 })} miles` : null,
+  ]).map((fact) => ` · ${fact}`);
+  const fittingFacts = facts.filter(
+    (_, index) => rowWidth > (name + facts.slice(0, index + 1).join('')).length * 6,
+  );
   const segments = concept.segments.filter(({ segment }) => segment.materialSiteId === siteId);
   const topRate = Math.max(LOWEST_TOP_RATE, ...segments.map((each) => each.quantityPerHour ?? 0));
   const loads = loadOut.loadsOf(job, 'actualMaterialTransactions');
@@ -188,9 +196,7 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
     <g transform={`translate(0 ${top})`}>
       <text y={11} className="fill-ink font-medium">
         {name}
-        {rowWidth > (name.length + charged.length) * 6 && (
-          <tspan className="fill-ink-muted font-normal">{charged}</tspan>
-        )}
+        <tspan className="fill-ink-muted font-normal">{fittingFacts}</tspan>
       </text>
       {segments.map(({ segment, startTime, endTime, quantityPerHour }) => {
         if (!startTime || !endTime || endTime <= span.startAt || startTime >= span.endAt) return null;

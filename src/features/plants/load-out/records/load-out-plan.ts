@@ -42,6 +42,11 @@ export class LoadOutPlan extends lightCopy(
     materialTransactions: hasMany('material-transaction', { ...SYNC, inverse: 'jobProductionPlan' }),
   },
 ) {
+  /** The plan's contractor, or else the usual one of its customer. A customer without a contractor works for itself. */
+  get contractorName(): Maybe<string> {
+    return (this.contractor ?? this.customer?.defaultContractor)?.name ?? this.customer?.companyName;
+  }
+
   /** The cost codes to which the plan's tickets are charged. */
   get ticketCostCodeIds(): string[] {
     const shares = this.materialTransactions.flatMap(
