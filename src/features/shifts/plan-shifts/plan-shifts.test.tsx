@@ -8,6 +8,7 @@ import { startPiece } from '@testing/start-piece';
 import { Confirm } from '@ui/overlays/confirm';
 import { expect, test } from 'vitest';
 import { liveShiftsOf, PlanShifts, withHolders } from './plan-shifts';
+import { ShiftList } from './shift-list';
 import { ShiftListState } from './shift-list-state';
 
 /** A plan with one shift that a trucker has accepted, and a later one that was never offered. */
@@ -58,6 +59,16 @@ test('a shift with a time card cannot be cancelled, alone or among others', asyn
 
   expect([offered.get('cancelled-at'), demo.db.rowAt(unoffered.handle)]).toEqual([null, undefined]);
   expect(flashTexts(app)).toEqual(['1 of 2 shifts left out: now on a time card.']);
+});
+
+test("the plan form's list says which shifts are on a time card, or have a release", async () => {
+  const { demo, show, plan, offered, workingShift } = await startWithShifts();
+  demo.db.add('time-cards', { 'tender-job-schedule-shift': workingShift, status: 'submitted' });
+  demo.db.add('material-purchase-order-releases', { 'job-schedule-shift': offered, token: 'K7-204' });
+  show(<ShiftList plan={plan} />);
+
+  const [row] = await screen.findAllByRole('listitem');
+  expect(row).toHaveTextContent('Time card submitted · Release K7-204');
 });
 
 test('a shift can be cancelled while another still is, and none is cancelled twice', async () => {

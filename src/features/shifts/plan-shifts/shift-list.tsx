@@ -85,6 +85,10 @@ const ShiftRow = observer(function ShiftRow({
   const formatShiftStart = useFormatShiftStart(plan);
   const start = formatShiftStart(shift.startAt);
   const movedStart = formatShiftStart(state.movedStartOf(shift));
+  const releases = joinPresent(
+    shift.materialPurchaseOrderReleases.map(({ token }) => token),
+    ', ',
+  );
   const open = (kind: 'add' | 'edit' | 'reschedule' | 'split') => () => (state.dialog = { kind, shift });
 
   return (
@@ -92,6 +96,7 @@ const ShiftRow = observer(function ShiftRow({
       shift={shift}
       start={joinPresent([start, movedStart], ' → ')}
       timeZoneId={zoneOf(plan)}
+      fact={releases && `Release ${releases}`}
       leading={<SelectBox selection={state.selection} item={shift} name={`the ${start} shift`} />}
       onClick={open('edit')}
       menu={

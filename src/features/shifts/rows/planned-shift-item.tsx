@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
+import { humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -94,6 +95,7 @@ function progressOf({
 function factsOf(shift: PlannedShift, formatTime: (at: Maybe<Date>) => string): Maybe<string>[] {
   const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = shift;
   const range = [shift.startAtMin, shift.startAtMax].map(formatTime);
+  const timeCardStatus = shift.meta.time_card_status?.status;
 
   return [
     shift.startSite?.name,
@@ -102,5 +104,6 @@ function factsOf(shift: PlannedShift, formatTime: (at: Maybe<Date>) => string): 
     isPresent(tons) ? `${formatNumber(tons, { format: '0,0.[0]' })} tons` : null,
     shift.isFlexible ? `Flexible ${joinPresent(range, ' to ')}`.trim() : null,
     shift.isPlannedProductive ? null : 'Not productive',
+    timeCardStatus ? `Time card ${humanize(timeCardStatus).toLowerCase()}` : null,
   ];
 }

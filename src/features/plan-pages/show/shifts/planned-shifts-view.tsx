@@ -6,7 +6,6 @@ import { JobProductionPlanSummaryService } from '@features/plans/summary/job-pro
 import type { ReadOnlyShift } from '@features/plans/summary/records/read-only-shifts';
 import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shift-start';
 import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
-import { humanize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
@@ -72,7 +71,6 @@ function experienceOf(shift: ReadOnlyShift): string | null {
 }
 
 const Remarks = observer(function Remarks({ shift }: { shift: ReadOnlyShift }) {
-  const timeCardStatus = shift.meta.time_card_status?.status;
   const workingShift = shift.acceptedBrokerTenderJobScheduleShift;
 
   return (
@@ -85,7 +83,6 @@ const Remarks = observer(function Remarks({ shift }: { shift: ReadOnlyShift }) {
         <Badge tone="orange">The trucker's shift was cancelled</Badge>
       )}
       {shift.isExpectingMaterialTransactions === false && <Badge>No tickets expected</Badge>}
-      {timeCardStatus && <Badge icon="time-card">Time card {humanize(timeCardStatus).toLowerCase()}</Badge>}
     </div>
   );
 });
