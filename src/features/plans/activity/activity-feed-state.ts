@@ -16,7 +16,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
-import type { FeedIncident, FeedPlan } from './records/activity-feed';
+import type { FeedIncident, FeedMaterial, FeedPlan, FeedSegment, FeedShift } from './records/activity-feed';
 import type { VersionChange } from './version-change';
 
 const FEED = 'job-production-plan.show.activity-feed';
@@ -40,8 +40,12 @@ const VERSIONED_PARTS = [
 
 export type FeedView = 'comments_only' | 'all';
 
-/** A change of the plan or of one of its parts. `subject` names the changed record: "plan", "shift". */
-export type SubjectChange = VersionChange & { subject: string };
+/** A change of the plan or of one of its parts. `subject` names the kind of the changed record: "plan", "shift". */
+export type SubjectChange = VersionChange & {
+  subject: string;
+  /** Tells which shift, segment or material was changed. Empty for a change of the plan itself. */
+  part?: FeedShift | FeedSegment | FeedMaterial;
+};
 
 export type FeedItem = { key: string; at: Maybe<Date> } & (
   | { kind: 'status'; change: RecordOf<'job-production-plan-status-change'> }
@@ -196,7 +200,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
       );
 
       for (const [index, { subject }] of held.entries()) {
-        for (const part of responses[index] ?? []) this.gather(subject, part.versionChanges);
+        for (const part of responses[index] ?? []) this.gather(subject, part.versionChanges, part);
       }
     },
   );
@@ -208,8 +212,12 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
     });
   });
 
-  private gather(subject: string, changes: readonly VersionChange[] = []): void {
-    const arrived = changes.map((change) => ({ ...change, subject }));
+  private gather(
+    subject: string,
+    changes: readonly VersionChange[] = [],
+    part?: SubjectChange['part'],
+  ): void {
+    const arrived = changes.map((change) => ({ ...change, subject, part }));
     this.versionChanges = uniqBy([...this.versionChanges, ...arrived], 'id');
   }
 }

@@ -110,14 +110,20 @@ test('a failed load of all changes is not held against the messages', async () =
   expect(feed.errors).toEqual([]);
 });
 
-test('whoever has turned version changes on sees all changes at first', async () => {
+test('whoever has turned version changes on sees all changes at first, and which shift or segment was changed', async () => {
   const { app, demo, store, show } = await startPiece({ as: 'planner' });
   app.use(SessionUser).isShowingVersionChanges = true;
-  const { id } = addPlan(demo.db.get('job-sites', 1));
+  const row = addPlan(demo.db.get('job-sites', 1), { status: 'approved' });
+  demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-at': '2020-06-01T12:00:00Z' });
+  const plan = await store.find('job-production-plan', row.id, PARTS);
+  await trySave(plan.jobProductionPlanSegments.slice(0, 1), { description: 'Wedge' });
+  await trySave(plan.jobScheduleShifts, { dispatchInstructions: 'Use Gate 2' });
 
-  show(<ActivityFeed plan={await store.find('job-production-plan', id, PARTS)} canViewAll />);
+  show(<ActivityFeed plan={plan} canViewAll />);
 
   expect(await screen.findByRole('radio', { name: 'All changes' })).toBeChecked();
+  await screen.findByText('Segment changed: Wedge');
+  screen.getByText(/^Shift changed: 7:00 AM/);
 });
 
 test('one poll runs however often the feed is fetched', async () => {

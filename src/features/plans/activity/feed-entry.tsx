@@ -8,7 +8,7 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { capitalize, humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
 import { CircleIcon } from '@ui/badges/circle-icon';
 import type { IconSource } from '@ui/icons/icon';
@@ -19,7 +19,7 @@ import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { FeedItem, SubjectChange } from './activity-feed-state';
-import { type FeedIncident, FeedLiabilityIncident } from './records/activity-feed';
+import { type FeedIncident, FeedLiabilityIncident, FeedSegment, FeedShift } from './records/activity-feed';
 import { changedFieldsOf } from './version-change';
 
 const EVENTS: Record<string, string> = { create: 'added', destroy: 'removed' };
@@ -87,7 +87,7 @@ export const FeedEntry = observer(function FeedEntry({ item, timeZoneId, recipie
           {...when}
           icon="edit"
           tone="grey"
-          title={`${capitalize(item.change.subject)} ${EVENTS[item.change.event ?? ''] ?? 'changed'}`}
+          title={<ChangedPart change={item.change} timeZone={timeZoneId} />}
           by={item.change.user?.name ?? 'Automatic'}
         >
           <ChangedFields change={item.change} timeZoneId={timeZoneId} />
@@ -120,6 +120,26 @@ function Entry({ icon, tone, title, by, at, timeZoneId, children }: EntryProps) 
     </ListItem>
   );
 }
+
+/** "Plan changed", "Shift changed: 7:00 AM", "Segment added: Wedge". */
+const ChangedPart = observer(function ChangedPart({
+  change,
+  timeZone,
+}: {
+  change: SubjectChange;
+  timeZone: Zone;
+}) {
+  const formatDateTime = useFormatDateTime();
+  const { subject, event, part } = change;
+  const name =
+    part instanceof FeedShift
+      ? formatDateTime(part.startAt, 'LT', { timeZone })
+      : part instanceof FeedSegment
+        ? part.description
+        : part?.displayName;
+
+  return joinPresent([`${capitalize(subject)} ${EVENTS[event ?? ''] ?? 'changed'}`, name], ': ');
+});
 
 function ChangedFields({ change, timeZoneId }: { change: SubjectChange; timeZoneId: Zone }) {
   const formatWhen = useFormatWhen();

@@ -53,7 +53,7 @@ export class FeedSegment extends lightCopy(
 export class FeedMaterial extends lightCopy(
   FEED,
   'job-production-plan-material-type',
-  ['quantity'],
+  ['quantity', 'displayName'],
   {},
   versioned,
 ) {}
