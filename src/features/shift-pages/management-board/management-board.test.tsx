@@ -75,6 +75,20 @@ test('a trailer that is out of service is not offered, and any other will do whe
   expect(choices.queryByText('Other class')).toBeNull();
 });
 
+test('the details of a shift name the trailer classes that will do as well as the one that is asked for', async () => {
+  const { user, demo, shifts } = await start();
+  const plan = shifts.open.one('job-schedule-shift.job.job-production-plan') as Row;
+  const { id } = demo.db.add('trailer-classifications', { name: 'Quad Axle' });
+  for (const row of plan.many('job-production-plan-trailer-classifications'))
+    row.set({ 'trailer-classification-equivalent-ids': [Number(id)] });
+
+  await user.click(cardAt('6:30').getByRole('button', { name: /^Actions/ }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Details and Parking' }));
+
+  const asked = shifts.open.one('lineup-trailer-classification')?.text('name');
+  await screen.findByText(`${asked}, or Quad Axle`);
+});
+
 test('after a night that runs late, its shift is one press away, and its driver is free for the evening', async () => {
   const { user } = await startApp({
     as: 'trucker',

@@ -1,8 +1,10 @@
 import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { DispatchInstructionsEditor } from '@features/shifts/inline-editors/dispatch-instructions-editor';
 import { rigHomeAddress } from '@lib/hauling/rig-home-address';
 import { groupToMap } from '@lib/lists/group-by';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { zoneOf } from '@records/zones/zone-of';
@@ -28,6 +30,7 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
   const { time, name } = useShiftName(shift);
   const planned = shift.jobScheduleShift;
   const { isMemberOfBranch } = useService(SessionUser);
+  const trailerClasses = useTrailerClasses(shift);
 
   return (
     <Dialog title={name} description={shift.job?.customer?.companyName} onClose={closeDialog}>
@@ -47,7 +50,7 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
           )}
         </CardRow>
         <CardRow label="Start at">{planned?.startSite?.name}</CardRow>
-        <CardRow label="Trailer class">{shift.lineupTrailerClassification?.name}</CardRow>
+        <CardRow label="Trailer class">{trailerClasses}</CardRow>
         <CardRow label="Tractor">{shift.tractor?.number}</CardRow>
         {shift.job?.dispatchInstructions && (
           <CardRow label="Instructions for the job">
@@ -68,6 +71,18 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
     </Dialog>
   );
 });
+
+/** "Tandem, or Quad": the class that the lineup asks for, and its equivalents. Without a lineup, all classes of the plan. */
+function useTrailerClasses(shift: Candidate): string {
+  const asked = shift.lineupTrailerClassification;
+  // If the equivalents cannot be loaded, the class that is asked for stands alone.
+  const { value: accepted = [] } = useComputedTask(shift.id, () =>
+    shift.calculateValidTrailerClassificationsTask.perform(),
+  );
+  const others = accepted.filter(({ id }) => id !== asked?.id).map(({ name }) => name);
+
+  return joinPresent([asked?.name, joinPresent(others, ', ')], ', or ');
+}
 
 /** Shows where the trailers that suit a shift are parked, and the shift's start site. Each yard has one marker. */
 const ParkingMap = observer(function ParkingMap({ shift }: Props) {
