@@ -7,7 +7,7 @@ import { SessionUser } from '@session/user/session-user';
 import { CardsInOrder } from '@ui/cards/cards-in-order';
 import { observer } from 'mobx-react-lite';
 import { PlansShortOfTrucks } from './plans-short-of-trucks';
-import { TruckersAssignments } from './truckers-assignments';
+import { BranchAssignments, TruckersAssignments } from './truckers-assignments';
 import { TruckersOffers } from './truckers-offers';
 
 /** The day's work in an office: what is wrong or waits, then what today and tomorrow hold. */
@@ -42,6 +42,7 @@ export const DayAtTheDesk = observer(function DayAtTheDesk({ userId }: { userId:
           organizationName={desks.length > 1 ? title : undefined}
         />
       ))}
+      <BranchAssignments />
       <DueActionItems userId={userId} from={dueItems} />
       <TodaysCalendar userId={userId} />
       {desks.map(({ title, of, within }) => (

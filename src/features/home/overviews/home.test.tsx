@@ -275,6 +275,20 @@ test('an owner who puts themselves on a shift finds it on the first page, beside
   expect(await page().findByText('Assignment Status')).toBeVisible();
 });
 
+test('a dispatcher of a branch opens what its truckers still have to do, and goes on to the board of one', async () => {
+  const { demo, user } = await startApp({ as: 'planner', at: '/now' });
+  const asked = () => demo.requests.filter(({ address }) => address.includes('missing-assignment'));
+  const fold = await page().findByRole('button', { name: 'Assignment status' });
+  expect(asked()).toEqual([]);
+
+  await user.click(fold);
+  const days = await page().findByRole('list', { name: 'Days that need attention' });
+  const trucker = demo.db.get('truckers', 1).text('company-name');
+  await user.click(within(days).getAllByRole('link', { name: trucker })[0] as HTMLElement);
+
+  await page().findByRole('heading', { name: 'Shift Management' });
+});
+
 test.each(['brokers', 'customers'] as const)(
   'a driver who also works in the office of one of the %s has its day below their own',
   async (type) => {

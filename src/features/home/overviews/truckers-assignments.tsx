@@ -26,3 +26,15 @@ export const TruckersAssignments = observer(function TruckersAssignments() {
     ) : null,
   );
 });
+
+/** The same for a dispatcher of a branch, about all of its truckers. It loads nothing until the user opens it. */
+export const BranchAssignments = observer(function BranchAssignments() {
+  const [isExpanded, setExpanded] = useState(false);
+  const { hasAccessToAnyBroker } = useService(SessionUser).membershipOptions;
+
+  return (
+    hasAccessToAnyBroker && (
+      <AssignmentStatusCard organizationName="All truckers" isExpanded={isExpanded} onToggle={setExpanded} />
+    )
+  );
+});

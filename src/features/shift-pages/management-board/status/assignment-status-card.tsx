@@ -30,7 +30,8 @@ const NOTHING_TO_DO = {
 };
 
 interface Props {
-  truckerId: string;
+  /** Without it, the card is about all truckers that the user may see, and names them by day. */
+  truckerId?: string;
   /** The trucker's branch and name, on a page that is not the trucker's own. */
   branchId?: string;
   organizationName?: string;
@@ -114,19 +115,32 @@ const DayStatus = observer(function DayStatus({
     [rejectedTenders, (count: number) => countOf(count, 'rejected tender'), undefined],
   ] as const;
 
+  const expandLabel = !refused ? 'Who is away' : truckerId ? 'Who refused, and who is away' : 'Who refused';
+  const board = { to: `${TRUCKER}.shifts.management`, query: { date: startOn } } as const;
+  const title = formatDay(startOn, 'ddd, MMM D');
+
   return (
     <li className="grid grid-cols-1 gap-x-4 gap-y-1.5 px-gutter py-3 sm:grid-cols-[7rem_minmax(0,1fr)]">
       <p className="font-medium">
-        <TextLink
-          to={`${TRUCKER}.shifts.management`}
-          params={branchId ? { branch_id: branchId, trucker_id: truckerId } : undefined}
-          query={{ date: startOn }}
-        >
-          {formatDay(startOn, 'ddd, MMM D')}
-        </TextLink>
+        {truckerId ? (
+          <TextLink {...board} params={branchId ? { branch_id: branchId, trucker_id: truckerId } : undefined}>
+            {title}
+          </TextLink>
+        ) : (
+          title
+        )}
       </p>
 
       <div className="grid grid-cols-1 gap-1.5">
+        {!truckerId && (
+          <div className="flex flex-wrap gap-x-3 gap-y-1">
+            {day.truckers.map(({ id, name, branchId: branch }) => (
+              <TextLink key={id} {...board} params={{ branch_id: branch, trucker_id: id }}>
+                {name}
+              </TextLink>
+            ))}
+          </div>
+        )}
         <div className="flex flex-wrap gap-1.5">
           {counts.map(
             ([{ length }, label, tone]) =>
@@ -166,12 +180,12 @@ const DayStatus = observer(function DayStatus({
           </p>
         )}
 
-        {(refused || day.unAssignedDriverShifts.length > 0) && (
-          <Expandable label={refused ? 'Who refused, and who is away' : 'Who is away'}>
+        {(refused || (truckerId && day.unAssignedDriverShifts.length > 0)) && (
+          <Expandable label={expandLabel}>
             {driverRefusals.map(({ id }) => (
               <RefusalStatus key={id} tenderJobScheduleShiftId={id} />
             ))}
-            <ResourceUnavailabilities truckerId={truckerId} day={startOn} />
+            {truckerId && <ResourceUnavailabilities truckerId={truckerId} day={startOn} />}
           </Expandable>
         )}
       </div>

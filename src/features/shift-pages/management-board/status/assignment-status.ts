@@ -22,8 +22,9 @@ import * as alerts from '@features/shifts/tenders/dispatch-alerts';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays, type Day, dayOf, startOfDay } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
-import { uniq } from '@lib/lists/uniq';
-import { compact } from '@lib/values/presence';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq, uniqBy } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
@@ -39,8 +40,14 @@ const DAYS_AHEAD = 7;
 
 export type StatusDay = ReturnType<AssignmentStatus['statusOf']>;
 
+interface Props {
+  /** Without it, the card is about all truckers that the user may see. */
+  truckerId?: string;
+  isExpanded: boolean;
+}
+
 /** Collects what a trucker's dispatcher still has to do, from today on. It loads nothing while the card is folded. */
-export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded: boolean }> {
+export class AssignmentStatus extends ViewState<Props> {
   @tracked private accessor rejectedTenders: readonly OfferedTender[] = [];
   @tracked private accessor acceptedShifts: readonly AcceptedShift[] | undefined;
   @tracked private accessor driverDays: readonly DuplicateDriverDay[] = [];
@@ -92,10 +99,21 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     };
 
     const moved = sortByDate(this.movedShifts, 'startAt').filter((shift) => shift.startOn === startOn);
+    const duplicates = (this.isLookingForDuplicates ? this.driverDays : []).filter(
+      (day) => day.startOn === startOn && day.tenderJobScheduleShifts.length > 1,
+    );
 
     return {
       startOn,
       ...lists,
+      /** Everybody who has something to do on this day, with the branch that hires them. */
+      truckers: truckersOf([
+        ...shifts.map((shift) => [shift.acceptedTrucker, shift.jobScheduleShift?.brokerId] as const),
+        ...[...lists.offeredTenders, ...lists.rejectedTenders].map(
+          (tender) => [tender.seller, tender.buyerId] as const,
+        ),
+        ...duplicates.map((day) => [day.trucker, day.brokerId] as const),
+      ]),
       /** Moved shifts by job name, earliest first. */
       moved: groupToMap(moved, ({ jobScheduleShift }) => jobScheduleShift?.meta.job_production_plan_job_name),
       /** The drivers who have two shifts at the same time, because one of these was moved. */
@@ -106,9 +124,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
       ),
       isRowEmpty: [...Object.values(lists), moved].every((list) => list.length === 0),
       hasOverdueAcknowledgement: !this.poller.fetchAcknowledgementsTask.isRunning && overdue.length > 0,
-      duplicates: (this.isLookingForDuplicates ? this.driverDays : []).filter(
-        (day) => day.startOn === startOn && day.tenderJobScheduleShifts.length > 1,
-      ),
+      duplicates,
     };
   }
 
@@ -127,13 +143,14 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     yield* sleep(100);
 
     const { truckerId } = this.props;
-    this.fetchAcceptedTask.start();
+    // The branch has moved the shifts itself, so only a trucker must be told.
+    if (truckerId) this.fetchAcceptedTask.start(truckerId);
     const [unmanned, unanswered] = yield* all([
       this.fetchShifts({ 'missing-assignment': true, trucker: truckerId }),
       this.fetchShifts({ 'missing-driver-assignment-acknowledgement': true }),
     ]);
     const shifts = uniq([...unmanned, ...unanswered]).filter(
-      ({ acceptedTruckerId }) => acceptedTruckerId === truckerId,
+      ({ acceptedTruckerId }) => !truckerId || acceptedTruckerId === truckerId,
     );
     if (this.isLookingForDuplicates) yield* this.fetchDuplicates(this.isRefreshing);
 
@@ -151,7 +168,11 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
 
   private get offeredTenders(): OfferedTender[] {
     const { allOfferedTenders } = this.use(TruckerOfferedTenders);
-    return allOfferedTenders.filter(({ truckerId }) => truckerId === this.props.truckerId);
+    const { truckerId } = this.props;
+
+    return truckerId
+      ? allOfferedTenders.filter((tender) => tender.truckerId === truckerId)
+      : allOfferedTenders;
   }
 
   /** The accepted shifts that a planner has moved since. The trucker may not know, because the planner need not ask. */
@@ -162,7 +183,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   /** Whether the moved shifts are known. They load after the rest. */
   get moves(): 'known' | 'pending' | 'failed' {
     if (this.fetchAcceptedTask.serverErrors.length > 0) return 'failed';
-    return this.acceptedShifts ? 'known' : 'pending';
+    return this.acceptedShifts || !this.props.truckerId ? 'known' : 'pending';
   }
 
   private get today(): Day {
@@ -193,10 +214,10 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
       .filter(({ isRowEmpty }) => !isRowEmpty);
   }
 
-  private fetchShifts(filter: Record<string, string | boolean>) {
+  private fetchShifts(filter: Record<string, string | boolean | undefined>) {
     return this.use(QueryAll).perform(CANDIDATE, {
       filter: { ...this.fromTodayFilter, 'tender-type': 'BrokerTender', 'is-managed': true, ...filter },
-      include: INCLUDES,
+      include: [...INCLUDES, 'job-schedule-shift.broker'],
     });
   }
 
@@ -207,9 +228,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   private readonly fetchAcceptedTask = task(
     this,
     { policy: 'drop', captureErrors: true },
-    function* (): Flow {
-      const { truckerId: trucker } = this.props;
-
+    function* (trucker: string): Flow {
       yield* this.acceptedLoad.load(`${trucker} ${this.today}`, (changes) =>
         this.loadAccepted({ trucker, ...changes }),
       );
@@ -236,7 +255,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     const { truckerId } = this.props;
 
     const shifts = yield* this.duplicatesLoad.load(
-      truckerId,
+      truckerId ?? 'all',
       (changes) =>
         this.use(QueryAll).perform('duplicate-assignment-identifier.tender-job-schedule-shift', {
           filter: {
@@ -278,11 +297,22 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
 
     this.rejectedTenders = yield* this.use(QueryAll).perform(OFFERED_TENDER, {
       filter: { status: 'rejected', start_at_min: this.startsAfterDate, seller },
-      include: 'seller,tender-job-schedule-shifts',
+      include: 'seller,buyer,tender-job-schedule-shifts',
     });
 
     // If a load is running, the task would ignore this one.
     yield* waitUntil(() => !fetchOfferedTendersTask.isRunning);
     yield* fetchOfferedTendersTask.perform(seller);
   }
+}
+
+type Company = { readonly id: string; readonly companyName?: Maybe<string> };
+
+/** Returns each trucker once, by name. */
+function truckersOf(hired: readonly (readonly [trucker: Maybe<Company>, branchId: Maybe<string>])[]) {
+  const truckers = hired.flatMap(([trucker, branchId]) =>
+    trucker && branchId ? { id: trucker.id, name: trucker.companyName ?? 'Unnamed trucker', branchId } : [],
+  );
+
+  return sortBy(uniqBy(truckers, 'id'), 'name');
 }
