@@ -1,4 +1,5 @@
-import { screen, waitFor } from '@testing-library/react';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -31,4 +32,22 @@ test("a customer's cost code may be described as another one is", async () => {
   await user.type(await screen.findByLabelText(/^Code/), '077');
   await user.type(screen.getByLabelText(/^Description/), 'Milling{Enter}');
   await waitFor(() => expect(demo.db.where('cost-codes', { code: '077', customer: 1 })).toHaveLength(1));
+});
+
+test("a customer's cost code leads to the plans that use it, but not to those of last year", async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: '/browse' });
+  const { db } = demo;
+  const code = db.add('cost-codes', { customer: 1, code: '077' });
+  const addNamed = (name: string, day: number) =>
+    addPlan(db.get('job-sites', 1), { 'job-name': name, 'start-on': db.calendar.day(day) });
+  addNamed('Oak Court', 1);
+  for (const plan of [addNamed('Elm Street', 1), addNamed('Old Mill', -365)])
+    db.add('job-production-plan-cost-codes', { 'job-production-plan': plan, 'cost-code': code });
+
+  await visit(`/browse/branches/1/customers/1/cost-codes/${code.id}`);
+
+  const plans = within(await screen.findByRole('list', { name: 'Plans' }));
+  expect(plans.getAllByRole('link').map((link) => link.textContent)).toEqual([
+    expect.stringMatching(/^Elm Street/),
+  ]);
 });

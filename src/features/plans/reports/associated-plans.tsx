@@ -20,6 +20,7 @@ interface Props {
   modelName: RecordName;
   id: string;
   filters?: Readonly<Record<string, unknown>>;
+  title?: string;
 }
 
 class AssociatedPlansState extends ViewState<Props> {
@@ -48,7 +49,7 @@ export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
   const { plans } = useViewState(AssociatedPlansState, props);
 
   return (
-    <Card title="Plans">
+    <Card title={props.title ?? 'Plans'}>
       <LoadedList
         aria-label="Plans"
         from={plans}
