@@ -1,5 +1,8 @@
+import { lazy } from '@core/reactive/lazy';
 import { belongsTo, hasMany } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
 import { Masking } from '@data/masking/masking';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { getBestUrl } from '@records/attachments/best-url';
@@ -79,19 +82,43 @@ export class ReportBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-
   unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
 }) {
   get isShortfall(): boolean {
-    return this.serviceType?.name === 'Shortfall';
+    return this.serviceType?.isShortfall ?? false;
   }
 
   get isShortfallBrokerAmount(): boolean {
-    return this.isShortfall && this.unitOfMeasure?.name === 'Broker Amount';
+    return this.isShortfall && this.unitOfMeasure?.isBrokerAmount === true;
   }
 
   get isShortfallCustomerAmount(): boolean {
-    return this.isShortfall && this.unitOfMeasure?.name === 'Customer Amount';
+    return this.isShortfall && this.unitOfMeasure?.isCustomerAmount === true;
   }
 
   get isTransportationHour(): boolean {
-    return this.serviceType?.name === 'Transportation' && this.unitOfMeasure?.name === 'Hour';
+    return this.serviceType?.isTransportation === true && this.unitOfMeasure?.isHour === true;
+  }
+}
+
+export class ReportServiceType extends lightCopy(FOLDER, 'service-type', ['name', 'abbreviation']) {
+  get isShortfall(): boolean {
+    return this.name === 'Shortfall';
+  }
+
+  get isTransportation(): boolean {
+    return this.name === 'Transportation';
+  }
+}
+
+export class ReportUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name', 'abbreviation']) {
+  get isHour(): boolean {
+    return this.name === 'Hour';
+  }
+
+  get isBrokerAmount(): boolean {
+    return this.name === 'Broker Amount';
+  }
+
+  get isCustomerAmount(): boolean {
+    return this.name === 'Customer Amount';
   }
 }
 
@@ -110,6 +137,10 @@ export class ReportAttachment extends lightCopy(FOLDER, 'file-attachment', [
 
   get bestUrl(): string | undefined {
     return this.use(Masking).shown('image', getBestUrl(this.app, this.objectKey, this.isImage));
+  }
+
+  @lazy get validations(): Validations {
+    return validations(this, () => ({ fileName: validates.presence() }));
   }
 }
 
@@ -145,8 +176,6 @@ export const PlainCopies = lightCopies(FOLDER, {
     'amountBroker',
     'serviceTypeUnitOfMeasure',
   ],
-  'service-type': ['name', 'abbreviation'],
-  'unit-of-measure': ['name', 'abbreviation'],
   'time-card-cost-code-allocation': ['details'],
   'time-card-approval-audit': ['timeCard', 'user'],
 });
