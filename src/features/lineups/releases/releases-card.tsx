@@ -1,7 +1,9 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { orderName } from '@features/materials/purchase-orders/order-labels';
 import { ReleaseDialog } from '@features/materials/purchase-orders/releases/release-dialog';
+import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { dayOf } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { arraysEqual } from '@lib/lists/membership';
@@ -14,7 +16,6 @@ import { CardSection } from '@ui/cards/card-section';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
-import { MenuItem } from '@ui/overlays/menu';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -115,11 +116,12 @@ const FreeReleases = observer(function FreeReleases({ branchId, customerId, wind
         {() => (
           <List size="xs" aria-label="Free releases">
             {groups.map(([key, releases]) => (
-              <ReleaseGroup key={key} releases={releases} stage={stage} afterSaveRelease={load.retry} />
+              <ReleaseGroup key={key} releases={releases} stage={stage} />
             ))}
           </List>
         )}
       </LoadedItems>
+      <NewRelease {...{ branchId, customerId, window }} afterSaveRelease={load.retry} />
     </div>
   );
 });
@@ -128,13 +130,11 @@ interface GroupProps {
   /** The releases of one order for one trucker. */
   releases: readonly Release[];
   stage: (releases: readonly Release[]) => void;
-  afterSaveRelease: () => void;
 }
 
-const ReleaseGroup = observer(function ReleaseGroup({ releases, stage, afterSaveRelease }: GroupProps) {
+const ReleaseGroup = observer(function ReleaseGroup({ releases, stage }: GroupProps) {
   const { stagedReleases } = useService(ReleaseStaging);
   const [wanted, setWanted] = useState(1);
-  const [isCreatingNew, setCreatingNew] = useState(false);
   const quantity = Math.min(wanted, releases.length);
   const order = releases[0]?.purchaseOrder;
 
@@ -169,21 +169,62 @@ const ReleaseGroup = observer(function ReleaseGroup({ releases, stage, afterSave
             isDisabled={quantity === releases.length}
             onClick={() => setWanted(quantity + 1)}
           />
-          {isCreatingNew && order && (
-            <ReleaseDialog
-              order={order}
-              startsApproved
-              afterSaveRelease={afterSaveRelease}
-              onClose={() => setCreatingNew(false)}
-            />
-          )}
         </>
       }
-      menu={
-        <MenuItem icon="plus" onClick={() => setCreatingNew(true)}>
-          New Release
-        </MenuItem>
-      }
     />
+  );
+});
+
+/** Creates a release of any order that is valid on the lineup's days, also if none of its releases is free. */
+const NewRelease = observer(function NewRelease({
+  branchId,
+  customerId,
+  window,
+  afterSaveRelease,
+}: Props & { afterSaveRelease: () => void }) {
+  const queryAll = useService(QueryAll);
+  const { branchTimeZoneId: zone } = useService(NavHierarchy);
+  const [orderId, setOrderId] = useState<string>();
+
+  const filter = {
+    broker: branchId,
+    'valid-on-min': dayOf(window.startAtMin, zone),
+    'valid-on-max': dayOf(window.startAtMax, zone),
+    status: 'approved',
+  };
+  const orders = useComputedTask(filter, () =>
+    queryAll.perform('material-purchase-order', {
+      filter,
+      include: 'material-supplier,material-site,material-type,unit-of-measure,customer,releases',
+    }),
+  );
+  // Reading the orders loads them, so this waits until the user has picked one.
+  const order = orderId && orders.value?.find(({ id }) => id === orderId);
+
+  return (
+    <CardBody>
+      <RecordPicker
+        label="New release of"
+        isLabelHidden
+        blankLabel="New release of an order"
+        model="material-purchase-order"
+        value={null}
+        from={orders}
+        loadsWhenOpened
+        only={(each) => !customerId || !each.customerId || each.customerId === customerId}
+        labelOf={orderName}
+        descriptionOf={(each) => each.materialSite?.name ?? each.materialSupplier?.name}
+        whenNone="No approved purchase orders for these days"
+        onChange={setOrderId}
+      />
+      {order && (
+        <ReleaseDialog
+          order={order}
+          startsApproved
+          afterSaveRelease={afterSaveRelease}
+          onClose={() => setOrderId(undefined)}
+        />
+      )}
+    </CardBody>
   );
 });

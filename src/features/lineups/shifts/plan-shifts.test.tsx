@@ -582,6 +582,25 @@ test("a staged release is tied to a matching shift, and shows in that shift's de
   await screen.findByText('No incidents');
 });
 
+test('a new release can be made of an order that has no free release left', async () => {
+  const { db, click, user } = await start(isAccepted);
+  for (const release of db.all('material-purchase-order-releases')) release.set({ status: 'editing' });
+  db.add('material-purchase-orders', {
+    status: 'approved',
+    broker: 1,
+    'material-type': db.all('material-types')[0],
+    'external-purchase-order-id': 'PO-1',
+  });
+
+  await click('Releases');
+  await screen.findByText('No free releases');
+  await pickOption(user, 'New release of', /^PO-1 /);
+  await user.type(await screen.findByLabelText(/^Quantity/), '22');
+  await click('Create');
+
+  await screen.findByRole('button', { name: 'Stage 1' });
+});
+
 test('a driver of another plan is moved onto a new lined-up shift', async () => {
   const { plan, click, user, shifts, rows } = await start(isUntendered);
 

@@ -11,6 +11,11 @@ export function amountOf(quantity: Maybe<number>, order: Maybe<MaterialPurchaseO
   return formatQuantityIn(unit?.isTon ? 'ton' : unit?.abbrLabel, quantity);
 }
 
+/** "PO-1042 · Asphalt". The order's number is the one in the branch's other systems. */
+export function orderName({ externalPurchaseOrderId, materialType, id }: MaterialPurchaseOrder): string {
+  return joinPresent([externalPurchaseOrderId, materialType?.displayName], ' · ') || `#${id}`;
+}
+
 export function orderTitle(id: string): string {
   return `Material Purchase Order #${id}`;
 }

@@ -1,5 +1,4 @@
 import { routeView } from '@core/router/route-view';
-import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -9,7 +8,7 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
-import { amountOf } from '../order-labels';
+import { amountOf, orderName } from '../order-labels';
 import { OrdersRoute } from './orders.route';
 
 export const OrdersView = routeView(OrdersRoute, ({ route, screen, modelTask }) => (
@@ -36,10 +35,7 @@ export const OrdersView = routeView(OrdersRoute, ({ route, screen, modelTask }) 
       {(order) => (
         <ListItem
           link={{ to: '~material-purchase-orders.show', params: { material_purchase_order_id: order.id } }}
-          title={
-            joinPresent([order.externalPurchaseOrderId, order.materialType?.displayName], ' · ') ||
-            `#${order.id}`
-          }
+          title={orderName(order)}
           subtitle={
             <Facts
               of={[
