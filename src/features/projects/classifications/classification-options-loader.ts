@@ -7,6 +7,9 @@ import type { Maybe } from '@lib/values/presence';
 export type ClassificationType = `project-${'cost' | 'resource' | 'revenue'}-classification`;
 export type Classification = RecordOf<ClassificationType>;
 
+/** The key of the list for the administrators' pages, which are in no branch. That list has only the generic ones. */
+const NO_BRANCH = 'none';
+
 /** Loads the classifications of a branch, and the generic ones, which have no branch and are for all. */
 export class ClassificationOptionsLoader extends Service {
   private readonly lists = {
@@ -23,7 +26,7 @@ export class ClassificationOptionsLoader extends Service {
     modelName: ClassificationType,
     brokerId: Maybe<string>,
   ): Loadable<readonly Classification[]> {
-    return this.lists[modelName](brokerId);
+    return this.lists[modelName](brokerId || NO_BRANCH);
   }
 
   private listsOf<Type extends ClassificationType>(type: Type, ...defaults: string[]) {

@@ -22,9 +22,6 @@ import type { ClassificationDraftProps } from './classification-draft';
 import { ClassificationForm } from './classification-form';
 import { classificationGroups, type ClassificationNode, externalIdOf } from './classification-tree';
 
-/** The key for classifications that have no branch, and so are shared by all. */
-const SHARED = 'shared';
-
 interface Props {
   modelName: ClassificationType;
   brokerId: Maybe<string>;
@@ -38,7 +35,7 @@ interface Props {
 /** Shows one of the three trees of classifications: the branch's own ones, and those that all branches share. */
 export const ClassificationTable = observer(function ClassificationTable(props: Props) {
   const { modelName, brokerId, classificationNameOrId, isReadOnly, isAdding, onAdded } = props;
-  const list = useService(ClassificationOptionsLoader).inScopeOptions(modelName, brokerId || SHARED);
+  const list = useService(ClassificationOptionsLoader).inScopeOptions(modelName, brokerId);
   const { branch } = useService(NavHierarchy);
   const [editing, setEditing] = useState<Pick<ClassificationDraftProps, 'classification' | 'parent'> | null>(
     null,
