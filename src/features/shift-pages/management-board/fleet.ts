@@ -7,6 +7,7 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
+import { reloadOthers } from '@data/loading/reload-others';
 import { IncrementalLoad } from '@data/polling/incremental-load';
 import { Store } from '@data/store/store';
 import { usualPartners } from '@features/shifts/assigning/choice';
@@ -81,10 +82,13 @@ export class Fleet extends BoardPart<Board> {
     this,
     () => this.board.props.truckerId,
     function* (trucker): Flow<readonly Release[]> {
-      return yield* this.use(QueryAll).perform('material-purchase-order-release', {
+      const returned = yield* this.use(QueryAll).perform('material-purchase-order-release', {
         filter: { trucker, active: true, 'is-assigned': false },
         include: RELEASE_INCLUDES,
       });
+
+      yield* reloadOthers(this, 'material-purchase-order-release', { shown: this.freeReleases, returned });
+      return returned;
     },
   );
 

@@ -1,3 +1,4 @@
+import { QueryAll } from '@data/loading/query-all';
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
@@ -316,6 +317,17 @@ test('a driver, trailer or release that a colleague has taken away is no longer 
   await user.click(screen.getByText('Trailers', { selector: 'button *, button' }));
   expect(isOffered('Trailers', `Trailer ${trailer.text('number')}`)).toBe(false);
   await user.click(screen.getByText('Releases', { selector: 'button *, button' }));
+  await waitFor(() => expect(screen.queryByText(/EP4847/)).toBeNull());
+});
+
+test('a release that another page has loaded is not offered once a colleague has given it to a shift', async () => {
+  const { app, demo, visit } = await startApp({ as: 'trucker' });
+  const [release] = demo.db.where('material-purchase-order-releases', { token: 'EP4847' });
+  await app.use(QueryAll).perform('material-purchase-order-release', { include: 'trucker' });
+  release?.set({ 'tender-job-schedule-shift': demo.db.all('tender-job-schedule-shifts')[0] });
+
+  await visit(`${BOARD}?perspective=releases`);
+  await screen.findAllByText(/^Release /);
   await waitFor(() => expect(screen.queryByText(/EP4847/)).toBeNull());
 });
 

@@ -2,8 +2,8 @@ import { cached } from '@core/reactive/cached';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import { reloadOthers } from '@data/loading/reload-others';
 import { Store } from '@data/store/store';
 import { addDays, dayOf, startOfDay } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
@@ -42,21 +42,13 @@ export class TruckerOfferedTenders extends Service {
     const clock = this.use(Clock);
     const weekAgo = startOfDay(addDays(dayOf(clock.now(), readersZone(clock)), -7), readersZone(clock));
 
-    const queryAll = this.use(QueryAll);
-    const offered = yield* queryAll.perform(OFFERED_TENDER, {
+    const returned = yield* this.use(QueryAll).perform(OFFERED_TENDER, {
       filter: { status: 'offered', start_at_min: weekAgo.toISOString(), seller: truckerId },
       sort: '-created-at',
       include: INCLUDES,
     });
 
-    // Another screen, such as the acceptance report, may have loaded offers that were answered since. They still look open.
-    const others = this.allOfferedTenders.filter(
-      (tender) => !offered.includes(tender) && (!truckerId || tender.truckerId === truckerId),
-    );
-    const reload = queryAll.byIds(
-      OFFERED_TENDER,
-      others.map(({ id }) => id),
-    );
-    yield* orIfFailed(reload, undefined);
+    const shown = this.allOfferedTenders.filter((tender) => !truckerId || tender.truckerId === truckerId);
+    yield* reloadOthers(this, OFFERED_TENDER, { shown, returned });
   });
 }

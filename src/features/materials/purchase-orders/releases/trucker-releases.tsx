@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { reloadOthers } from '@data/loading/reload-others';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { Card } from '@ui/cards/card';
@@ -28,32 +29,37 @@ export const TruckerReleases = observer(function TruckerReleases({ truckerId }: 
 });
 
 const FreeReleases = observer(function FreeReleases({ truckerId }: Props) {
+  const store = useService(Store);
   const queryAll = useService(QueryAll);
+
+  const releases = () =>
+    store
+      .peekAll('material-purchase-order-release')
+      .filter(
+        (release) =>
+          truckerId &&
+          release.truckerId === truckerId &&
+          !release.isAssignedToShift &&
+          release.status === 'approved',
+      );
 
   const loaded = useComputedTask(truckerId, function* (trucker) {
     if (!trucker) return [];
 
-    return yield* queryAll.perform('material-purchase-order-release', {
+    const returned = yield* queryAll.perform('material-purchase-order-release', {
       filter: { trucker, status: 'approved' },
       include: LISTED_RELEASE_INCLUDES,
     });
-  });
 
-  const releases = useService(Store)
-    .peekAll('material-purchase-order-release')
-    .filter(
-      (release) =>
-        truckerId &&
-        release.truckerId === truckerId &&
-        !release.isAssignedToShift &&
-        release.status === 'approved',
-    );
+    yield* reloadOthers(store, 'material-purchase-order-release', { shown: releases(), returned });
+    return returned;
+  });
 
   return (
     <LoadedList
       aria-label="Free releases"
       from={loaded}
-      items={releases}
+      items={releases()}
       empty={{ title: 'No free releases', isCompact: true }}
     >
       {(release) => {
