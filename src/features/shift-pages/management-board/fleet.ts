@@ -7,7 +7,7 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
-import { reloadOthers } from '@data/loading/reload-others';
+import { rereadOthers } from '@data/loading/reread-others';
 import { IncrementalLoad } from '@data/polling/incremental-load';
 import { Store } from '@data/store/store';
 import { usualPartners } from '@features/shifts/assigning/choice';
@@ -87,7 +87,9 @@ export class Fleet extends BoardPart<Board> {
         include: RELEASE_INCLUDES,
       });
 
-      yield* reloadOthers(this, 'material-purchase-order-release', { shown: this.freeReleases, returned });
+      yield* rereadOthers({ shown: this.freeReleases, returned }, (ids) =>
+        this.use(QueryAll).byIds('material-purchase-order-release', ids),
+      );
       return returned;
     },
   );

@@ -3,7 +3,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
-import { reloadOthers } from '@data/loading/reload-others';
+import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { addDays, dayOf, startOfDay } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
@@ -49,6 +49,6 @@ export class TruckerOfferedTenders extends Service {
     });
 
     const shown = this.allOfferedTenders.filter((tender) => !truckerId || tender.truckerId === truckerId);
-    yield* reloadOthers(this, OFFERED_TENDER, { shown, returned });
+    yield* rereadOthers({ shown, returned }, (ids) => this.use(QueryAll).byIds(OFFERED_TENDER, ids));
   });
 }

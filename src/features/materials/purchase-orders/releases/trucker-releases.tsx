@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { reloadOthers } from '@data/loading/reload-others';
+import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { Card } from '@ui/cards/card';
@@ -51,7 +51,9 @@ const FreeReleases = observer(function FreeReleases({ truckerId }: Props) {
       include: LISTED_RELEASE_INCLUDES,
     });
 
-    yield* reloadOthers(store, 'material-purchase-order-release', { shown: releases(), returned });
+    yield* rereadOthers({ shown: releases(), returned }, (ids) =>
+      queryAll.byIds('material-purchase-order-release', ids),
+    );
     return returned;
   });
 
