@@ -154,15 +154,16 @@ test('a query for customer 1 leaves the records of branch 1 alone', async () => 
 
 /** A server script for queries of books, which all belong to author 1. */
 function startAsking() {
-  const { app, store, nextRequest } = scriptedStore();
+  const { app, store, requests, nextRequest } = scriptedStore();
   const ask = (filter: Filter) => app.use(QueryAll).perform('book', { filter });
   const respond = async (ids: readonly string[]) => {
     const author = { data: { type: 'authors', id: '1' } };
-    const data = ids.map((id) => ({ type: 'books', id, relationships: { author } }));
+    const attributes = { 'page-count': 100 };
+    const data = ids.map((id) => ({ type: 'books', id, attributes, relationships: { author } }));
     await (await nextRequest()).respond({ data });
   };
 
-  return { store, nextRequest, ask, respond };
+  return { store, requests, nextRequest, ask, respond };
 }
 
 type Filter = Record<string, string>;
@@ -203,6 +204,30 @@ test('a record of authors 1, 2 and 3 is checked once when a query for authors 1 
   await load('1,2', ['1'], '2');
   await load('1', ['1']);
   await load('1,3', ['1']);
+});
+
+test.each<[string, Filter, boolean]>([
+  ['its author', { author: '1' }, true],
+  ['its pages', { author: '1', page_count_min: '90' }, true],
+  ['too many pages', { page_count_min: '101' }, false],
+  ['more than its values tell', { author: '1', in_stock: 'true' }, false],
+])('a record from another list is read once if a list lacks it by %s', async (_, filter, isRead) => {
+  const { requests, nextRequest, ask, respond } = startAsking();
+  const other = ask({ popular: 'true' });
+  await respond(['1', '2']);
+  await other;
+
+  for (const isFirst of [true, false]) {
+    const load = ask(filter);
+    await respond(['1']);
+    if (isRead && isFirst) {
+      const rereading = await nextRequest();
+      expect(rereading.line).toContain('filter[id]=2');
+      await rereading.respond({ data: [{ type: 'books', id: '2' }] });
+    }
+    await load;
+    expect(requests).toEqual([]);
+  }
 });
 
 test('after a 404, a listed record is removed, and one that came only with other records stays', async () => {

@@ -18,7 +18,7 @@ import { resourcePath } from '../server/server';
 import { Holdings } from '../store/holdings';
 import { listedValues, requestedIds } from './long-filters';
 import { orIfFailed } from './or-if-refused';
-import { scopeOf } from './query-scope';
+import { type QueryScope, scopeOf } from './query-scope';
 
 /** Beyond this, the results that were used longest ago are forgotten. */
 const MAX_REMEMBERED_RESULTS = 500;
@@ -34,6 +34,8 @@ interface RememberedResult {
   keysById: Map<string, string>;
   /** When the last load began, as a moment of the store's `WriteHistory`. */
   moment: number;
+  /** When a record was last read that seems to belong to the list, although the list lacks it. */
+  readAt: WeakMap<RecordNode, number>;
 }
 
 /** Compares a finished load with earlier ones. `isCut`: the server has more records than were asked for. */
@@ -122,7 +124,8 @@ export class Departures extends Service {
   ): Flow {
     const { cache, catalog } = this.#holdings;
     const schema = catalog.schema(type);
-    const { groupKey, key, returnsOnlyChanges, excludedIds, matchesIds } = scopeOf(schema, query);
+    const scope = scopeOf(schema, query);
+    const { groupKey, key, returnsOnlyChanges, excludedIds, matchesIds } = scope;
     if (query.page?.offset || returnsOnlyChanges) return;
 
     const result = this.#rememberedResult(groupKey, moment);
@@ -148,24 +151,52 @@ export class Departures extends Service {
       },
     );
 
+    const listedElsewhere = isCut ? [] : this.#listedElsewhere(type, scope, result);
+
     // Of a cut list, only the part before the last row can be compared. What came after it may be on the next page.
     const ids = records.map(({ id }) => id);
     const end = isCut ? expectedIds.indexOf(ids.at(-1) ?? '') : -1;
     const presentIds = new Set([...ids, ...excludedIds]);
     const missingIds = new Set(
-      expectedIds.slice(0, end < 0 ? undefined : end).filter((id) => !presentIds.has(id)),
+      [...expectedIds.slice(0, end < 0 ? undefined : end), ...listedElsewhere.map(({ id }) => id)].filter(
+        (id) => !presentIds.has(id),
+      ),
     );
 
     const undecidedIds = yield* this.#reload(type, [...missingIds], query.include);
     for (const id of missingIds) if (!undecidedIds.includes(id)) result.keysById.delete(id);
+    for (const node of listedElsewhere)
+      if (missingIds.has(node.id) && !undecidedIds.includes(node.id)) result.readAt.set(node, this.#now);
     // This load's records come first, in the server's order, so that the next cut list can be compared.
     result.keysById = new Map([...ids.map((id) => [id, key] as const), ...result.keysById]);
     result.moment = moment;
   }
 
+  /**
+   * Returns the records that other queries have returned, and that pass this query's filter, too. If this query lacks one of them, it
+   * was deleted or changed since. Or the server hides it from this list: then it is read again only after ten minutes.
+   */
+  #listedElsewhere(type: string, { matches }: QueryScope, { readAt }: RememberedResult): RecordNode[] {
+    if (!matches) return [];
+
+    return this.#holdings.cache
+      .peekAll(type)
+      .map((record) => record[NODE])
+      .filter(
+        (node) =>
+          this.#listedOnce.has(node) &&
+          matches(node) &&
+          this.#now - (readAt.get(node) ?? -Infinity) >= CONTRADICTION_PAUSE_MS,
+      );
+  }
+
   /** Returns what a group's queries have returned. The group moves to the end of the map, so the oldest one comes first. */
   #rememberedResult(groupKey: string, moment: number): RememberedResult {
-    const result = this.#resultsByGroup.get(groupKey) ?? { keysById: new Map<string, string>(), moment };
+    const result = this.#resultsByGroup.get(groupKey) ?? {
+      keysById: new Map<string, string>(),
+      moment,
+      readAt: new WeakMap<RecordNode, number>(),
+    };
     this.#resultsByGroup.delete(groupKey);
     this.#resultsByGroup.set(groupKey, result);
 

@@ -27,12 +27,15 @@ export interface QueryScope {
   readonly excludedIds: readonly string[];
   /** Whether the filter's ids and owners include this record's. All other filters count as passed. */
   readonly matchesIds: (node: RecordNode) => boolean;
+  /** Whether a record's own values pass the whole filter. Undefined if the filter asks for something that they do not tell. */
+  readonly matches: ((node: RecordNode) => boolean) | undefined;
 }
 
 export function scopeOf(schema: RecordSchema, { filter = {}, sort, other }: Query): QueryScope {
   const entries = Object.entries(filter).filter(([, value]) => value !== undefined);
   const scopeEntries = entries.filter(([key]) => !CHANGES_KEY.test(key) && !NOT_ID_KEY.test(key));
   const idTests = scopeEntries.map(([key, value]) => idTest(schema, key, value));
+  const tests = scopeEntries.map(([key, value], index) => idTests[index] ?? valueTest(schema, key, value));
   const keyEntries = scopeEntries.map(([key, value]) => [
     key,
     CLOCK_TIME.test(String(value)) ? 'now' : value,
@@ -46,6 +49,7 @@ export function scopeOf(schema: RecordSchema, { filter = {}, sort, other }: Quer
     returnsOnlyChanges: entries.some(([key, value]) => CHANGES_KEY.test(key) && value),
     excludedIds: entries.filter(([key]) => NOT_ID_KEY.test(key)).flatMap(([, value]) => listedValues(value)),
     matchesIds: (node) => idTests.every((test) => test?.(node) ?? true),
+    matches: tests.every(Boolean) ? (node) => tests.every((test) => test?.(node)) : undefined,
   };
 }
 
@@ -78,6 +82,32 @@ function idTest(
     return !!owner && isListed(owner);
   };
 }
+
+/** Tests a record against an entry such as `status: 'open,late'` or `start_on_min: '2026-06-01'`. Nothing if it has no such field. */
+function valueTest(
+  schema: RecordSchema,
+  key: string,
+  value: unknown,
+): ((node: RecordNode) => boolean) | undefined {
+  const [, name = dasherized(key), bound] = /^(.+)-(min|max)$/.exec(dasherized(key)) ?? [];
+  const field = schema.attributes.find((each) => each.wireKey === name);
+  if (!field) return undefined;
+
+  const listed = listedValues(String(value));
+  return ({ saved }) => {
+    const own = saved[field.slot];
+    if (own === undefined || own === null) return false;
+
+    const sent = String(field.declared.transform.serialize(own));
+    if (!bound) return listed.includes(sent);
+    return bound === 'min'
+      ? orderOf(sent) >= orderOf(String(value))
+      : orderOf(sent) <= orderOf(String(value));
+  };
+}
+
+/** For numbers, days and times. */
+const orderOf = (text: string) => (Number.isNaN(Number(text)) ? Date.parse(text) : Number(text));
 
 /** `type` is the server's name, such as "Customer". A record is also of the types that its own type extends. */
 function isOfType({ schema }: RecordNode, type: string): boolean {
