@@ -1,6 +1,7 @@
 import type { WritableValues } from '@core/reactive/assign';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import { rereadOthers } from '@data/loading/reread-others';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
@@ -9,12 +10,18 @@ import type { RateAgreement } from '@records/rates/rate-agreement';
 import { when } from 'mobx';
 
 /** Loads an agreement's rates. With a `status`, only those that have it. */
-export function loadRatesOf(agreement: RateAgreement, status?: string) {
-  return agreement.use(QueryAll).perform('rate', {
+export function* loadRatesOf(agreement: RateAgreement, status?: string): Flow<Rate[]> {
+  const queryAll = agreement.use(QueryAll);
+  const returned = yield* queryAll.perform('rate', {
     filter: { rate_agreement: agreement.id, status },
     include: [...RATE_INCLUDES, 'rated'],
     only: (rate) => isOf(agreement, rate),
   });
+
+  const shown = heldRatesOf(agreement).filter((rate) => !status || rate.status === status);
+  yield* rereadOthers({ shown, returned }, (ids) => queryAll.byIds('rate', ids));
+
+  return returned;
 }
 
 /** Returns the agreement's saved rates that the store has. */
