@@ -6,6 +6,7 @@ import { fromPromise } from '@core/tasks/waits';
 import { unreadableResponse } from '../server/read-response';
 import { resourcePath, Server } from '../server/server';
 import { Store } from '../store/store';
+import { readAsBase64 } from './read-as-base64';
 
 const MAX_CONCURRENT_UPLOADS = 3;
 
@@ -45,14 +46,4 @@ export class FileUploader extends Service {
     if (!attachment) throw unreadableResponse();
     return attachment;
   }
-}
-
-function readAsBase64(file: File): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-
-    reader.addEventListener('load', () => resolve((reader.result as string).replace(/^data:[^,]*,?/, '')));
-    reader.addEventListener('error', () => reject(new Error(`${file.name} could not be read.`)));
-    reader.readAsDataURL(file);
-  });
 }

@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
+import { FileUpload } from '@features/record-controls/attachments/file-upload';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { formatNumber } from '@lib/numbers/format-number';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -8,17 +9,30 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { Facts } from '@ui/text/facts';
+import { useState } from 'react';
 import { ReportState } from '../report-state';
+import { UploadDialog } from '../upload-dialog';
 import { TicketReportsRoute } from './ticket-reports.route';
 
 export const TicketReportsView = routeView(TicketReportsRoute, ({ route, modelTask }) => {
   const formatWhen = useFormatWhen();
+  const [file, setFile] = useState<File>();
   const reports = useService(Store)
     .peekAll('ticket-report')
     .filter((report) => !report.isNew && report.ticketReportType?.brokerId === route.branchId);
 
   return (
-    <PageLayout title="Ticket Reports" subtitle="Files that list tickets, as they were read" icon="file">
+    <PageLayout
+      title="Ticket Reports"
+      subtitle="Files that list tickets, as they were read"
+      icon="file"
+      actions={
+        <FileUpload icon="upload" allowMultiple={false} onFiles={([picked]) => setFile(picked)}>
+          Upload Report
+        </FileUpload>
+      }
+    >
+      {file && <UploadDialog file={file} branchId={route.branchId} onClose={() => setFile(undefined)} />}
       <LoadedList
         aria-label="Reports"
         from={modelTask}
