@@ -9,10 +9,11 @@ interface MapArrowProps {
   at?: number;
   /** Where the line leads, such as "To Elm Street". */
   title: string;
+  color?: string;
 }
 
 /** An arrow on a line that shows the direction of travel. */
-export function MapArrow({ path, at = 0.4, title }: MapArrowProps) {
+export function MapArrow({ path, at = 0.4, title, color = '#3b7a57' }: MapArrowProps) {
   const place = useMemo(() => placeAlong(path, at), [path, at]);
   if (!place) return null;
 
@@ -21,8 +22,8 @@ export function MapArrow({ path, at = 0.4, title }: MapArrowProps) {
       <svg
         viewBox="-0.5 -1 1 2"
         aria-hidden
-        className="h-7.5 w-4 translate-y-1/2 fill-[#3b7a57]/90"
-        style={{ rotate: `${place.heading}deg` }}
+        className="h-7.5 w-4 translate-y-1/2 opacity-90"
+        style={{ rotate: `${place.heading}deg`, fill: color }}
       >
         <path d="M0 -1 -.5 1 0 0 .5 1Z" />
       </svg>

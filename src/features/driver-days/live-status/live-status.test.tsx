@@ -16,7 +16,6 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { averageCycleMinutes } from './cycle-times';
 import { entriesOf } from './driver-entries';
 import { currentLeg } from './drivers/current-leg';
-import { uniqueRoutes } from './panel/plan-routes';
 import type { StatusShift } from './records/status-shift';
 import { choicesOf, filterShifts } from './status-filters';
 
@@ -491,20 +490,11 @@ test('a truck is headed to where its load goes, then back for the next, and firs
   });
 });
 
-test('an event is placed at the nearest site within three miles, and a shared road is drawn once', () => {
+test('an event is placed at the nearest site within three miles', () => {
   const site = (addressLatitude: number) => ({ addressLatitude, addressLongitude: -88 });
   const [near, nearer, far] = [site(41.04), site(41.01), site(41.05)];
   const point = { latitude: 41, longitude: -88 };
 
   expect(nearbySite(point, [near, nearer])).toBe(nearer);
   expect(nearbySite(point, [far])).toBeUndefined();
-  expect(
-    uniqueRoutes([
-      { selectedGoogleRoute: [{ overview_polyline: 'a' }, null] },
-      { selectedGoogleRoute: [{ overview_polyline: 'a' }, { overview_polyline: 'b' }] },
-    ]),
-  ).toEqual([
-    { overview_polyline: 'a', source: 'to' },
-    { overview_polyline: 'b', source: 'from' },
-  ]);
 });

@@ -3,6 +3,7 @@ import { renderKit } from '@testing/render-kit';
 import { MapView } from '@ui/maps/map-view';
 import { expect, test, vi } from 'vitest';
 import { DriverMarker } from './driver-marker';
+import { uniqueRoutes } from './planned-routes';
 import { latencyOf } from './position-latency';
 import { SiteMarker } from './site-marker';
 
@@ -57,4 +58,16 @@ test('a site tells its address and opens in the navigation app', async () => {
   await user.click(tooltip.getByRole('button', { name: 'Open in Map' }));
 
   expect(JSON.stringify(page.opened)).toContain('?q=41.8,-87.7');
+});
+
+test('a road that several segments share is drawn once', () => {
+  expect(
+    uniqueRoutes([
+      { selectedGoogleRoute: [{ overview_polyline: 'a' }, null] },
+      { selectedGoogleRoute: [{ overview_polyline: 'a' }, { overview_polyline: 'b' }] },
+    ]),
+  ).toEqual([
+    { overview_polyline: 'a', source: 'to' },
+    { overview_polyline: 'b', source: 'from' },
+  ]);
 });

@@ -326,3 +326,22 @@ test("after midnight last night's plan is still offered beside today's", async (
   await pickOption(user, 'Plan', new RegExp(LIVE_PLAN_NAME));
   await screen.findByText('Delivered');
 });
+
+test('the map shows which way the chosen routes lead, and the way to a plant for which none was chosen', async () => {
+  const { demo, plan, click } = await startMonitor();
+  const [segment] = plan.many('job-production-plan-segments');
+  segment?.set({
+    'selected-google-route': [
+      { overview_polyline: '_p~iF~ps|U_ulLnnqC' },
+      { overview_polyline: '_ulLnnqC_p~iF~ps|U' },
+    ],
+  });
+  const quarry = demo.db.all('material-sites').find((site) => site !== segment?.one('material-site'));
+  demo.db.add('job-production-plan-material-sites', { 'job-production-plan': plan, 'material-site': quarry });
+  await click('Refresh');
+  await click('Routes');
+
+  await screen.findByTitle('To the material site');
+  await screen.findByTitle('From the material site');
+  await screen.findByTitle(`To ${quarry?.text('name')} and back`);
+});

@@ -3,18 +3,19 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { DirectionsServiceProxy } from '@data/directions/directions-service-proxy';
 import { trackOf } from '@features/driver-movement/tracks/track';
 import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-movement';
+import { PlannedRoutes } from '@features/hauling/maps/planned-routes';
 import { TimeMarker } from '@features/hauling/maps/time-marker';
-import { decode } from '@googlemaps/polyline-codec';
-import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
-import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
+import { latLngOfSite } from '@platform/maps/geometry';
 import { nearest } from '@ui/charts/scales';
+import { MapArrow } from '@ui/maps/map-arrow';
 import { MapLine } from '@ui/maps/map-line';
 import { computed } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import { usePlanTime } from '../panels/use-plan-time';
 import type { MonitoredPlan } from '../records/monitored-plan';
+import type { MonitoredMaterialSite } from '../records/monitored-references';
 import type { MonitoredShift } from '../records/monitored-shift';
 
 interface DriverPathProps {
@@ -53,37 +54,52 @@ export const DriverPath = observer(function DriverPath({ plan, shift, isFaint, a
   );
 });
 
-/** Draws the routes that the planner chose. Without any, it draws the quickest way to each material site and back. */
+/** Shows the routes that the planner chose. For a material site without one, this shows the quickest way there and back. */
 export const Routes = observer(function Routes({ plan }: { plan: MonitoredPlan }) {
-  const directions = useService(DirectionsServiceProxy);
-  const chosen = uniq(
-    compact(
-      plan.segments
-        .flatMap(({ segment }) => segment.selectedGoogleRoute ?? [])
-        .map((route) => route?.overview_polyline),
-    ),
+  const segments = plan.jobProductionPlanSegments;
+  const chosenSiteIds = segments.map(
+    ({ materialSiteId, selectedGoogleRoute }) => compact(selectedGoogleRoute).length > 0 && materialSiteId,
   );
 
-  const { value: paths } = useComputedTask(chosen.join(), function* () {
-    const found: LatLng[][] = chosen.map((line) => decode(line).map(([lat, lng]) => ({ lat, lng })));
-    const origin = latLngOfSite(plan.jobSite);
-    if (found.length > 0 || !origin) return found;
+  return (
+    <>
+      <PlannedRoutes segments={segments} />
+      {plan.materialSites.map(
+        (site) => !chosenSiteIds.includes(site.id) && <RoundTrip key={site.id} {...{ plan, site }} />,
+      )}
+    </>
+  );
+});
 
-    for (const location of compact(plan.materialSites.map(latLngOfSite))) {
-      const waypoints = [{ location, stopover: true }];
-      const { routes } = yield* directions.route({
-        origin,
-        destination: origin,
-        waypoints,
-        optimizeWaypoints: true,
-      });
-      if (routes[0]) found.push(routes[0].path);
-    }
+const RoundTrip = observer(function RoundTrip({
+  plan,
+  site,
+}: {
+  plan: MonitoredPlan;
+  site: MonitoredMaterialSite;
+}) {
+  const directions = useService(DirectionsServiceProxy);
+  const ends = [latLngOfSite(plan.jobSite), latLngOfSite(site)] as const;
 
-    return found;
+  const { value: path } = useComputedTask(ends, function* ([origin, location]) {
+    if (!origin || !location) return undefined;
+
+    const { routes } = yield* directions.route({
+      origin,
+      destination: origin,
+      waypoints: [{ location, stopover: true }],
+      optimizeWaypoints: true,
+    });
+    return routes[0]?.path;
   });
+  if (!path) return null;
 
-  return paths?.map((path, index) => <MapLine key={index} path={path} weight={3} opacity={0.6} />);
+  return (
+    <>
+      <MapLine path={path} weight={3} opacity={0.6} />
+      <MapArrow path={path} at={0.3} title={`To ${site.name ?? 'the material site'} and back`} />
+    </>
+  );
 });
 
 export const JobSiteMovement = observer(function JobSiteMovement({ plan }: { plan: MonitoredPlan }) {
@@ -95,6 +111,7 @@ export const JobSiteMovement = observer(function JobSiteMovement({ plan }: { pla
     last && (
       <>
         <MapLine path={trail} color="#000080" opacity={1} />
+        <MapArrow path={trail} at={0.2} color="#4299e1" title="Direction in which the job site moves" />
         <TimeMarker position={last} time={`Last location of job site ${time(last.at)}`} />
       </>
     )
