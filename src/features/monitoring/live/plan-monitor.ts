@@ -38,11 +38,17 @@ export interface MonitorProps {
   plan: MonitoredPlan;
 }
 
+interface MonitorOptions {
+  planId: string;
+  /** The milliseconds between two loads. By default, a minute. */
+  pollingInterval?: number;
+}
+
 /**
  * Loads one plan, and loads its changes while it is live. It also knows what the user has selected. Make a new one for another
  * plan.
  */
-export class PlanMonitor extends ViewState<{ planId: string }> implements Loadable<MonitoredPlan | null> {
+export class PlanMonitor extends ViewState<MonitorOptions> implements Loadable<MonitoredPlan | null> {
   @tracked accessor detectedIncidents: readonly DetectedIncident[] = [];
   @tracked accessor calculators: Partial<Record<Supply, Calculator>> = {};
 
@@ -174,7 +180,9 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
       // If the first load failed, nobody knows yet whether the plan is live. So the poll goes on.
       const until = () => !isStartedByUser && this.value !== undefined && !this.value?.isLive;
 
-      yield* poll(this, { every: POLL_MS, isGated: false, startsAtOnce: isStartedByUser, until }, () =>
+      const every = this.props.pollingInterval || POLL_MS;
+
+      yield* poll(this, { every, isGated: false, startsAtOnce: isStartedByUser, until }, () =>
         this.loadAgain(),
       );
     },
