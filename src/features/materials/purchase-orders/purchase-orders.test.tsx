@@ -7,7 +7,7 @@ import { press } from '@testing/press';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { OrderDraft } from './order-draft';
 import { INCLUDES } from './order-includes';
 import { ShiftsMatchingRelease } from './releases/shifts-matching-release';
@@ -159,13 +159,46 @@ test("a trucker's free releases load only once the list is opened", async () => 
     'tender-job-schedule-shift': 1,
   });
 
-  show(<TruckerReleases truckerId="1" />);
+  const { unmount } = show(<TruckerReleases truckerId="1" />);
   expect(isAsked()).toBe(false);
   press('Releases without a shift');
 
   await screen.findByText('FREE01');
   expect(isAsked()).toBe(true);
   expect(screen.queryByText('TAKEN1')).toBeNull();
+  unmount();
+
+  const setIsExpanded = vi.fn();
+  show(<TruckerReleases truckerId="1" isExpanded setIsExpanded={setIsExpanded} />);
+  await screen.findByText('FREE01');
+  press('Releases without a shift');
+  expect(setIsExpanded.mock.calls).toEqual([[false]]);
+});
+
+test('a release that another page had loaded is no longer redeemable after somebody else has redeemed it', async () => {
+  const { demo, store, visit } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1',
+    prepare({ db }) {
+      const order = db.add('material-purchase-orders', {
+        status: 'approved',
+        broker: 1,
+        'material-supplier': 1,
+      });
+      db.add('material-purchase-order-releases', {
+        id: 901,
+        'purchase-order': order,
+        status: 'approved',
+        token: 'ZQ77AB',
+      });
+    },
+  });
+  await store.find('material-purchase-order-release', '901', { include: 'purchase-order' });
+  demo.db.get('material-purchase-order-releases', 901).set({ status: 'redeemed' });
+
+  await visit('/browse/branches/1/material-suppliers/1/material-purchase-orders');
+  await screen.findByText('ZQ77AB');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Redeem ZQ77AB' })).toBeNull());
 });
 
 test('matching shifts are asked for once for an order, and again for another day or customer', async () => {

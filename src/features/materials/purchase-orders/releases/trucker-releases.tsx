@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
+import { sectionKey } from '@ui/cards/open-sections';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Facts } from '@ui/text/facts';
@@ -12,15 +13,30 @@ import { observer } from 'mobx-react-lite';
 import { amountOf, releaseName } from '../order-labels';
 import { LISTED_RELEASE_INCLUDES } from './listed-releases';
 
+const TITLE = 'Releases without a shift';
+
 interface Props {
   truckerId: Maybe<string>;
 }
 
-/** Lists a trucker's approved releases that belong to no shift yet. They load when the user opens the list. */
-export const TruckerReleases = observer(function TruckerReleases({ truckerId }: Props) {
+interface ListProps extends Props {
+  isExpanded?: boolean;
+  /** Called when the user opens or closes the list. */
+  setIsExpanded?: (isExpanded: boolean) => void;
+}
+
+/** Lists a trucker's approved releases that belong to no shift yet. They load when the list is opened. */
+export const TruckerReleases = observer(function TruckerReleases({
+  truckerId,
+  isExpanded,
+  setIsExpanded,
+}: ListProps) {
   return (
-    <Card>
-      <CardSection title="Releases without a shift">
+    <Card
+      openSections={isExpanded ? sectionKey(TITLE) : null}
+      onSetOpenSections={(openSections) => setIsExpanded?.(openSections !== '')}
+    >
+      <CardSection title={TITLE}>
         <FreeReleases truckerId={truckerId} />
       </CardSection>
     </Card>
