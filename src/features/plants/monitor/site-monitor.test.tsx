@@ -240,7 +240,7 @@ test('a plan without segments counts on each of a plant’s pages, in its own un
   const rows = within(await screen.findByRole('table', { name: 'Materials' }));
   expect(rows.getByRole('row', { name: /^N50 Binder/ })).toHaveTextContent(/-110-20$/);
 
-  await visit(`${plant}/schedule?start-on=${DAY}&end-on=${DAY}`);
+  await visit(`${plant}/schedule?startOn=${DAY}&endOn=${DAY}`);
   const materials = within(await screen.findByRole('list', { name: 'Materials' })).getAllByRole('listitem');
   expect(materials.map((item) => item.textContent)).toEqual([
     expect.stringMatching(/^N50 Binder 19 mm.*110 tons Out$/),
@@ -302,6 +302,34 @@ test('a comment that is half written stays while the comments of its job are clo
   expect(screen.queryByRole('textbox', { name: /^Comment/ })).toBeNull();
   await user.click(comments);
   expect(screen.getByRole('textbox', { name: /^Comment/ })).toHaveValue('Mix is ready');
+});
+
+test('a job names its cost codes, also if its segments have none, and the most planned base material comes first', async () => {
+  const { user } = await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare: ({ db }) => {
+      const { plan } = addDay(db);
+      const [paving, milling] = ['PAVE', 'MILL'].map((code) => db.add('cost-codes', { code }));
+      db.add('job-production-plan-cost-codes', { 'job-production-plan': plan, 'cost-code': paving });
+
+      const stone = addPlan(db, db.where('material-types', { name: 'CA-7 Clean Stone' })[0]);
+      stone.many('job-production-plan-material-types')[0]?.set({ quantity: 30 });
+      stone.many('job-production-plan-segments')[0]?.set({ quantity: 30, 'cost-code': milling });
+      db.add('job-production-plan-segments', {
+        'job-production-plan': stone,
+        'non-production-minutes': 90,
+        'sequence-index': 2,
+        'cost-code': paving,
+      });
+    },
+  });
+
+  await screen.findByText('Cost codes PAVE');
+  await screen.findByText('Cost codes MILL (30min), PAVE (1h, 30min)');
+  await user.click(screen.getByRole('tab', { name: 'Materials' }));
+  const [, first] = within(await screen.findByRole('table', { name: 'Base Materials' })).getAllByRole('row');
+  expect(first).toHaveTextContent(/^Asphalt Mixture-110/);
 });
 
 test('a base material that a day lacks still says why nothing shows', async () => {

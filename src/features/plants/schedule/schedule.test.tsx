@@ -20,3 +20,16 @@ test('a schedule that stays open follows what planners change', async () => {
 
   expect(await screen.findByText(/N50 Binder 19 mm 425 tons/)).toBeDefined();
 });
+
+test('a plan still shows although its plant was switched off', async () => {
+  await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/schedule',
+    prepare({ db }) {
+      for (const site of db.where('material-sites', { 'material-supplier': 1 }))
+        site.set({ 'operating-status': 'inactive' });
+    },
+  });
+
+  await screen.findAllByText(/^Millbrook High School Lots/);
+});

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
@@ -54,10 +55,7 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
   const isExpanded = isUnfolded || !isCompact;
   const planned = plannedMaterials(plan);
   const shifts = shownShifts(day, plan, planned, isForOwnYard);
-  const segments = costCodeSegments(plan.jobProductionPlanSegments);
-  const codes = (segments.length > 0 ? segments : plan.jobProductionPlanCostCodes).flatMap(
-    ({ costCode }) => costCode?.code ?? [],
-  );
+  const codes = costCodesOf(plan);
 
   return (
     <Card
@@ -155,6 +153,21 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
     </Card>
   );
 });
+
+/** Lists the cost codes in the order of the work, with the time for each. If no segment has one, this lists the plan's own. */
+function costCodesOf({
+  jobProductionPlanSegments: segments,
+  jobProductionPlanCostCodes,
+}: SitePlan): string[] {
+  const runs = costCodeSegments(sortBy(segments, 'sequenceIndex')).flatMap(({ costCode, plannedMinutes }) =>
+    costCode?.code ? { code: costCode.code, time: formatHoursMinutes(plannedMinutes) } : [],
+  );
+  if (runs.length > 1) return runs.map(({ code, time }) => `${code} (${time})`);
+
+  return runs.length > 0
+    ? runs.map(({ code }) => code)
+    : jobProductionPlanCostCodes.flatMap(({ costCode }) => costCode?.code ?? []);
+}
 
 /**
  * Returns the trucks that haul in a selected direction. A truck may start at the job and still haul outbound, if the plan only

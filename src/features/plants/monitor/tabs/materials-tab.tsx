@@ -118,13 +118,13 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
   );
 });
 
-/** Groups the rows by base material. The one with the most tons comes first. */
+/** Groups the rows by base material. The one with the most planned tons comes first, in either direction. */
 function classifications(rows: readonly MaterialRow[]) {
   const byBase = groupToMap(rows, (row) => row.materialType?.baseQualifiedName ?? 'Other material');
 
   return sortByDescending(
     [...byBase].map(([category, group]) => ({ category, rows: group })),
-    (entry) => sumBy(entry.rows, 'quantity'),
+    (entry) => Math.abs(sumBy(entry.rows, 'quantity')),
   );
 }
 

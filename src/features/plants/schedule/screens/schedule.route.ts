@@ -4,7 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { fullWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
-import { ScheduleScreen } from '../schedule-screen';
+import { ScheduleScreen, SiteScheduleScreen } from '../schedule-screen';
 
 export class SupplierScheduleRoute extends Route {
   override screen = this.screenState(ScheduleScreen);
@@ -21,5 +21,5 @@ export class SupplierScheduleRoute extends Route {
 }
 
 export class SiteScheduleRoute extends Route {
-  override screen = this.screenState(ScheduleScreen);
+  override screen = this.screenState(SiteScheduleScreen);
 }

@@ -38,9 +38,7 @@ export const SupplierScheduleView = routeView(SupplierScheduleRoute, ({ screen, 
             // With the key, other days and sites get a new schedule. Otherwise they would look free until they are loaded.
             key={`${screen.days.startOn} ${screen.days.endOn} ${screen.materialSiteId}`}
             {...screen.days}
-            sites={all.filter(({ id, isActive }) =>
-              screen.materialSiteId ? id === screen.materialSiteId : isActive,
-            )}
+            sites={all.filter(({ id }) => !screen.materialSiteId || id === screen.materialSiteId)}
             isShowingSegments={screen.isShowingSegments}
             isShowingSummaryTables={screen.isShowingSummaryTables}
           />
