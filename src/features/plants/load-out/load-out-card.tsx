@@ -8,6 +8,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
+import { ChartSettings } from './chart-settings';
 import { LoadOutChart } from './chart/load-out-chart';
 import type { Period } from './chart/load-out-layout';
 import type { DayTimes } from './day-times';
@@ -51,7 +52,16 @@ export const LoadOutCard = observer(function LoadOutCard(props: Props) {
 
         return (
           <div className="flex min-w-0 flex-col gap-4">
-            <Card title={title} actions={actions} shouldAnimate={false}>
+            <Card
+              title={title}
+              actions={
+                <>
+                  {actions}
+                  <ChartSettings />
+                </>
+              }
+              shouldAnimate={false}
+            >
               <CardBody>
                 {span ? (
                   <LoadOutChart {...{ loadOut, jobs, span }} />

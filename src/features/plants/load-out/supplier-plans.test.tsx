@@ -1,7 +1,7 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { act, screen, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -105,4 +105,18 @@ test("a supplier without an active site does not ask for everybody's plans", asy
 
   await screen.findByText('No plans on this day');
   expect(demo.requests.filter(({ address }) => address.includes('/job-production-plans'))).toEqual([]);
+});
+
+test('a chart warns of many trucks from the frequency that the user has chosen', async () => {
+  const { user } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/material-sites/1/plans',
+  });
+  const chart = await screen.findByRole('figure', { name: 'Load-out over the day' });
+  const warnings = () => chart.querySelectorAll('rect[fill*="--red"]').length;
+  const before = warnings();
+
+  await user.click(screen.getByRole('button', { name: 'Chart settings' }));
+  await pickOption(user, 'Warn if a truck comes every', '15 minutes');
+  await waitFor(() => expect(warnings()).toBeGreaterThan(before));
 });

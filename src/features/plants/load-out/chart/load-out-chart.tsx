@@ -1,3 +1,4 @@
+import { useService } from '@core/services/use-service';
 import { timeOf } from '@lib/dates/time-of-day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -11,6 +12,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { LoadOut, LoadOutJob } from '../load-out';
+import { PlantViewSettings } from '../plant-view-settings';
 import {
   asphaltProductionWindows,
   costCodePartitions,
@@ -32,8 +34,6 @@ interface Props {
   span: Period;
 }
 
-const TRUCK_THRESHOLD_MINUTES = 5;
-const SLICE_MINUTES = 30;
 const LOWEST_TOP_RATE = 600;
 const BAR_HEIGHT = 24;
 const JOB_HEIGHT = 74;
@@ -48,6 +48,7 @@ const TOP_AXIS_HEIGHT = 24;
 export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span }: Props) {
   const [ref, measured] = useMeasure((element) => element.clientWidth);
   const [shipped, setShipped] = useState<string>();
+  const settings = useService(PlantViewSettings);
   const width = measured || 640;
 
   if (jobs.length === 0) return <EmptyState isCompact title="No plan loads here on this day" />;
@@ -68,13 +69,20 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
 
   const plot = { width: Math.max(width - 2 * SIDE, 0), height: svgHeight - AXIS_HEIGHT };
   const xScale = timeScale(plot, [span.startAt, span.endAt]).clamp(true);
-  const slices = intervalsOf(span, SLICE_MINUTES);
+  const cellOf = (slice: Period) => ({
+    x: xScale(slice.startAt),
+    width: xScale(slice.endAt) - xScale(slice.startAt),
+  });
 
   const departures = loadOut
     .loads('plannedMaterialTransactions')
     .filter((load) => load.start_site_type === 'MaterialSite');
   const windows = asphaltProductionWindows(
     departures.map(({ at, material_type_id: id }) => ({ at, materialType: loadOut.typeOf(id) })),
+    {
+      preBufferMinutes: settings.siloPressurePreBufferMinutes,
+      postBufferMinutes: settings.siloPressurePostBufferMinutes,
+    },
   );
 
   return (
@@ -105,14 +113,13 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
             label="Minutes for each truck"
             top={rowTop(stack, truckRow)}
             height={truckRow.height}
-            cells={slices.map((slice) => {
+            cells={intervalsOf(span, settings.truckFrequencyTimeWindow).map((slice) => {
               const frequency = minutesPerTruck(departures, slice);
 
               return {
-                x: xScale(slice.startAt),
-                width: xScale(slice.endAt) - xScale(slice.startAt),
+                ...cellOf(slice),
                 text: frequency === undefined ? '' : formatNumber(frequency, { precision: 0 }),
-                pressure: truckPressure(frequency ?? 0, TRUCK_THRESHOLD_MINUTES),
+                pressure: truckPressure(frequency ?? 0, settings.truckFrequencyThreshold),
               };
             })}
           />
@@ -120,15 +127,10 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
             label="Mixes in silos"
             top={rowTop(stack, siloRow)}
             height={siloRow.height}
-            cells={slices.map((slice) => {
+            cells={intervalsOf(span, settings.siloPressureTimeWindow).map((slice) => {
               const count = siloCount(windows, slice);
 
-              return {
-                x: xScale(slice.startAt),
-                width: xScale(slice.endAt) - xScale(slice.startAt),
-                text: String(count),
-                pressure: siloPressure(count),
-              };
+              return { ...cellOf(slice), text: String(count), pressure: siloPressure(count) };
             })}
           />
         </g>
