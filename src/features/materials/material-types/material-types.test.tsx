@@ -117,6 +117,7 @@ test('days without an end stay so when their description is corrected', async ()
   await visit(`${TYPES}/${type?.id}`);
 
   const list = within(await screen.findByRole('list', { name: 'Unavailable days' }));
+  list.getByText(/^From /);
   await user.click(list.getByRole('button', { name: 'Edit' }));
   const description = await screen.findByRole('textbox', { name: /^Description/ });
   await user.clear(description);

@@ -7,7 +7,9 @@ import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { MaterialType } from '@records/materials/material-type';
 import type { MaterialTypeUnavailability } from '@records/materials/material-type-unavailability';
@@ -40,6 +42,7 @@ export const Unavailabilities = observer(function Unavailabilities({ materialTyp
   const store = useService(Store);
   const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const [edited, setEdited] = useState<MaterialTypeUnavailability | 'new'>();
+  const dayText = (time: Maybe<Date>) => formatWhen(time && dayOf(time, zone));
 
   const loaded = useComputedTask(materialType.id, (id) =>
     queryAll.perform('material-type-unavailability', { filter: { 'material-type': id } }),
@@ -69,10 +72,11 @@ export const Unavailabilities = observer(function Unavailabilities({ materialTyp
             {items.map((each) => (
               <ListItem
                 key={each.id}
-                title={joinPresent(
-                  [each.startAt, each.endAt].map((time) => time && formatWhen(dayOf(time, zone))),
-                  ' – ',
-                )}
+                title={
+                  each.endAt
+                    ? joinPresent(uniq([dayText(each.startAt), dayText(each.endAt)]), ' – ')
+                    : `From ${dayText(each.startAt)}`
+                }
                 subtitle={each.description}
                 actions={
                   canEdit && (
