@@ -7,6 +7,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { plannedPlanIds } from './planned-plans';
@@ -82,7 +83,15 @@ export const SiteStock = observer(function SiteStock({ name, bars, interval, tim
             {(shift) => (
               <ListItem
                 title={shift.acceptedTrucker?.companyName ?? 'Unnamed trucker'}
-                subtitle={shift.jobScheduleShift?.job?.jobSite?.name}
+                subtitle={
+                  <Facts
+                    of={[
+                      shift.trailer?.number,
+                      shift.sellerOperationsContact?.name,
+                      shift.jobScheduleShift?.job?.jobSite?.name,
+                    ]}
+                  />
+                }
                 aside={formatRange(shift.startAt, shift.endAt, { timeZone: timeZoneId })}
               />
             )}

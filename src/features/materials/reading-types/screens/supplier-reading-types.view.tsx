@@ -1,7 +1,9 @@
-import { useParam } from '@core/router/use-route';
+import { useParam, useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { joinPresent } from '@lib/text/join';
+import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -18,7 +20,13 @@ export const SupplierReadingTypesView = observer(function SupplierReadingTypesVi
   return (
     <PageLayout
       title="Material Site Reading Material Types"
-      subtitle="Which material each mix code in the plants' readings means"
+      subtitle={joinPresent(
+        [
+          useRoute(MaterialSupplierRoute).modelTask.value?.name,
+          "Which material each mix code in the plants' readings means",
+        ],
+        ' · ',
+      )}
       icon="material-type"
     >
       <Loaded from={sites}>
