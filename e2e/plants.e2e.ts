@@ -58,7 +58,7 @@ test('a plant’s staff find the same planned tons on each of its pages, and see
   await visit(`${PLANT}/plans?selected-date=${DAY}`);
   await expect(page.getByRole('table', { name: 'Materials', exact: true })).toContainText(`-${TONS}`);
 
-  await visit(`${PLANT}/schedule?start-on=${DAY}&end-on=${DAY}`);
+  await visit(`${PLANT}/schedule?startOn=${DAY}&endOn=${DAY}`);
   await expect(page.getByRole('list', { name: 'Materials' })).toContainText(`${TONS} tons`);
 
   await visit(
