@@ -60,11 +60,12 @@ test('a site tells its address and opens in the navigation app', async () => {
   expect(JSON.stringify(page.opened)).toContain('?q=41.8,-87.7');
 });
 
-test('a road that several segments share is drawn once', () => {
+test('a road that several segments share is drawn once, and one without a line not at all', () => {
   expect(
     uniqueRoutes([
       { selectedGoogleRoute: [{ overview_polyline: 'a' }, null] },
       { selectedGoogleRoute: [{ overview_polyline: 'a' }, { overview_polyline: 'b' }] },
+      { selectedGoogleRoute: [{ overview_polyline: '' }] },
     ]),
   ).toEqual([
     { overview_polyline: 'a', source: 'to' },

@@ -20,7 +20,7 @@ type PlannedRoute = ReturnType<typeof uniqueRoutes>[number];
 export function uniqueRoutes(segments: readonly RoutedSegment[]) {
   const routes = segments.flatMap(({ selectedGoogleRoute }) =>
     (selectedGoogleRoute ?? []).flatMap((route, index) =>
-      route ? [{ ...route, source: directionLabel(index) }] : [],
+      route?.overview_polyline ? [{ ...route, source: directionLabel(index) }] : [],
     ),
   );
 

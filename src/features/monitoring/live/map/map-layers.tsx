@@ -3,9 +3,8 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { DirectionsServiceProxy } from '@data/directions/directions-service-proxy';
 import { trackOf } from '@features/driver-movement/tracks/track';
 import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-movement';
-import { PlannedRoutes } from '@features/hauling/maps/planned-routes';
+import { PlannedRoutes, uniqueRoutes } from '@features/hauling/maps/planned-routes';
 import { TimeMarker } from '@features/hauling/maps/time-marker';
-import { compact } from '@lib/values/presence';
 import { latLngOfSite } from '@platform/maps/geometry';
 import { nearest } from '@ui/charts/scales';
 import { MapArrow } from '@ui/maps/map-arrow';
@@ -58,7 +57,7 @@ export const DriverPath = observer(function DriverPath({ plan, shift, isFaint, a
 export const Routes = observer(function Routes({ plan }: { plan: MonitoredPlan }) {
   const segments = plan.jobProductionPlanSegments;
   const chosenSiteIds = segments.map(
-    ({ materialSiteId, selectedGoogleRoute }) => compact(selectedGoogleRoute).length > 0 && materialSiteId,
+    (segment) => uniqueRoutes([segment]).length > 0 && segment.materialSiteId,
   );
 
   return (
