@@ -5,6 +5,8 @@ import type { Flow, Outcome } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { allSettled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { poll } from '@data/polling/poll';
@@ -32,6 +34,7 @@ interface Props {
   planIds?: readonly string[];
 }
 
+const TYPE = 'material-load-out-rate.material-type';
 const POLL_MS = 120_000;
 
 /** A plan at the site, with the loads that the server works out for it. */
@@ -108,7 +111,7 @@ export class LoadOut extends ViewState<Props> {
   }
 
   typeOf(id: number | string | null) {
-    return this.use(Store).peek('material-load-out-rate.material-type', id ? String(id) : null);
+    return this.use(Store).peek(TYPE, id ? String(id) : null);
   }
 
   private readonly pollTask = task(this, function* () {
@@ -118,6 +121,14 @@ export class LoadOut extends ViewState<Props> {
       return this.jobs.wait();
     });
   });
+
+  /** Loads the types of the hauled materials that no plan lists. If this fails, they show as "Other material". */
+  private *loadHauledTypes(calculators: readonly LoadOutCalculator[]): Flow {
+    const hauled = calculators.flatMap(({ actualMaterialTransactions }) => actualMaterialTransactions);
+    const typeIds = uniq(compact(hauled.map((load) => load.material_type_id)));
+
+    yield* orIfFailed(this.use(FindAndLoadMissing).all(TYPE, typeIds), undefined);
+  }
 
   /** Shows a notice for each new reason. Otherwise a refresh every two minutes would repeat the same notices. */
   private report(outcomes: readonly Outcome<unknown>[]): void {
@@ -157,6 +168,7 @@ export class LoadOut extends ViewState<Props> {
     // If one plan's loads are refused, the other plans still show theirs.
     const outcomes = yield* allSettled(calculators.map((calculator) => saveValues(calculator)));
     this.report(outcomes);
+    yield* this.loadHauledTypes(calculators);
 
     for (const calculator of this.calculators.earlier) calculator.unloadRecord();
     this.calculators = { current: calculators, earlier: this.calculators.current };

@@ -19,6 +19,12 @@ interface Props {
 
 const WHOLE = { precision: 0 };
 
+const UNKNOWN_TYPE = {
+  baseQualifiedName: '',
+  fullyQualifiedName: '',
+  shortNameForPlantView: 'Other material',
+};
+
 /** Compares the materials that the day's plans take from the plant or deliver there with the tons hauled so far. */
 export const PlanMaterials = observer(function PlanMaterials({ loadOut, jobs }: Props) {
   const [base, setBase] = useState<string | null>(null);
@@ -39,13 +45,19 @@ export const PlanMaterials = observer(function PlanMaterials({ loadOut, jobs }: 
         .filter(({ materialSiteId }) => materialSiteId === siteId)
         .map(({ materialType, signedTons }) => ({ materialType, signedQuantity: signedTons }));
 
-  const known = planned.flatMap(({ materialType, signedQuantity }) =>
+  const loads = loadOut.loads('actualMaterialTransactions');
+  // A material that was hauled without a plan, or before it was due, needs a row, too.
+  const hauled = uniq(loads.map((load) => load.material_type_id)).map((id) => ({
+    materialType: loadOut.typeOf(id) ?? { ...UNKNOWN_TYPE, id: String(id) },
+    signedQuantity: 0,
+  }));
+  const known = [...planned, ...hauled].flatMap(({ materialType, signedQuantity }) =>
     materialType ? { materialType, signedQuantity } : [],
   );
   const bases = uniq(compact(known.map(({ materialType }) => materialType.baseQualifiedName)));
   const rows = materialTreeRows(
     known.filter(({ materialType }) => !base || materialType.baseQualifiedName === base),
-    loadOut.loads('actualMaterialTransactions'),
+    loads,
   );
 
   return (

@@ -1,10 +1,11 @@
 import { PageRefresh } from '@data/polling/page-refresh';
+import { addTicket } from '@demo/domains/tickets/add-ticket';
 import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 
 test("a supplier's day can be limited to the plans of a foreman, in the lists and in the charts", async () => {
   const { user } = await startApp({ as: 'supplier', at: '/browse/branches/1/material-suppliers/1/plans' });
@@ -105,6 +106,36 @@ test("a supplier without an active site does not ask for everybody's plans", asy
 
   await screen.findByText('No plans on this day');
   expect(demo.requests.filter(({ address }) => address.includes('/job-production-plans'))).toEqual([]);
+});
+
+test('a material that was hauled but not planned counts among the materials of the plant', async () => {
+  await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/material-sites/1/plans',
+    prepare({ db }) {
+      const [plan] = db.where('job-production-plans', {
+        'job-name': 'Orchard Street Resurfacing',
+        'start-on': db.calendar.today,
+      });
+      const [materialType] = db.where('material-types', { name: 'CA-6 Crushed Stone' });
+      assert(materialType);
+      addTicket(
+        db,
+        {
+          at: db.calendar.minutesAfter(-60),
+          tons: 21,
+          ticketNumber: 1,
+          status: 'accepted',
+          materialSite: db.get('material-sites', 1),
+          materialType,
+        },
+        { 'job-production-plan': plan },
+      );
+    },
+  });
+
+  const table = within(await screen.findByRole('table', { name: 'Materials' }));
+  expect(table.getAllByRole('row').map((row) => row.textContent)).toContain('CA-6 Crushed Stone0-21');
 });
 
 test('a chart warns of many trucks from the frequency that the user has chosen', async () => {
