@@ -43,11 +43,11 @@ function addPlans(db: Rows) {
   );
 }
 
-const start = () =>
+const start = (prepare = addPlans) =>
   startApp({
     as: 'supplier',
     at: `/browse/branches/1/material-suppliers/1/material-demand-forecast?start-on=${DAY}&end-on=${DAY}`,
-    prepare: ({ db }) => addPlans(db),
+    prepare: ({ db }) => prepare(db),
   });
 
 async function rowsOf(name: string) {
@@ -68,6 +68,25 @@ test('segments count in place of their material, deliveries to a plant are inbou
   await pickOption(user, 'Raw materials for', 'All days');
   expect(await rowsOf('Raw materials')).toContain('CA-7 Clean Stone212');
   screen.getByText('No mix design: CA-7 Clean Stone.');
+});
+
+test('a mix breaks down, even if a finer type of it is planned, too', async () => {
+  const { user } = await start((db) => {
+    addPlans(db);
+    const [mix] = db.where('material-types', { name: 'N50 Binder 19 mm' });
+    const finer = db.add('material-types', { name: 'Polymer', 'parent-material-type': mix });
+    const [line] = db.where('job-production-plan-segments', { 'material-type': mix, quantity: 400 });
+    db.add('job-production-plan-segments', {
+      'job-production-plan': line?.one('job-production-plan'),
+      'material-site': 1,
+      'start-site-kind': 'material_site',
+      'material-type': finer,
+      quantity: 10,
+    });
+  });
+
+  await pickOption(user, 'Raw materials for', 'All days');
+  expect(await rowsOf('Raw materials')).toContain('CA-7 Clean Stone212');
 });
 
 test('the tons of the last day or filters never pass for those of the next', async () => {

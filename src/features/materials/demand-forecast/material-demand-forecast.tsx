@@ -168,12 +168,16 @@ const RawMaterialsOfDays = observer(function RawMaterialsOfDays({
   const app = useApp();
   const [attempt, setAttempt] = useState(0);
 
-  const ofLeaves = leavesOf(materialQuantitiesTree(quantities))
-    .flatMap(({ materialQuantities }) => materialQuantities)
-    .filter(({ plan }) => dates.includes(plan.startOn ?? ''));
-  const found = useComputedTask([dates, attempt], () => fetchRawMaterials(app, lookupsOf(ofLeaves, dates)));
+  const leaves = new Set(leavesOf(materialQuantitiesTree(quantities)).flatMap((leaf) => leaf.ownQuantities));
+  // A type with finer types beneath it is usually a mere heading. But it can be a mix itself.
+  const mixes = quantities.filter(
+    (quantity) =>
+      dates.includes(quantity.plan.startOn ?? '') &&
+      (leaves.has(quantity) || quantity.materialType.hasMixDesigns),
+  );
+  const found = useComputedTask([dates, attempt], () => fetchRawMaterials(app, lookupsOf(mixes, dates)));
 
-  if (ofLeaves.length === 0) return <p className="text-ink-muted">No material is planned on this day.</p>;
+  if (mixes.length === 0) return <p className="text-ink-muted">No material is planned on this day.</p>;
 
   return (
     <Loaded from={found}>
