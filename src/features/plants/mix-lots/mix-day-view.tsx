@@ -1,29 +1,34 @@
 import { useService } from '@core/services/use-service';
+import type { Loadable } from '@core/tasks/loadable';
 import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { Clock } from '@platform/clock/clock';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { Card, CardBody } from '@ui/cards/card';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { MixDay } from './mix-lot-monitor';
 import { MixLotTable } from './mix-lot-table';
 import { ReadingChart, type ReadingSeries } from './reading-chart';
-import { minutesToEmpty, shownRange, type StockRow, stockRows } from './unsold-stock';
+import { minutesToEmpty, shownRange, type SoldLoad, type StockRow, stockRows } from './unsold-stock';
 
 const TONS = { format: '0,0.[00]' };
 
 /** Shows the readings of a day as a chart and a table, from the first event to the last. */
 export const MixDayView = observer(function MixDayView({
   day,
+  soldMix,
   timeZoneId,
 }: {
   day: MixDay;
+  soldMix: Loadable<readonly SoldLoad[]>;
   timeZoneId: Zone;
 }) {
   const formatInPlace = useFormatInPlace();
-  const { mixingRate, summaries, sold, lots } = day;
+  const { mixingRate, summaries, lots } = day;
+  const { value: sold = [] } = soldMix;
   const now = useService(Clock).now();
   const stock = stockRows(mixingRate.rows, sold, mixingRate.durationSeconds, now);
   const { first, last } = shownRange({
@@ -50,6 +55,7 @@ export const MixDayView = observer(function MixDayView({
     });
 
   const isQuiet = lots.length === 0 && sold.length === 0 && rows.every(({ value }) => value === 0);
+  if (isQuiet && soldMix.isLoading) return <LoadingRows />;
   if (isQuiet) return <EmptyState icon="monitor" title="The plant read nothing on this day" />;
 
   return (
@@ -80,12 +86,19 @@ export const MixDayView = observer(function MixDayView({
             value: (row: StockRow) => summary.rows[indexOf.get(row) ?? -1]?.value || null,
             format: TONS,
           })),
-          { header: 'Unsold tons', type: 'number', value: (row) => row.unsoldTons, format: TONS },
+          {
+            header: 'Unsold tons',
+            type: 'number',
+            value: (row) => row.unsoldTons,
+            format: TONS,
+            hidden: !soldMix.value,
+          },
           {
             header: 'Minutes to empty',
             type: 'number',
             value: (row) => minutesToEmpty(row, sold),
             cell: (row) => formatNumber(minutesToEmpty(row, sold), { precision: 0 }),
+            hidden: !soldMix.value,
           },
         ]}
       />

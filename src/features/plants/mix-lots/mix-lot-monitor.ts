@@ -51,7 +51,6 @@ export interface MixDay {
   mixes: readonly MaterialSiteReadingMaterialType[];
   mixingRate: MeasureReadings;
   summaries: readonly MeasureReadings[];
-  sold: readonly SoldLoad[];
 }
 
 const EVERY_MS = 60_000;
@@ -69,6 +68,16 @@ export class MixLotMonitor extends ViewState<Props> {
     () => this.fetch(),
   );
 
+  /** The mix that the plant has sold. It loads after the readings, so that they don't wait for hundreds of tickets. */
+  readonly sold = computedTask(
+    this,
+    () => {
+      const { site, startAt, endAt, readingMaterialTypeIds } = this.props;
+      return [site.id, startAt, endAt, readingMaterialTypeIds];
+    },
+    () => this.fetchSoldMix(),
+  );
+
   override setUp(): void {
     this.pollTask.start();
   }
@@ -83,6 +92,7 @@ export class MixLotMonitor extends ViewState<Props> {
 
     yield* poll(this, { every: EVERY_MS, sharedAs: 'mix-lot-monitoring', until: isPast }, () => {
       this.load.retry();
+      this.sold.retry();
       return this.load.wait();
     });
   });
@@ -133,7 +143,6 @@ export class MixLotMonitor extends ViewState<Props> {
       ),
       mixingRate,
       summaries: [mixingRate, ...others],
-      sold: yield* this.fetchSoldMix(chosenMixes),
     };
   }
 
@@ -161,9 +170,12 @@ export class MixLotMonitor extends ViewState<Props> {
   }
 
   /** Loads the valid tickets of the mix that the plant has sold. Tack coat is not a mix, so it does not count. */
-  private *fetchSoldMix(chosenMixes: readonly MaterialSiteReadingMaterialType[]): Flow<SoldLoad[]> {
+  private *fetchSoldMix(): Flow<SoldLoad[]> {
     const { site, startAt, endAt, readingMaterialTypeIds } = this.props;
-    const materialTypeIds = chosenMixes.map((mix) => mix.materialTypeId);
+    const { mixes = [] } = (yield* this.load.wait()) ?? {};
+    const materialTypeIds = mixes
+      .filter(({ id }) => readingMaterialTypeIds.includes(id))
+      .map((mix) => mix.materialTypeId);
     const tickets = yield* this.use(QueryAll).perform('material-transaction', {
       filter: {
         material_site: site.id,

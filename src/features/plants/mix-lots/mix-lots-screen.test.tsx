@@ -52,3 +52,17 @@ test('a measure that is picked in the legend stands out in the chart, until it i
   await user.click(measure);
   await waitFor(() => expect(entry).toHaveAttribute('aria-pressed', 'true'));
 });
+
+test('the readings show, even if the tickets of the sold mix fail', async () => {
+  const { user, demo, visit } = await startApp({ at: PLANT });
+  demo.faults.add({ path: '/v1/material-transactions', status: 422, times: 1 });
+  await visit(`${PLANT}/mix-lot-monitoring`);
+
+  const alert = await screen.findByRole('alert');
+  const readings = screen.getByRole('table', { name: 'Readings by Time' });
+  expect(alert).toHaveTextContent('The sold mix could not be loaded');
+  expect(readings).not.toHaveTextContent('Unsold tons');
+
+  await user.click(within(alert).getByRole('button', { name: 'Try again' }));
+  await waitFor(() => expect(readings).toHaveTextContent('Unsold tons'));
+});

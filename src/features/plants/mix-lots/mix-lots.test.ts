@@ -80,5 +80,5 @@ test('a load whose ticket was voided is still in stock', async () => {
     readingMaterialTypeIds: [],
   });
 
-  expect((await monitor.load.wait())?.sold).toMatchObject([{ tons: 20 }]);
+  expect(await monitor.sold.wait()).toMatchObject([{ tons: 20 }]);
 });

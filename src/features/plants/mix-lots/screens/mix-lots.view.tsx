@@ -18,6 +18,7 @@ import { useNow } from '@ui/motion/use-now';
 import { PageLayout } from '@ui/page/page-layout';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
+import { FailedPart } from '@ui/states/failed-part';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { MixDayView } from '../mix-day-view';
@@ -116,7 +117,10 @@ const MixLots = observer(function MixLots({ site, period, screen }: Props) {
           </div>
           {/* Until the new figures arrive, the loaded ones belong to the mixes that were selected before. */}
           {isSameValue(loaded.mixIds, typeIds) ? (
-            <MixDayView day={loaded} timeZoneId={monitor.timeZoneId} />
+            <>
+              <FailedPart heading="The sold mix could not be loaded" from={monitor.sold} />
+              <MixDayView day={loaded} soldMix={monitor.sold.current} timeZoneId={monitor.timeZoneId} />
+            </>
           ) : (
             monitor.load.isComputing && <LoadingRows />
           )}
