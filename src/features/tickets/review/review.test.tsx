@@ -16,6 +16,7 @@ import { startServices } from '@testing/start-services';
 import readWorkbook from 'read-excel-file/universal';
 import { expect, it, vi } from 'vitest';
 import { isUserSourced, TICKET_TYPE } from './listed-ticket';
+import { SearchFilters } from './search/search-filters';
 import { ticketColumns } from './table/ticket-columns';
 import { TicketTable } from './table/ticket-table';
 import { effectiveDays } from './ticket-groups';
@@ -198,6 +199,35 @@ it('says how many tickets were sent back, leads to them all, and exports only th
   const file = download.mock.calls[0]?.[0];
   const [sheet] = file ? await readWorkbook(await file.arrayBuffer()) : [];
   expect(sheet?.data).toHaveLength(1);
+});
+
+it("lists the tickets of a branch's own suppliers, and searches its customers by name", async () => {
+  const { app, user, demo, show, store } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const [own, foreign] = [1, 2].map((broker) =>
+    addLiveTicket(db, 'submitted', {
+      source: 'User|5',
+      'material-site': db.add('material-sites', {
+        name: `Pit ${broker}`,
+        'material-supplier': db.add('material-suppliers', { name: 'Supplier', broker }),
+      }),
+    }),
+  );
+  const organization = { type: 'broker', id: '1' } as const;
+  const review = new TicketReview(app, { branchId: '1', organization, filters: SUBMITTED });
+  await review.loading.wait();
+  const ids = review.materialTransactions.map(({ id }) => id);
+  expect([own, foreign].map((ticket) => ids.includes(ticket?.id ?? ''))).toEqual([true, false]);
+
+  const heron = db.add('customers', { 'company-name': 'Heron Paving', broker: 1 });
+  show(<SearchFilters review={review} />);
+  await user.click(screen.getByRole('button', { name: 'Add Filter' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Customer' }));
+  expect(store.peek('user-sourced-material-transaction.customer', heron.id)).toBeUndefined();
+  await user.click(screen.getByRole('combobox', { name: 'Customer' }));
+  await user.keyboard('Heron');
+  await user.click(await screen.findByRole('option', { name: 'Heron Paving' }));
+  expect(screen.getByRole('combobox', { name: 'Customer' })).toHaveTextContent('Heron Paving');
 });
 
 it('asks for nothing when there is no ticket to ask about', async () => {

@@ -12,7 +12,7 @@ import { presence } from '@lib/values/presence';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { isForCustomer, shiftOf, TICKET_TYPE } from './listed-ticket';
-import type { Choices } from './table/choices';
+import type { RecordChoiceKey } from './table/choices';
 import { effectiveDays, groupOf, isOpenGroup, SOURCE_GROUPS, STATUS_GROUPS } from './ticket-groups';
 import { TicketLoader } from './ticket-loader';
 import { TimezoneFetcher } from './timezone-fetcher';
@@ -20,14 +20,23 @@ import { TimezoneFetcher } from './timezone-fetcher';
 const POLLING_FREQUENCY = 300_000;
 
 /** The filters in the page's address. */
-export type ReviewFilters = Choices &
-  Record<'showTransactionStatuses' | 'showTransactionSources' | 'startOn' | 'endOn' | 'loadOnInit', string>;
+export type ReviewFilters = Record<
+  | RecordChoiceKey
+  | 'status'
+  | 'showTransactionStatuses'
+  | 'showTransactionSources'
+  | 'startOn'
+  | 'endOn'
+  | 'loadOnInit',
+  string
+>;
 
 export type SearchFields = Record<'ticketNumber' | 'invoiceId' | 'projectNumber' | 'businessUnit', string>;
 
 interface Props {
   branchId: string;
-  organization: { type: 'customer' | 'trucker'; id: string };
+  /** Whose tickets are listed. For the branch itself, these are the tickets of its suppliers' sites. */
+  organization: { type: 'customer' | 'trucker' | 'broker'; id: string };
   filters: ReviewFilters;
 }
 
@@ -70,15 +79,12 @@ export class TicketReview extends ViewState<Props> {
     if (this.waitsForConsent || !this.timeZoneId) return [];
 
     const { status, source } = this.groups;
-    const { type, id } = this.props.organization;
     const [from, until] = this.boundsIn(this.timeZoneId);
     const tickets = this.use(Store)
       .peekAll(TICKET_TYPE)
       .filter((ticket) => status.includes(ticket) && source.includes(ticket))
       .filter(({ transactionAt: at }) => at && at >= from && at <= until)
-      .filter((ticket) =>
-        type === 'trucker' ? shiftOf(ticket)?.acceptedTruckerId === id : isForCustomer(ticket, id),
-      );
+      .filter((ticket) => this.isOfOrganization(ticket));
 
     return sortBy(tickets, 'transactionAt');
   }
@@ -149,6 +155,14 @@ export class TicketReview extends ViewState<Props> {
       'source-type': this.groups.source.filterValue,
       'job-production-plan-id': presence(filters.plan),
     };
+  }
+
+  private isOfOrganization(ticket: UserSourcedTicket): boolean {
+    const { broker, trucker, 'job-or-sales-customer': customer } = this.scope;
+    if (trucker && shiftOf(ticket)?.acceptedTruckerId !== trucker) return false;
+    if (customer) return isForCustomer(ticket, customer);
+
+    return !!trucker || ticket.materialSite?.materialSupplier?.brokerId === broker;
   }
 
   private boundsIn(zone: Zone): [Date, Date] {

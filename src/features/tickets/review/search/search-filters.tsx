@@ -59,7 +59,7 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
   };
   const offered = OPTIONAL.filter(({ key }) => key !== organization.type);
   const isShown = ({ key }: { key: OptionalKey }) =>
-    added.includes(key) || key in staged || valueOf(key) !== '';
+    key === 'businessUnit' || added.includes(key) || key in staged || valueOf(key) !== '';
 
   function findTickets() {
     assign(filters, stagedFilters);
@@ -86,7 +86,15 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
       case 'projectNumber':
         return <TextInput key={key} {...input} label={label} />;
       default:
-        return <RecordChoice key={key} {...input} kind={key} />;
+        return (
+          <RecordChoice
+            key={key}
+            {...input}
+            kind={key}
+            blankLabel="Search"
+            searchedBranchId={organization.type === 'broker' ? organization.id : undefined}
+          />
+        );
     }
   }
 
