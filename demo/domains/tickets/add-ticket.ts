@@ -21,6 +21,7 @@ export function addRawTicket(
 ): Row {
   return db.add('raw-material-transactions', {
     'ticket-job-number': sale.jobNumber,
+    'sales-customer-id': sale.buyer,
     'raw-data': {
       ticket_job_number: sale.jobNumber,
       buyer_name: sale.buyer,

@@ -1,7 +1,7 @@
 import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { TicketTable } from '@features/tickets/review/table/ticket-table';
+import { NarrowableTickets } from '@features/tickets/review/table/narrowable-tickets';
 import { TicketLoader } from '@features/tickets/review/ticket-loader';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -26,7 +26,7 @@ export const DayTickets = observer(function DayTickets({ driverDay }: DayViewPro
       items={tickets.value?.filter((ticket) => ticket.isNotInvalidated)}
       empty={{ icon: 'material-transaction', title: 'Nothing was hauled on this day' }}
     >
-      {(rows) => <TicketTable tickets={rows} brokerId={brokerId} hiddenColumns={HIDDEN_COLUMNS} />}
+      {(rows) => <NarrowableTickets tickets={rows} brokerId={brokerId} hiddenColumns={HIDDEN_COLUMNS} />}
     </LoadedItems>
   );
 });

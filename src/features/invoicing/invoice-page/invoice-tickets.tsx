@@ -1,7 +1,7 @@
 import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { TicketTable } from '@features/tickets/review/table/ticket-table';
+import { NarrowableTickets } from '@features/tickets/review/table/narrowable-tickets';
 import { TicketLoader } from '@features/tickets/review/ticket-loader';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -20,7 +20,7 @@ export const InvoiceTickets = observer(function InvoiceTickets({ invoiceId }: { 
       items={tickets.value?.filter((ticket) => ticket.isNotInvalidated)}
       empty={{ icon: 'material-transaction', title: 'This invoice bills no tickets' }}
     >
-      {(rows) => <TicketTable tickets={rows} brokerId={brokerId} hiddenColumns={HIDDEN_COLUMNS} />}
+      {(rows) => <NarrowableTickets tickets={rows} brokerId={brokerId} hiddenColumns={HIDDEN_COLUMNS} />}
     </LoadedItems>
   );
 });

@@ -3,25 +3,22 @@ import { routeView } from '@core/router/route-view';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
-import { formatKey } from '@lib/labels/key-labels';
-import { uniq } from '@lib/lists/uniq';
-import { compact } from '@lib/values/presence';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { PageLayout } from '@ui/page/page-layout';
-import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { useMemo, useState } from 'react';
 import { exportTickets } from '../export-tickets';
-import { rawSalesCustomerOf } from '../listed-ticket';
 import { SearchFilters } from '../search/search-filters';
-import { passesChoices, RECORD_CHOICE_KEYS } from '../table/choices';
-import { RecordChoice } from '../table/record-choice';
+import { type Choices, passesChoices, RECORD_CHOICE_KEYS } from '../table/choices';
+import { TicketChoices } from '../table/ticket-choices';
 import { TicketTable } from '../table/ticket-table';
 import { TicketReview } from '../ticket-review';
 import { ReviewRoute } from './review.route';
+
+const CHOICES_IN_ADDRESS = [...RECORD_CHOICE_KEYS, 'status'] as const;
 
 export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
   const branchId = route.param('branch_id');
@@ -30,13 +27,11 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
   const hiddenColumns = useMemo(() => [type], [type]);
   const review = useViewState(TicketReview, { branchId, organization, filters: screen });
 
-  const choiceKeys = RECORD_CHOICE_KEYS.filter((key) => key !== type);
-  const [isNarrowing, setIsNarrowing] = useState(() =>
-    [...choiceKeys, 'status' as const].some((key) => screen[key]),
-  );
-  const [salesCustomerId, setSalesCustomerId] = useState<string | null>(null);
-  const isChosen = (ticket: UserSourcedTicket) =>
-    passesChoices(ticket, screen) && (!salesCustomerId || rawSalesCustomerOf(ticket) === salesCustomerId);
+  const [salesCustomerId, setSalesCustomerId] = useState('');
+  const choices: Choices = { salesCustomerId };
+  for (const key of CHOICES_IN_ADDRESS) if (key !== type) choices[key] = screen[key];
+  const [isNarrowing, setIsNarrowing] = useState(() => Object.values(choices).some(Boolean));
+  const isChosen = (ticket: UserSourcedTicket) => passesChoices(ticket, choices);
 
   const exportTask = useTask({ policy: 'drop' }, function* () {
     const tickets = yield* review.ticketsToExport();
@@ -68,32 +63,14 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
       <SearchFilters review={review} />
 
       {isNarrowing && (
-        <div className="grid grid-cols-[repeat(auto-fill,minmax(9rem,1fr))] gap-3">
-          {choiceKeys.map((key) => (
-            <RecordChoice key={key} kind={key} value={screen[key]} onChange={(id) => (screen[key] = id)} />
-          ))}
-          <Select<string>
-            label="Status"
-            isClearable
-            blankLabel="All"
-            options={uniq(compact(all.map(({ status }) => status))).map((value) => ({
-              value,
-              label: formatKey(value),
-            }))}
-            selectedLabel={formatKey(screen.status)}
-            value={screen.status}
-            onChange={(status) => (screen.status = status ?? '')}
-          />
-          <Select<string>
-            label="Sales customer"
-            isClearable
-            blankLabel="All"
-            options={uniq(compact(all.map(rawSalesCustomerOf))).map((value) => ({ value, label: value }))}
-            selectedLabel={salesCustomerId}
-            value={salesCustomerId}
-            onChange={setSalesCustomerId}
-          />
-        </div>
+        <TicketChoices
+          tickets={all}
+          {...{ choices, hiddenColumns }}
+          onChoose={(key, value) => {
+            if (key === 'salesCustomerId') setSalesCustomerId(value);
+            else screen[key] = value;
+          }}
+        />
       )}
 
       {review.sentBack && (

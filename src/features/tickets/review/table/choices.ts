@@ -1,6 +1,6 @@
 import type { Maybe } from '@lib/values/presence';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
-import { isForCustomer, jobOf, jobShiftOf, shiftOf } from '../listed-ticket';
+import { isForCustomer, jobOf, jobShiftOf, rawSalesCustomerOf, shiftOf } from '../listed-ticket';
 
 const FOLDER = 'user-sourced-material-transaction';
 
@@ -17,17 +17,27 @@ export const RECORD_CHOICES = {
 } as const;
 
 export type RecordChoiceKey = keyof typeof RECORD_CHOICES;
-export type Choices = Record<RecordChoiceKey | 'status', string>;
+export type ChoiceKey = RecordChoiceKey | 'status' | 'salesCustomerId';
+export type Choices = Partial<Record<ChoiceKey, string>>;
 
 export const RECORD_CHOICE_KEYS = Object.keys(RECORD_CHOICES) as RecordChoiceKey[];
 
-const allows = (chosen: string, value: Maybe<string>) => !chosen || chosen === value;
+const allows = (chosen: Maybe<string>, value: Maybe<string>) => !chosen || chosen === value;
 
-export function passesChoices(ticket: UserSourcedTicket, choices: Choices): boolean {
-  return (
+/** Whether a ticket passes the user's choices. With `doNotFilter`, only its material site, customers and plan are compared. */
+export function passesChoices(
+  ticket: UserSourcedTicket,
+  choices: Choices,
+  { doNotFilter = false }: { doNotFilter?: boolean } = {},
+): boolean {
+  const isOfParties =
     (!choices.customer || isForCustomer(ticket, choices.customer)) &&
+    allows(choices.salesCustomerId, rawSalesCustomerOf(ticket)) &&
     allows(choices.materialSite, ticket.materialSiteId) &&
-    allows(choices.plan, jobOf(ticket)?.jobProductionPlanId) &&
+    allows(choices.plan, jobOf(ticket)?.jobProductionPlanId);
+  if (!isOfParties || doNotFilter) return isOfParties;
+
+  return (
     allows(choices.materialType, ticket.materialTypeId) &&
     allows(choices.materialSupplier, ticket.materialSite?.materialSupplierId) &&
     allows(choices.trucker, shiftOf(ticket)?.acceptedTruckerId) &&

@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { startsAtJobSite } from '@features/driver-movement/ticket-analysis/ticket-haul';
-import { TicketTable } from '@features/tickets/review/table/ticket-table';
+import { NarrowableTickets } from '@features/tickets/review/table/narrowable-tickets';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateStepper } from '@ui/dates/date-stepper';
@@ -48,7 +48,11 @@ export const TicketDirectionsView = routeView(TicketDirectionsRoute, ({ route, s
         }}
       >
         {(tickets) => (
-          <TicketTable tickets={tickets} brokerId={route.param('branch_id')} hiddenColumns={HIDDEN_COLUMNS} />
+          <NarrowableTickets
+            tickets={tickets}
+            brokerId={route.param('branch_id')}
+            hiddenColumns={HIDDEN_COLUMNS}
+          />
         )}
       </LoadedItems>
     </PageLayout>

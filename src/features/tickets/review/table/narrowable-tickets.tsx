@@ -1,0 +1,50 @@
+import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
+import { type ComponentProps, useState } from 'react';
+import { type Choices, passesChoices } from './choices';
+import { TicketChoices } from './ticket-choices';
+import { TicketTable } from './ticket-table';
+
+interface Props extends ComponentProps<typeof TicketTable> {
+  /** Set this if the tickets were already loaded by the other choices. Then only the material site, the customers and the plan narrow them. */
+  doNotFilter?: boolean;
+}
+
+/** A ticket table that the user can narrow, for pages whose address does not hold the choices. */
+export const NarrowableTickets = observer(function NarrowableTickets({
+  tickets,
+  doNotFilter,
+  ...table
+}: Props) {
+  const { hiddenColumns } = table;
+  const [isNarrowing, setIsNarrowing] = useState(false);
+  const [choices, setChoices] = useState<Choices>({});
+  const rows = tickets.filter((ticket) => passesChoices(ticket, choices, { doNotFilter }));
+
+  function toggle() {
+    setIsNarrowing(!isNarrowing);
+    setChoices({});
+  }
+
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <BtnToggle icon="sliders" className="justify-self-end" isActive={isNarrowing} onClick={toggle}>
+        Narrow
+      </BtnToggle>
+      {isNarrowing && (
+        <TicketChoices
+          {...{ tickets, choices, hiddenColumns }}
+          onChoose={(key, value) => setChoices({ ...choices, [key]: value })}
+        />
+      )}
+      {rows.length === 0 && (
+        <EmptyState icon="material-transaction" title="No such tickets" description="Try other choices." />
+      )}
+      {/* Stays in place while it is empty, because it keeps the corrections that the user has typed. */}
+      <div hidden={rows.length === 0} className="min-w-0">
+        <TicketTable {...table} tickets={rows} />
+      </div>
+    </div>
+  );
+});
