@@ -224,3 +224,14 @@ it('removes the inspection with its rejection', async () => {
   await screen.findByText('Not inspected yet.');
   await waitFor(() => expect(rejectedOf(ticket)).toEqual([]));
 });
+
+it('shows how the truck has hauled the load, and asks for that only when the inspector wants to see it', async () => {
+  const { user, demo } = await startInspecting();
+  const requests = () =>
+    demo.requests.filter(({ address }) => address.startsWith('/v1/job-production-plan-driver-movements'));
+  expect(requests()).toEqual([]);
+
+  await user.click(await button('Driver Movement'));
+  await screen.findByText('Loaded drive');
+  expect(requests()).toHaveLength(1);
+});

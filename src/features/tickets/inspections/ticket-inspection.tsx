@@ -3,12 +3,14 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
+import { DriverMovementAnalysis } from '@features/driver-movement/ticket-analysis/driver-movement-analysis';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { inspectionOf } from '@records/tickets/inspection-of';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
+import { CardSection } from '@ui/cards/card-section';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { LoadInspection } from './load-inspection';
@@ -71,6 +73,13 @@ export const TicketInspection = observer(function TicketInspection({
             </Card>
             <LoadInspection load={ticket} canInspect={canInspect} />
             {inspection && <FileAttachments of={inspection} title="Photos" isReadOnly={!canInspect} />}
+            {shift?.sellerOperationsContactId && (
+              <Card shouldAnimate={false}>
+                <CardSection title="Driver Movement">
+                  <DriverMovementAnalysis materialTransaction={ticket} />
+                </CardSection>
+              </Card>
+            )}
           </div>
         );
       }}
