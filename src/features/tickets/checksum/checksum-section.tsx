@@ -70,7 +70,7 @@ export const ChecksumSection = observer(function ChecksumSection({ plan }: PlanP
 });
 
 const Comparison = observer(function Comparison({ checksum }: ChecksumProps) {
-  const { soldRows, matchedRows, unit } = checksum;
+  const { soldRows, rowsOfPlan, matchedRows, unit } = checksum;
   const precision = { precision: 2 };
   const unitName = unit?.abbrLabel ?? 'tons';
 
@@ -80,6 +80,9 @@ const Comparison = observer(function Comparison({ checksum }: ChecksumProps) {
       <CardCells>
         <CardCell label={`Recorded at the sites (${unitName})`} hint={countOf(soldRows.length, 'ticket')}>
           {formatNumber(checksum.volumeOf(soldRows), precision)}
+        </CardCell>
+        <CardCell label={`For this plan (${unitName})`} hint={countOf(rowsOfPlan.length, 'ticket')}>
+          {formatNumber(checksum.volumeOf(rowsOfPlan), precision)}
         </CardCell>
         <CardCell label={`On shifts (${unitName})`} hint={countOf(matchedRows.length, 'ticket')}>
           {formatNumber(checksum.volumeOf(matchedRows), precision)}
@@ -193,6 +196,11 @@ const Controls = observer(function Controls({ checksum }: ChecksumProps) {
         value={checksum.showOnlyUnmatched}
         onChange={(isOn) => (checksum.showOnlyUnmatched = isOn)}
       />
+      <Switch
+        label="Name the drivers"
+        value={checksum.isShowingTruckDescription}
+        onChange={(isOn) => (checksum.isShowingTruckDescription = isOn)}
+      />
     </CardBody>
   );
 });
@@ -231,6 +239,12 @@ const Group = observer(function Group({ checksum, group }: ChecksumProps & { gro
             cell: (row) => <StatusBadge status={checksum.ticketOf(row)?.status} />,
           },
           { header: 'Truck', isWideOnly: true, value: (row) => row.truck_name },
+          {
+            header: 'Driver',
+            isWideOnly: true,
+            hidden: !checksum.isShowingTruckDescription,
+            value: (row) => checksum.driverOf(row),
+          },
           {
             header: 'Site',
             isWideOnly: true,

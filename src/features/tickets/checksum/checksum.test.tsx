@@ -101,6 +101,24 @@ it('takes a refused job number off the plan, then names the plans that clash and
   await waitFor(() => expect(ticket.one('tender-job-schedule-shift')).toBe(liveShiftOf(db)));
 });
 
+it('tells the tickets of this plan from those of another with the same job number, and names their drivers', async () => {
+  const { user, demo, store, show } = await startPiece({ as: 'planner' });
+  const row = livePlanOf(demo.db).set({ 'raw-job-number': 'PATCH-9' });
+  for (const plan of [row, 1])
+    addLiveTicket(demo.db, 'accepted', { 'job-production-plan': plan })
+      .one('source')
+      ?.set({ 'ticket-job-number': 'PATCH-9' });
+
+  show(<ChecksumSection plan={await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY)} />);
+  expect((await screen.findByText(/^Recorded at the sites/)).parentElement).toHaveTextContent('2 tickets');
+  expect(screen.getByText(/^For this plan/).parentElement).toHaveTextContent('1 ticket');
+
+  const driver = liveShiftOf(demo.db).one('seller-operations-contact')?.text('name') ?? '';
+  expect(screen.getAllByText(driver)).toHaveLength(2);
+  await user.click(screen.getByRole('switch', { name: 'Name the drivers' }));
+  expect(screen.queryByText(driver)).toBeNull();
+});
+
 it('corrects a ticket to one job number, although the plan has several', async () => {
   const { user, demo, store, show } = await startPiece({ as: 'planner' });
   const row = livePlanOf(demo.db).set({ 'raw-job-number': 'PATCH-8,PATCH-9' });

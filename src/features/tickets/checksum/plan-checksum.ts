@@ -1,3 +1,4 @@
+import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -38,6 +39,8 @@ export class PlanChecksum extends ViewState<PlanProps> {
   @tracked accessor groupBy: Grouping = 'trip_origin_name';
   @tracked accessor searchText = '';
   @tracked accessor showOnlyUnmatched = false;
+  /** Whether the tables name the driver of each truck. */
+  @tracked accessor isShowingTruckDescription = true;
   @tracked accessor isViaPlansDefaultRange = true;
   /** The time range that the user chose in place of the default one. */
   @tracked accessor transactionAtMin: Date | null = null;
@@ -79,9 +82,8 @@ export class PlanChecksum extends ViewState<PlanProps> {
 
   get rawMaterialTransactions(): readonly RawTicketRow[] {
     const rows = this.showOnlyUnmatched ? this.allRows.filter((row) => !this.isAccepted(row)) : this.allRows;
-    const drivers = driverNamesOf(this.loading.current.value?.tenderJobScheduleShiftsDescriptions ?? []);
 
-    return searchRows(rows, this.searchText, drivers);
+    return searchRows(rows, this.searchText, this.driverNames);
   }
 
   get groups() {
@@ -91,6 +93,11 @@ export class PlanChecksum extends ViewState<PlanProps> {
   /** The rows without those that a site has voided. */
   get soldRows(): readonly RawTicketRow[] {
     return this.allRows.filter((row) => !isVoided(row));
+  }
+
+  /** The rows that the server has matched to this plan. Other plans may use the same job number. */
+  get rowsOfPlan(): readonly RawTicketRow[] {
+    return this.soldRows.filter((row) => Number(row.jobProductionPlanId) === Number(this.props.plan.id));
   }
 
   get matchedRows(): readonly RawTicketRow[] {
@@ -117,6 +124,10 @@ export class PlanChecksum extends ViewState<PlanProps> {
     return this.use(Store).peek('material-transaction', ticketIdOf(row));
   }
 
+  driverOf({ material_transaction_description: { tender_job_schedule_shift_id: id } }: RawTicketRow) {
+    return this.driverNames.get(Number(id));
+  }
+
   isAccepted(row: RawTicketRow): boolean {
     return this.ticketOf(row)?.status === 'accepted';
   }
@@ -128,6 +139,10 @@ export class PlanChecksum extends ViewState<PlanProps> {
 
   volumeOf(rows: readonly RawTicketRow[]): number {
     return sumBy(rows, (row) => this.convert(row));
+  }
+
+  @cached private get driverNames() {
+    return driverNamesOf(this.loading.current.value?.tenderJobScheduleShiftsDescriptions ?? []);
   }
 
   private convert(row: RawTicketRow): number {
