@@ -4,6 +4,6 @@ import { MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 import { TicketRoute } from './ticket.route';
 
 export class SupplierTicketRoute extends TicketRoute {
-  override behaviours: Behaviour[] = [pageTitle(() => this.modelTask.value?.ticketNumber || 'Ticket')];
+  override behaviours: Behaviour[] = [pageTitle(() => `#${this.param('material_transaction_id')}`)];
   readonly listing = `${MATERIAL_SUPPLIER}.material-transactions` as const;
 }
