@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { TruckersList } from './truckers-list';
 
 test("a trucker's shifts on another customer's lineup of the same night count too", async () => {
-  const { demo, store, show } = await startPiece({ as: 'operations' });
+  const { user, demo, store, show } = await startPiece({ as: 'operations' });
   const { db } = demo;
   const { calendar } = db;
   const trucker = db.get('truckers', 1);
@@ -24,6 +24,12 @@ test("a trucker's shifts on another customer's lineup of the same night count to
 
   const row = await screen.findByRole('row', { name: new RegExp(trucker.text('company-name')) });
   await waitFor(() => expect(within(row).getAllByRole('cell').at(-1)?.textContent).toBe('2'));
+
+  await user.click(screen.getByRole('switch', { name: 'Grades and workload' }));
+  expect(screen.getAllByRole('columnheader').map(({ textContent }) => textContent)).toEqual([
+    'Trucker',
+    'Color',
+  ]);
 });
 
 test('truckers show, and none seems idle, while it cannot be read how much work they get', async () => {

@@ -27,6 +27,7 @@ import { LineupTruckers } from './lineup-truckers';
 import { buildTruckerReportCards, TRUCKER_REPORT_DAYS } from './trucker-report-cards';
 
 const HIDING_IDLE_SETTING = ['lineupSettings', 'isHidingNotAssignedRecently'] as const;
+const HIDING_STATS_SETTING = ['lineupSettings', 'isHidingTruckerStats'] as const;
 
 const KINDS = [
   { value: true, label: 'Brokered' },
@@ -128,6 +129,7 @@ class TruckersListState extends ViewState<Props> {
 /** The truckers that a lineup can use, with their grades and how much work they usually get. Put this in a card. */
 export const TruckersList = observer(function TruckersList(props: Props) {
   const list = useViewState(TruckersListState, props);
+  const hidden = list.settings.isOn(...HIDING_STATS_SETTING);
 
   return (
     <div className="divide-y">
@@ -155,6 +157,11 @@ export const TruckersList = observer(function TruckersList(props: Props) {
           value={list.settings.isOn(...HIDING_IDLE_SETTING)}
           onChange={() => list.settings.toggleSetting(...HIDING_IDLE_SETTING)}
         />
+        <Switch
+          label="Grades and workload"
+          value={!hidden}
+          onChange={() => list.settings.toggleSetting(...HIDING_STATS_SETTING)}
+        />
       </CardBody>
 
       <FailedPart from={list.truckerComparison} className="m-gutter" />
@@ -178,27 +185,31 @@ export const TruckersList = observer(function TruckersList(props: Props) {
               {
                 header: 'Trucker',
                 value: ({ trucker }) => trucker.companyName,
+                cell: ({ trucker }) =>
+                  props.onPick ? (
+                    <Button
+                      className="link text-left"
+                      onPress={() => props.onPick?.(trucker.id, list.isBrokered)}
+                    >
+                      {trucker.companyName}
+                    </Button>
+                  ) : (
+                    trucker.companyName
+                  ),
+              },
+              {
+                header: 'Color',
+                value: ({ trucker }) => trucker.colorHex,
                 cell: ({ trucker }) => (
-                  <span className="flex items-center gap-2">
-                    <span
-                      className="size-2.5 shrink-0 rounded-full bg-pressed"
-                      style={{ backgroundColor: trucker.colorHex ?? undefined }}
-                    />
-                    {props.onPick ? (
-                      <Button
-                        className="link text-left"
-                        onPress={() => props.onPick?.(trucker.id, list.isBrokered)}
-                      >
-                        {trucker.companyName}
-                      </Button>
-                    ) : (
-                      trucker.companyName
-                    )}
-                  </span>
+                  <span
+                    className="block size-2.5 rounded-full bg-pressed"
+                    style={{ backgroundColor: trucker.colorHex ?? undefined }}
+                  />
                 ),
               },
               {
                 header: `Grade (${TRUCKER_REPORT_DAYS} days)`,
+                hidden,
                 value: ({ card }) => card?.score,
                 cell: ({ card }) =>
                   card?.grade && (
@@ -209,12 +220,19 @@ export const TruckersList = observer(function TruckersList(props: Props) {
               },
               {
                 header: 'Shifts a Day',
+                hidden,
                 type: 'number',
                 value: (row) => row.counts?.median,
                 isWideOnly: true,
               },
-              { header: 'Most in a Day', type: 'number', value: (row) => row.counts?.max, isWideOnly: true },
-              { header: 'Assigned', type: 'number', value: (row) => row.counts?.assigned },
+              {
+                header: 'Most in a Day',
+                hidden,
+                type: 'number',
+                value: (row) => row.counts?.max,
+                isWideOnly: true,
+              },
+              { header: 'Assigned', hidden, type: 'number', value: (row) => row.counts?.assigned },
             ]}
           />
         )}
