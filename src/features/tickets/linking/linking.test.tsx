@@ -24,7 +24,7 @@ async function startPanel(status: string, prepare?: (ticket: Row) => void, as: D
   const row = addLiveTicket(piece.demo.db, status);
   prepare?.(row);
   const ticket = await piece.store.find('material-transaction', row.id);
-  const afterChange = vi.fn<() => void>();
+  const afterChange = vi.fn<(assignment?: { isProcessed: boolean }) => void>();
 
   piece.show(
     <ShiftAssignmentDialog
@@ -91,7 +91,7 @@ it('needs a comment by number, and links a skewed ticket only when told to', asy
   await user.click(await button('Link to Shift'));
   await screen.findByText(`Successfully linked to shift #${shift?.id}`);
   expect(row.one('tender-job-schedule-shift')).toBe(shift);
-  expect(afterChange).toHaveBeenCalledOnce();
+  expect(afterChange.mock.calls.map(([assignment]) => assignment?.isProcessed)).toEqual([true]);
 });
 
 it('says that a ticket which was rejected when it left its shift does not count by being linked again', async () => {

@@ -55,8 +55,11 @@ export interface ShiftAssignmentProps {
   /** The plan whose shifts are offered. */
   jobProductionPlanId?: Maybe<string>;
   selectedOption?: LinkOption;
-  /** Called after the tickets were linked or unlinked, or after the server has accepted a request to link them. */
-  afterChange: () => Step;
+  /**
+   * Called after the tickets were linked, or after the server has accepted a request to link them. It gets the first new assignment.
+   * Also called after the tickets were unlinked, without an assignment.
+   */
+  afterChange: (assignment?: RecordOf<'material-transaction-shift-assignment'>) => Step;
   /** Called after a refusal. Some of the tickets may still have been linked. */
   onShiftAssignmentError?: (errors: readonly ErrorObject[]) => void;
 }
@@ -186,7 +189,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     }
     this.selectShift('');
     this.comment = '';
-    yield* followUp(this, this.props.afterChange);
+    yield* followUp(this, () => this.props.afterChange(assignments[0]));
   });
 
   readonly unlinkShiftTask = task(this, { policy: 'drop' }, function* (): Flow {
@@ -209,7 +212,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
       return;
     }
 
-    yield* followUp(this, this.props.afterChange);
+    yield* followUp(this, () => this.props.afterChange());
   });
 
   private get ticketIds(): string[] {
