@@ -1,4 +1,7 @@
-import { waitFor } from '@testing-library/react';
+import type { Row } from '@demo/database/row';
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
+import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -15,4 +18,20 @@ test('a supplier’s tickets are asked for from the start of the first chosen da
       ),
     ),
   );
+});
+
+test('the loads of jobs that have no plan here can be hidden', async () => {
+  const tickets: Row[] = [];
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/material-suppliers/1/material-transactions',
+    prepare: ({ db }) => tickets.push(addLiveTicket(db, 'accepted'), addLiveTicket(db, 'unmatched')),
+  });
+  const [planned, foreign] = tickets.map((ticket) => ticket.text('ticket-number'));
+  await screen.findByRole('link', { name: foreign });
+
+  await user.click(screen.getByRole('button', { name: /More filters/ }));
+  await pickOption(user, 'Jobs', 'With a plan');
+  await waitFor(() => expect(screen.queryByRole('link', { name: foreign })).toBeNull());
+  expect(screen.getByRole('link', { name: planned })).toBeVisible();
 });

@@ -65,7 +65,14 @@ export class SupplierTicketsScreen extends filteredScreen({
   rawJobNumber: filters.text({ label: 'Job number on the ticket' }),
   rawIsVoided: filters.yesNo({ label: 'Voided at the scale' }),
   rawIsMillings: filters.yesNo({ label: 'Millings' }),
-  showNonOvan: { default: 'true', isIgnored: true, sentAs: false },
+  showNonOvan: filters.choice({
+    label: 'Jobs',
+    default: 'true',
+    allValue: 'true',
+    isLocal: true,
+    sentAs: false,
+    options: [{ value: 'false', label: 'With a plan' }],
+  }),
 }) {}
 
 export class SupplierTicketsRoute extends Route {

@@ -42,6 +42,11 @@ export const SupplierTicketsView = routeView(SupplierTicketsRoute, ({ screen, mo
     >
       <LoadedItems
         from={modelTask}
+        items={
+          screen.showNonOvan === 'false'
+            ? modelTask.value?.filter((ticket) => ticket.jobProductionPlanId)
+            : undefined
+        }
         empty={emptyOrNoMatches(screen, {
           icon: 'material-transaction',
           title: 'No tickets yet',
