@@ -199,6 +199,7 @@ export const TruckersList = observer(function TruckersList(props: Props) {
               },
               {
                 header: 'Color',
+                isWideOnly: true,
                 value: ({ trucker }) => trucker.colorHex,
                 cell: ({ trucker }) => (
                   <span
