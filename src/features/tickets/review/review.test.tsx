@@ -68,7 +68,7 @@ it('corrects a quantity against its photo before accepting, and sends none that 
   await user.click(await screen.findByRole('button', { name }));
   await screen.findByText('Photo reads 21.00');
   await screen.findByText('Another load has this ticket number');
-  await user.click(await screen.findByRole('button', { name: 'Trucker Rates' }));
+  await user.click(screen.getByRole('switch', { name: 'Show rates' }));
   await screen.findByText('$95.00');
 
   expect(screen.getByRole('button', { name: 'Accept' })).toBeDisabled();

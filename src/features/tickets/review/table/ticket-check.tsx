@@ -43,10 +43,17 @@ interface Props {
   ticket: UserSourcedTicket;
   brokerId: string;
   corrections: Corrections;
+  /** Whether the rates show without a click. */
+  showsRates: boolean;
 }
 
 /** Shows a ticket's values beside its photo. The user corrects them, and then accepts the ticket or sends it back. */
-export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, corrections }: Props) {
+export const TicketCheck = observer(function TicketCheck({
+  ticket,
+  brokerId,
+  corrections,
+  showsRates,
+}: Props) {
   const { isMemberOfBranch, isMemberOfCustomer } = useService(SessionUser);
   const checking = useViewState(TicketChecking, { ticket, corrections });
   const photos = ticket.fileAttachments;
@@ -113,12 +120,12 @@ export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, cor
               <TicketPreload {...{ ticket, brokerId }} />
             </CardRow>
             {shift && (
-              <CardSection title="Trucker Rates">
+              <CardSection title="Trucker Rates" isInitiallyOpen={showsRates}>
                 <ShiftRates shiftId={shift.id} />
               </CardSection>
             )}
             {customerShiftId && (
-              <CardSection title="Customer Rates">
+              <CardSection title="Customer Rates" isInitiallyOpen={showsRates}>
                 <ShiftRates shiftId={customerShiftId} />
               </CardSection>
             )}

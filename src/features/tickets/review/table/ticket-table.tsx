@@ -10,6 +10,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
+import { Switch } from '@ui/inputs/switch';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { StatusBadge } from '@ui/status/status-badge';
 import type { Column } from '@ui/tables/column';
@@ -103,6 +104,7 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
   const storage = useService(UiStorage);
   const expanded = storage.get<string[]>(EXPANDED_COLUMNS);
   const corrections = useViewState(Corrections, {});
+  const [showsRates, setShowsRates] = useState(false);
 
   const columns = useMemo(
     () =>
@@ -118,9 +120,11 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
   const details = useMemo(
     () => ({
       labelOf: (ticket: UserSourcedTicket) => `ticket ${ticket.ticketNumber ?? ''}`,
-      render: (ticket: UserSourcedTicket) => <TicketCheck {...{ ticket, brokerId, corrections }} />,
+      render: (ticket: UserSourcedTicket) => (
+        <TicketCheck {...{ ticket, brokerId, corrections, showsRates }} />
+      ),
     }),
-    [brokerId, corrections],
+    [brokerId, corrections, showsRates],
   );
 
   return (
@@ -132,18 +136,21 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
       rows={tickets}
       {...{ columns, details }}
       controls={
-        <MultiSelect
-          label="Columns shown in full"
-          blankLabel="Widen columns"
-          isLabelHidden
-          size="sm"
-          className="w-48"
-          options={ticketColumns(hiddenColumns).flatMap(({ title, isTruncated }) =>
-            isTruncated ? { value: storedKeyOf(title), label: title } : [],
-          )}
-          value={expanded ?? []}
-          onChange={(keys) => storage.set(EXPANDED_COLUMNS, keys)}
-        />
+        <div className="flex flex-wrap items-center gap-3">
+          {isMemberOfBranch && <Switch label="Show rates" value={showsRates} onChange={setShowsRates} />}
+          <MultiSelect
+            label="Columns shown in full"
+            blankLabel="Widen columns"
+            isLabelHidden
+            size="sm"
+            className="w-48"
+            options={ticketColumns(hiddenColumns).flatMap(({ title, isTruncated }) =>
+              isTruncated ? { value: storedKeyOf(title), label: title } : [],
+            )}
+            value={expanded ?? []}
+            onChange={(keys) => storage.set(EXPANDED_COLUMNS, keys)}
+          />
+        </div>
       }
       bulkActions={(selected, clear) => <SetCostCode transactions={selected} afterSave={clear} />}
     />
