@@ -104,6 +104,33 @@ it.each([
   expect(screen.queryByRole('link', { name: 'Open Ticket' }) !== null).toBe(isOpen);
 });
 
+it('rejects a ticket only after a moment in which the user can cancel', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const ticket = addLiveTicket(db, 'submitted', { source: liveShiftOf(db).one('seller-operations-contact') });
+  await visit(`/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`);
+  const details = { name: `Details of ticket ${ticket.text('ticket-number')}` };
+  await user.click(await screen.findByRole('button', details));
+
+  async function reject() {
+    await user.click(await screen.findByRole('button', { name: 'Reject…' }));
+    await user.click(await screen.findByRole('menuitem', { name: 'The photo is missing.' }));
+    await screen.findByText('Rejected in a moment');
+  }
+
+  await reject();
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Accept' })).toBeEnabled());
+  const rejections = () => demo.requests.filter(({ address }) => address.includes('-rejections'));
+  expect(rejections()).toHaveLength(0);
+
+  // Folding the ticket is no cancellation.
+  await reject();
+  await user.click(screen.getByRole('button', details));
+  await waitFor(() => expect(screen.queryByRole('button', details)).toBeNull());
+  expect([ticket.text('status'), rejections().length]).toEqual(['rejected', 1]);
+});
+
 it.each([403, 500])(
   'lets a ticket be accepted while the others of its number cannot be read (%i)',
   async (status) => {

@@ -4,6 +4,7 @@ import { DriverMovementAnalysis } from '@features/driver-movement/ticket-analysi
 import { TicketDiversion } from '@features/tickets/diversions/ticket-diversion';
 import { ExtractedValue } from '@features/tickets/photo-texts/extracted-value';
 import { TicketPreload } from '@features/tickets/preloads/ticket-preload';
+import { formatKey } from '@lib/labels/key-labels';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
 import type {
@@ -176,7 +177,7 @@ const Decision = observer(function Decision({
   checking: TicketChecking;
   statuses: readonly ReachableTicketStatus[];
 }) {
-  const { saveTask } = checking;
+  const { saveTask, nextStatus, cancelStatusChange } = checking;
   // After a change of status, the buttons for the new status are still loading.
   const isDisabled = checking.loading.isComputing || checking.hasInvalidCorrection;
   if (statuses.length === 0 && checking.corrected.length === 0) return null;
@@ -228,6 +229,12 @@ const Decision = observer(function Decision({
           <Btn isDisabled={isDisabled} isPending={saveTask.isRunning} onClick={() => saveTask.start()}>
             Save Corrections
           </Btn>
+        )}
+        {nextStatus && (
+          <output className="flex flex-wrap items-center gap-2">
+            {formatKey(nextStatus)} in a moment
+            <Btn onClick={cancelStatusChange}>Cancel</Btn>
+          </output>
         )}
       </div>
     </CardBody>

@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
+import { all, race, sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
@@ -25,10 +25,14 @@ import { TicketLoader } from '../ticket-loader';
 import { type Corrections, correctedRecordsOf } from './corrections';
 import { ticketsOfSameNumber } from './same-number';
 
+const CANCELLATION_MS = 3000;
+
 /** The review of one ticket. Its records hold the corrections at once, and are saved before the ticket's status changes. */
 export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corrections: Corrections }> {
   @tracked accessor comment = '';
   @tracked accessor skipNotOverlappingValidation = false;
+  /** The status that the ticket gets in a moment. Until then, the user can cancel the change. */
+  @tracked accessor nextStatus: ReachableTicketStatus | null = null;
 
   /** Loads the full record, because the light copy lacks fields that the review needs. */
   readonly loading = computedTask(
@@ -45,6 +49,10 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
       yield* toTheEnd(this, () => this.save(status, reason));
     },
   );
+
+  readonly cancelStatusChange = (): void => {
+    this.nextStatus = null;
+  };
 
   /** Has the server read a photo. If that fails, the ticket's values stay unverified. */
   private readonly readTask = task(this, { captureErrors: true }, function* (photo: UserSourcedPhoto): Flow {
@@ -83,11 +91,22 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     return this.props.ticket.materialUnitOfMeasureQuantities.some(({ quantity }) => Number(quantity) < 0);
   }
 
+  /** Waits a moment, so that the user can take back a wrong click. Returns whether the change is still wanted. */
+  private *waitForCancellation(status: ReachableTicketStatus): Flow<boolean> {
+    this.nextStatus = status;
+    yield* race([sleep(CANCELLATION_MS), waitUntil(() => !this.nextStatus)]);
+
+    const isWanted = this.nextStatus !== null;
+    this.nextStatus = null;
+    return isWanted;
+  }
+
   private *save(status?: ReachableTicketStatus, reason?: string): Flow {
     const { ticket } = this.props;
     // Saves all corrections at the same time. If they waited for one another, closing the list would drop the later ones.
     yield* all(this.corrected.map((record) => record.save()));
     if (!status) return;
+    if (!isStepForward(status) && !(yield* this.waitForCancellation(status))) return;
 
     const before = ticket.status;
     const comment = `${this.comment} ${reason ?? ''}`.trim() || null;
