@@ -86,6 +86,8 @@ export const MODELS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
     'display-name': 'material-type',
     'explicit-display-name': 'material-type',
   },
+  // The buyer as the supplier's own system names it.
+  'raw-material-transactions': { 'sales-customer-id': 'company-name' },
   'cost-codes': { code: 'cost-code', description: 'description' },
   'project-cost-classifications': { name: 'project-cost-classification-name' },
   'project-revenue-classifications': { name: 'classification' },
