@@ -27,6 +27,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { HaulRoute } from './haul-route';
 import { FIELD_SCOPE, SCOPE_CHOICES } from './load-ticket-form';
+import { QuantityEntry } from './quantity-entry';
 import type { FormMaterial, FormPhoto, FormShift, FormSite, FormTicket } from './records/ticket-forms';
 import { ticketChanges, TicketRecords } from './ticket-records';
 import { tonsLimit } from './tons-limit';
@@ -54,6 +55,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   readonly records = new TicketRecords(this.use(Store), this.props.ticket);
   readonly route = new HaulRoute(this.props.shift, this.props.earlierTickets ?? [], this.props.ticket);
   readonly weights = new TruckWeights(this.props.ticket);
+  readonly otherQuantities = this.records.otherQuantities.map((record) => new QuantityEntry(record));
   readonly isNew = !this.props.ticket;
 
   private proposesRoute = !(this.route.materialType ?? this.route.origin ?? this.route.destination);
@@ -99,6 +101,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
         ((this.quantity ?? 0) >= MIN_QUANTITY && (this.quantity ?? 0) <= this.tonsLimit.limit) ||
         `Quantity needs to be between ${MIN_QUANTITY} and ${this.tonsLimit.limit}`,
     ),
+    otherQuantities: validates.hasMany(),
     weights: validates.belongsTo(),
   }));
 
@@ -150,11 +153,14 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
 
   /** The units to choose from. A ticket that was saved in an unusual unit can keep it. */
   get unitOfMeasureOptions(): RecordOf<'unit-of-measure'>[] {
-    return this.props.units.filter(
-      ({ id, label }) =>
-        (UOM_OPTIONS.includes(label) || id === this.records.quantity?.unitOfMeasureId) &&
-        !UNWANTED_UOMS.has(label),
+    return this.wantedUoms.filter(
+      ({ id, label }) => UOM_OPTIONS.includes(label) || id === this.records.quantity?.unitOfMeasureId,
     );
+  }
+
+  /** The units of the further quantities. */
+  get wantedUoms(): RecordOf<'unit-of-measure'>[] {
+    return this.props.units.filter(({ label }) => !UNWANTED_UOMS.has(label));
   }
 
   get tonsLimit() {
@@ -239,7 +245,11 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
 
     const { quantity, unitOfMeasureId } = this.records.quantity ?? {};
     const ticket = yield* this.records.save(this.changes);
-    const isSame = this.quantity === quantity && this.unitOfMeasureId === unitOfMeasureId;
+    const isSame =
+      this.quantity === quantity &&
+      this.unitOfMeasureId === unitOfMeasureId &&
+      !this.otherQuantities.some((entry) => entry.isChanged);
+    for (const entry of this.otherQuantities) yield* entry.save();
     if (ticket.status === 'accepted' && !isSame)
       this.use(BilledLoads).followTask.start(this.props.shift?.id, [ticket.status, ticket.status]);
 

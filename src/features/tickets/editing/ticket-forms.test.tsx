@@ -301,6 +301,33 @@ describe('editing', () => {
     expect(ticket.number('net-weight-lbs')).toBe(40_000);
   });
 
+  it('corrects a further quantity, which can be in any unit but those of money', async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const unitOf = (name: string) => demo.db.where('unit-of-measures', { name })[0];
+    const ticket = addLiveTicket(demo.db, 'editing', { source: 'User|5' });
+    const loads = demo.db.add('material-unit-of-measure-quantities', {
+      'material-transaction': ticket,
+      'unit-of-measure': unitOf('Load'),
+      quantity: 1,
+    });
+    const afterSave = vi.fn<() => void>();
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+    await user.clear(await screen.findByLabelText(/^Further quantity/));
+    await user.type(screen.getByLabelText(/^Further quantity/), '2');
+    await user.click(screen.getByRole('combobox', { name: /^Its unit of measure/ }));
+    expect(screen.queryByRole('option', { name: 'Cost' })).toBeNull();
+    await user.click(await screen.findByRole('option', { name: 'Hour' }));
+    await user.click(await button('Save Draft'));
+
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+    expect([loads.number('quantity'), loads.one('unit-of-measure'), tonsOfTickets([ticket])]).toEqual([
+      2,
+      unitOf('Hour'),
+      20,
+    ]);
+  });
+
   it('says why a ticket was sent back, and can be corrected while that is not known', async () => {
     const { demo, show } = await startPiece({ as: 'driver' });
     const ticket = addLiveTicket(demo.db, 'rejected', { source: 'User|5' });

@@ -38,6 +38,8 @@ export class TicketRecords {
   @tracked accessor ticket: FormTicket | undefined;
   private trip: FormTrip | undefined;
   quantity: FormQuantity | undefined;
+  /** The quantities in other units, such as the loads of a ticket that was weighed. */
+  readonly otherQuantities: readonly FormQuantity[];
 
   constructor(
     private readonly store: Store,
@@ -48,6 +50,7 @@ export class TicketRecords {
     this.ticket = ticket;
     this.trip = ticket?.trip ?? undefined;
     this.quantity = quantities.find(({ unitOfMeasure }) => unitOfMeasure?.name === 'Ton') ?? quantities[0];
+    this.otherQuantities = quantities.filter((quantity) => quantity !== this.quantity);
   }
 
   get isSubmittable(): boolean {

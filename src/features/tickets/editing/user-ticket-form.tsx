@@ -37,7 +37,7 @@ import { idOptions } from '@ui/selects/option';
 import { RecordSelect } from '@ui/selects/record-select';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { Fragment, useState } from 'react';
 import { MaterialTransactionForm, type TicketFormProps } from './material-transaction-form';
 import type { FormMaterial } from './records/ticket-forms';
 import { SiteSelect } from './site-select';
@@ -86,7 +86,7 @@ export const UserTicketForm = observer(function UserTicketForm({
 
   const form = useForm({
     model,
-    relationLabels: { weights: 'Truck weights' },
+    relationLabels: { weights: 'Truck weights', otherQuantities: 'Further quantity' },
     submit: (_, action) => model.saveTicket({ submits: isSubmittable && action !== 'draft' }),
     afterSubmit: (_, id) => afterSave(id),
   });
@@ -145,6 +145,16 @@ export const UserTicketForm = observer(function UserTicketForm({
           options={idOptions(model.unitOfMeasureOptions, 'label', { isName: false })}
         />
         <p className="col-span-full text-xs text-ink-subtle">{model.tonsLimit.message}</p>
+        {model.otherQuantities.map((entry) => (
+          <Fragment key={entry.record.id}>
+            <NumberInput {...form.fieldOf(entry, 'quantity', { label: 'Further quantity' })} />
+            <Select<string>
+              {...form.fieldOf(entry, 'unitOfMeasureId', { label: 'Its unit of measure' })}
+              options={idOptions(model.wantedUoms, 'label', { isName: false })}
+              selectedLabel={entry.record.unitOfMeasure?.name}
+            />
+          </Fragment>
+        ))}
       </div>
 
       <TextInput
