@@ -13,8 +13,9 @@ export class QuantityEntry {
   @tracked accessor quantity: number | null;
   @tracked accessor unitOfMeasureId: Maybe<string>;
 
+  /** A quantity of 0 that came with the ticket does not keep the user from saving the rest. */
   readonly validations: Validations = validations(this, () => ({
-    quantity: validates.number({ gt: 0 }),
+    quantity: this.isChanged && validates.number({ gt: 0 }),
     unitOfMeasureId: validates.presence(),
   }));
 

@@ -308,12 +308,16 @@ describe('editing', () => {
     const loads = demo.db.add('material-unit-of-measure-quantities', {
       'material-transaction': ticket,
       'unit-of-measure': unitOf('Load'),
-      quantity: 1,
+      quantity: 0,
     });
     const afterSave = vi.fn<() => void>();
     show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
 
     await user.clear(await screen.findByLabelText(/^Further quantity/));
+    await user.type(screen.getByLabelText(/^Further quantity/), '-1');
+    await user.click(await button('Save Draft'));
+    expect(screen.getByLabelText(/^Further quantity/)).toBeInvalid();
+    await user.clear(screen.getByLabelText(/^Further quantity/));
     await user.type(screen.getByLabelText(/^Further quantity/), '2');
     await user.click(screen.getByRole('combobox', { name: /^Its unit of measure/ }));
     expect(screen.queryByRole('option', { name: 'Cost' })).toBeNull();

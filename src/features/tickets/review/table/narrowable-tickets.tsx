@@ -7,7 +7,7 @@ import { TicketChoices } from './ticket-choices';
 import { TicketTable } from './ticket-table';
 
 interface Props extends ComponentProps<typeof TicketTable> {
-  /** Set this if the tickets were already loaded by the other choices. Then only the material site, the customers and the plan narrow them. */
+  /** Lets only the material site, the customers and the plan narrow the tickets. */
   doNotFilter?: boolean;
 }
 
