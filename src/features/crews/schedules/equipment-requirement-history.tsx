@@ -1,11 +1,14 @@
 import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
@@ -17,6 +20,7 @@ import { useState } from 'react';
 import { loadSchedule, startingOn } from './load-schedule';
 import { PlanLink } from './plan-link';
 
+const REQUIREMENT = 'crew-assignment-only.equipment-requirement';
 const PRESET_DAYS = [7, 30, 90];
 
 /** Lists the plans that a machine has worked on, the latest first. */
@@ -32,29 +36,37 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
   const lastDays = (days: number) => ({ startOn: addDays(today, -days), endOn: today });
   const [range, setRange] = useState(lastDays(30));
 
-  const loading = useComputedTask({ ...range, equipmentId }, () =>
-    loadSchedule(queryAll, 'equipment', {
+  // The store also has the requirements of plans that were called off.
+  const held = () =>
+    store
+      .peekAll(REQUIREMENT)
+      .filter(
+        ({ resourceId, startOnEffective: day, jobProductionPlan: plan }) =>
+          resourceId === equipmentId &&
+          day &&
+          range.startOn <= day &&
+          day <= range.endOn &&
+          APPROVED_STATUSES.has(plan?.status),
+      );
+
+  const loading = useComputedTask({ ...range, equipmentId }, function* (): Flow<AssignableRequirement[]> {
+    const returned = yield* loadSchedule(queryAll, 'equipment', {
       filter: {
         ...startingOn(range),
         job_production_plan_status: APPROVED_STATUSES.text,
         resource: `Equipment|${equipmentId}`,
       },
       meta: { equipment_requirements: 'assignment_candidates' },
-    }),
-  );
+    });
 
-  // The store also has the requirements of plans that were called off.
-  const requirements = store
-    .peekAll('crew-assignment-only.equipment-requirement')
-    .filter(
-      ({ resourceId, startOnEffective: day, jobProductionPlan: plan }) =>
-        resourceId === equipmentId &&
-        day &&
-        range.startOn <= day &&
-        day <= range.endOn &&
-        APPROVED_STATUSES.has(plan?.status),
+    // A colleague may have sent another machine since a crew screen loaded the work.
+    yield* rereadOthers({ shown: held(), returned }, (ids) =>
+      queryAll.byIds(REQUIREMENT, ids, { include: 'resource,job-production-plan' }),
     );
+    return returned;
+  });
 
+  const requirements = held();
   const minutes = sumBy(requirements, ({ timeSheet }) => timeSheet?.durationMinutes);
 
   return (

@@ -90,6 +90,19 @@ test('a machine shows its absences in its week, and its own approved plans in it
   });
 
   const equipment = await store.find('equipment', row.id, { include: 'resource-unavailabilities' });
+
+  // A crew screen has shown this work. Since then, a colleague has sent another machine.
+  const plan = addPlan(db.get('job-sites', 1), { 'job-name': 'Not Ours', status: 'approved' });
+  const passedOn = db.add('equipment-requirements', {
+    'job-production-plan': plan,
+    'resource-classification': 3,
+    resource: row,
+  });
+  await store.find('crew-assignment-only.equipment-requirement', passedOn.id, {
+    include: 'resource,job-production-plan',
+  });
+  passedOn.set({ resource: 'Equipment|1' });
+
   show(
     <>
       <EquipmentSchedule equipment={equipment} />
