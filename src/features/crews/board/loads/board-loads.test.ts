@@ -1,4 +1,6 @@
 import { Store } from '@data/store/store';
+import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
+import { PLAN_INCLUDES } from '@features/crews/crew-plans/plan-includes';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -33,6 +35,15 @@ test('a place that a colleague has taken off, and a person who has left, go with
 
   await waitFor(() => expect(cell(ann, THURSDAY)).toEqual([]));
   await waitFor(() => expect(() => rowOf(bob)).toThrow());
+});
+
+test('a place that the crew calendar had loaded, and a colleague has removed since, is not on the board', async () => {
+  const { app, start, ann, requirement, cell } = await startCrewBoard();
+  await app.use(Store).query(CREW_PLAN, { filter: { customer: '1' }, include: PLAN_INCLUDES.join(',') });
+  requirement.remove();
+
+  await start();
+  expect(cell(ann, THURSDAY)).toEqual([]);
 });
 
 test('other days are loaded in full, and only the same ones for their changes', async () => {

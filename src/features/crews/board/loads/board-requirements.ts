@@ -1,10 +1,13 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { fewAtOnce } from '@data/loading/few-at-once';
-import { IncrementalLoad } from '@data/polling/incremental-load';
+import { rereadOthers } from '@data/loading/reread-others';
+import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
+import { Store } from '@data/store/store';
 import { queryRequirements, type RequirementFilter } from '@features/plans/crew-clashes/query-requirements';
 import type { Day } from '@lib/dates/day';
 import { chunk } from '@lib/lists/chunk';
@@ -79,21 +82,10 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
 
   /** Loads all filled requirements once for these customers and days, and then only changed ones. */
   readonly fetchAssignedRequirementsTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    const { customerIds, range } = this.board;
     const { customersAndDays } = this;
-    if (customerIds.length === 0) return;
+    if (this.board.customerIds.length === 0) return;
 
-    yield* this.assigned.load(customersAndDays, ({ 'updated-at-min': since }) => {
-      const filter = {
-        start_on_effective_min: range.startOn,
-        start_on_effective_max: range.endOn,
-        customer: customerIds.join(','),
-        has_resource: true,
-        ...(since && { updated_at_min: since }),
-      };
-
-      return all([this.queryRequirements(filter, 'equipment'), this.queryRequirements(filter, 'labor')]);
-    });
+    yield* this.assigned.load(customersAndDays, (changes) => this.fetchAssigned(changes));
     this.loadedCustomersAndDays = customersAndDays;
   });
 
@@ -128,6 +120,49 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
 
     this.resourcePressureLoadedOnDays = uniq([...this.resourcePressureLoadedOnDays, ...visibleDays]);
   });
+
+  private *fetchAssigned({ 'updated-at-min': since }: Changes): Flow {
+    const { customerIds, range } = this.board;
+    const filter = {
+      start_on_effective_min: range.startOn,
+      start_on_effective_max: range.endOn,
+      customer: customerIds.join(','),
+      has_resource: true,
+      ...(since && { updated_at_min: since }),
+    };
+
+    yield* all(
+      (['equipment', 'labor'] as const).map((kind) =>
+        spawn(this, function* () {
+          const returned = yield* this.queryRequirements(filter, kind);
+          if (since) return;
+
+          // The crew calendar may have loaded places that a colleague has emptied or removed since.
+          yield* rereadOthers({ shown: this.heldAssigned(kind), returned }, (ids) =>
+            this.queryRequirements({ id: ids.join(',') }, kind),
+          );
+        }),
+      ),
+    );
+  }
+
+  /** The filled requirements that the board shows now. */
+  private heldAssigned(kind: CrewType): AssignableRequirement[] {
+    const { customerIds, range } = this.board;
+    const held: readonly AssignableRequirement[] = this.use(Store).peekAll(
+      `crew-assignment-only.${kind}-requirement`,
+    );
+
+    return held.filter(({ isAssigned, jobProductionPlan: plan, startOnEffective: day }) => {
+      return (
+        isAssigned &&
+        customerIds.includes(plan?.customerId ?? '') &&
+        !!day &&
+        range.startOn <= day &&
+        day <= range.endOn
+      );
+    });
+  }
 
   private get customersAndDays(): string {
     return JSON.stringify([this.board.customerIds, this.board.range]);
