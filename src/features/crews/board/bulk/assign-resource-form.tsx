@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import type { TimeOfDay } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
@@ -25,7 +26,7 @@ interface Props {
 export const AssignResourceForm = observer(function AssignResourceForm({ plans, onClose }: Props) {
   const form = useViewState(BulkAssignment, { board: useCrewBoard(), plans });
   const methods = useService(MobilizationMethods);
-  const { resource, plansToChange, requirements, timeHints } = form;
+  const { resource, plansToChange, requirements, timeHints, shownValues } = form;
   const [firstStart] = compact(plans.map((plan) => plan.startTime)).toSorted();
   const nobodyLeft =
     plansToChange.length === 0 && `${resource?.nickname ?? 'This resource'} is on all of these plans`;
@@ -56,18 +57,18 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
             <TimeOfDayInput
               label="Start"
               hint={timeHints.start}
-              isClearable
-              value={form.startTime}
-              onChange={(time) => (form.startTime = time)}
+              isClearable={!!form.startTime}
+              value={shownValues.startTime}
+              onChange={(time: TimeOfDay | null) => (form.startTime = time)}
             />
             <TimeOfDayInput
               label="End"
               hint={timeHints.end}
-              workStart={form.startTime ?? firstStart}
+              workStart={shownValues.startTime ?? firstStart}
               blankMeridiem="PM"
-              isClearable
-              value={form.endTime}
-              onChange={(time) => (form.endTime = time)}
+              isClearable={!!form.endTime}
+              value={shownValues.endTime}
+              onChange={(time: TimeOfDay | null) => (form.endTime = time)}
             />
             <Select<string>
               label="Mobilization method"
@@ -75,14 +76,14 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
               isClearable
               blankLabel="Default"
               options={keyOptions(methods.options)}
-              value={form.mobilizationMethod}
+              value={shownValues.mobilizationMethod}
               onChange={(method) => (form.mobilizationMethod = method)}
             />
             <TextInput label="Note" value={form.note} onChange={(note) => (form.note = note)} />
           </div>
           <Checkbox
             label="Refuse double bookings"
-            value={form.isValidatingOverlapping}
+            value={shownValues.isValidatingOverlapping}
             onChange={(isOn) => (form.isValidatingOverlapping = isOn)}
           />
           <Checkbox

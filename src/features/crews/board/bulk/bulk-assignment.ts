@@ -6,10 +6,10 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewRequirementForm } from '@features/plan-crew/crew/crew-requirement-form';
+import type { Requirement } from '@features/plan-crew/crew/plan-crew';
 import { dayOf, daysApart } from '@lib/dates/day';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
-import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
+import { instantAt, type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
 import { normalizeEndAt, onItsDay, ORDINARY_DAY } from '@lib/dates/time-ranges';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
@@ -42,8 +42,9 @@ export class BulkAssignment extends ViewState<Props> {
   @tracked accessor startTime: TimeOfDay | null = null;
   @tracked accessor endTime: TimeOfDay | null = null;
   @tracked accessor note = '';
-  @tracked accessor mobilizationMethod: string | null = null;
-  @tracked accessor isValidatingOverlapping = true;
+  /** Undefined until the user has set them. */
+  @tracked accessor mobilizationMethod: string | null | undefined;
+  @tracked accessor isValidatingOverlapping: boolean | undefined;
 
   /** The plans' requirements of the chosen classification, open ones too. */
   readonly requirements = computedTask(
@@ -72,17 +73,41 @@ export class BulkAssignment extends ViewState<Props> {
     return this.props.plans.filter((plan) => this.targetOn(plan));
   }
 
-  /** Names the time zone in which the user types the times. For a single plan, it also shows the present times. */
-  get timeHints(): { start: string; end: string } {
-    const [plan, ...others] = this.props.plans;
-    const requirement = plan && others.length === 0 ? this.targetOn(plan)?.requirement : null;
-    const hintFor = (at: Maybe<Date>) =>
-      plan && at ? `Now ${formatInZone(at, 'LT z', zoneOf(plan))}` : planClocks(this.props.plans);
+  /** If there is only one plan, this is the requirement that will change. */
+  private readonly onlyRequirement = computedTask(
+    this,
+    () => {
+      const [plan, ...others] = this.props.plans;
+      const requirement = plan && others.length === 0 ? this.targetOn(plan)?.requirement : null;
+
+      return requirement ? ([requirement.crewType, requirement.id] as const) : null;
+    },
+    function* (key): Flow<Requirement | null> {
+      if (!key) return null;
+
+      return yield* this.use(Store).find(`${key[0]}-requirement`, key[1], { reload: true });
+    },
+  );
+
+  /** The values that the form shows. For a single plan, they begin with those of its requirement. */
+  get shownValues() {
+    const { startTime, endTime, mobilizationMethod, isValidatingOverlapping } = this;
+    const present = this.onlyRequirement.current.value;
+    const timeIn = (at: Maybe<Date>) => present && at && timeOf(at, zoneOf(present));
 
     return {
-      start: joinPresent([hintFor(requirement?.startAtEffective), this.otherDays], ' '),
-      end: hintFor(requirement?.endAtEffective),
+      startTime: startTime ?? timeIn(present?.startAtEffective),
+      endTime: endTime ?? timeIn(present?.endAtEffective),
+      mobilizationMethod: mobilizationMethod === undefined ? present?.mobilizationMethod : mobilizationMethod,
+      isValidatingOverlapping: isValidatingOverlapping ?? present?.isValidatingOverlapping ?? true,
     };
+  }
+
+  /** Names the time zone in which the user types the times. */
+  get timeHints(): { start: string; end: string } {
+    const clocks = planClocks(this.props.plans);
+
+    return { start: joinPresent([clocks, this.otherDays], ' '), end: clocks };
   }
 
   /** Says if the crew starts on another day than the plan. For example, the crew of a night job may start after midnight. */
@@ -172,12 +197,13 @@ export class BulkAssignment extends ViewState<Props> {
   }
 
   private valuesOn(plan: CrewPlan, requirement: AssignableRequirement | null) {
-    const { note, mobilizationMethod, isValidatingOverlapping, startTime, endTime } = this;
+    const { note, mobilizationMethod, startTime, endTime, onlyRequirement } = this;
+    const isMethodChanged = mobilizationMethod || (mobilizationMethod === null && onlyRequirement.value);
 
     return {
-      isValidatingOverlapping,
+      isValidatingOverlapping: this.shownValues.isValidatingOverlapping,
       ...(isPresent(note) && { note: note.trim() }),
-      ...(mobilizationMethod && { mobilizationMethod }),
+      ...(isMethodChanged && { mobilizationMethod }),
       ...((startTime ?? endTime) && this.timesOn(plan, requirement)),
     };
   }

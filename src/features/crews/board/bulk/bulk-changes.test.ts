@@ -74,6 +74,30 @@ test.each([
   });
 });
 
+test('for a single plan, the form begins with the times and the overlap rule of its open position', async () => {
+  const { app, board, start, bob, planRow, place, planOf } = await startCrewBoard();
+  const open = place(planRow, null, {
+    'start-at': '2031-06-05T11:00Z',
+    'end-at': '2031-06-05T20:30Z',
+    'is-validating-overlapping': false,
+  });
+  await start();
+
+  const user = userEvent.setup();
+  const form = createElement(AssignResourceForm, { plans: [planOf(planRow)], onClose: vi.fn<() => void>() });
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(user, 'Laborer or equipment', /^Bob/);
+  await waitFor(() => expect(page.getByLabelText('Start')).toHaveValue('06:00'));
+  expect(page.getByLabelText('End')).toHaveValue('03:30');
+
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await waitFor(() => expect(open.one('resource')).toBe(bob));
+  expect([open.text('start-at'), open.flag('is-validating-overlapping')]).toEqual([
+    '2031-06-05T11:00Z',
+    false,
+  ]);
+});
+
 test('whoever holds a place is taken off it, not for somebody whom a draft would put there, and only once', async () => {
   const { app, board, demo, start, ann, bob, planRow, requirement, rowOf, planOf, object } =
     await startCrewBoard();
