@@ -37,13 +37,16 @@ test('a place that a colleague has taken off, and a person who has left, go with
   await waitFor(() => expect(() => rowOf(bob)).toThrow());
 });
 
-test('a place that the crew calendar had loaded, and a colleague has removed since, is not on the board', async () => {
-  const { app, start, ann, requirement, cell } = await startCrewBoard();
+test('places that the crew calendar had loaded, and a colleague has removed since, are not on the board', async () => {
+  const { app, board, start, ann, bob, planRow, requirement, place, cell } = await startCrewBoard();
+  place(planRow, bob);
+  const open = place(planRow, null);
   await app.use(Store).query(CREW_PLAN, { filter: { customer: '1' }, include: PLAN_INCLUDES.join(',') });
-  requirement.remove();
+  for (const row of [requirement, open]) row.remove();
 
   await start();
-  expect(cell(ann, THURSDAY)).toEqual([]);
+  expect([cell(ann, THURSDAY), cell(bob, THURSDAY)]).toEqual([[], ['Elm Court']]);
+  await waitFor(() => expect(board.cells.unassignedOn(THURSDAY)).toEqual([]));
 });
 
 test('other days are loaded in full, and only the same ones for their changes', async () => {

@@ -71,9 +71,11 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
       yield* fewAtOnce(
         chunk(planIds, IDS_PER_QUERY).map(
           (batch) => () =>
-            this.queryRequirements(
+            this.queryAndReread(
               { job_production_plan: batch.join(','), resource_classification: classifications.join(',') },
               crewType === 'equipment' ? 'equipment' : 'labor',
+              ({ jobProductionPlanId: planId, classificationId }) =>
+                batch.includes(planId ?? '') && classificationIds.includes(classificationId ?? ''),
             ),
         ),
       );
@@ -128,39 +130,37 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
       start_on_effective_max: range.endOn,
       customer: customerIds.join(','),
       has_resource: true,
-      ...(since && { updated_at_min: since }),
     };
 
     yield* all(
-      (['equipment', 'labor'] as const).map((kind) =>
-        spawn(this, function* () {
-          const returned = yield* this.queryRequirements(filter, kind);
-          if (since) return;
-
-          // The crew calendar may have loaded places that a colleague has emptied or removed since.
-          yield* rereadOthers({ shown: this.heldAssigned(kind), returned }, (ids) =>
-            this.queryRequirements({ id: ids.join(',') }, kind),
-          );
-        }),
+      (['equipment', 'labor'] as const).map((kind): Run<unknown> =>
+        since
+          ? this.queryRequirements({ ...filter, updated_at_min: since }, kind)
+          : this.queryAndReread(filter, kind, ({ isAssigned }) => isAssigned),
       ),
     );
   }
 
-  /** The filled requirements that the board shows now. */
-  private heldAssigned(kind: CrewType): AssignableRequirement[] {
-    const { customerIds, range } = this.board;
-    const held: readonly AssignableRequirement[] = this.use(Store).peekAll(
-      `crew-assignment-only.${kind}-requirement`,
-    );
-
-    return held.filter(({ isAssigned, jobProductionPlan: plan, startOnEffective: day }) => {
-      return (
-        isAssigned &&
-        customerIds.includes(plan?.customerId ?? '') &&
-        !!day &&
-        range.startOn <= day &&
-        day <= range.endOn
+  /**
+   * Loads requirements. The crew calendar may have loaded some that a colleague has emptied or removed since. So this reads
+   * those of the visible plans again that pass the test, but that the query does not return.
+   */
+  private queryAndReread(
+    filter: RequirementFilter,
+    kind: CrewType,
+    test: (requirement: AssignableRequirement) => boolean,
+  ): Run<void> {
+    return spawn(this, function* () {
+      const returned = yield* this.queryRequirements(filter, kind);
+      const plans = new Set(this.board.plans.jobProductionPlans);
+      const held: readonly AssignableRequirement[] = this.use(Store).peekAll(
+        `crew-assignment-only.${kind}-requirement`,
       );
+      const shown = held.filter(
+        (each) => each.jobProductionPlan && plans.has(each.jobProductionPlan) && test(each),
+      );
+
+      yield* rereadOthers({ shown, returned }, (ids) => this.queryRequirements({ id: ids.join(',') }, kind));
     });
   }
 
