@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { OwnAssignments } from '@features/driver-days/active-day/cards/own-assignments';
 import { loadReadOnlyCrew, assignmentOf } from '@features/plans/roster/read-only-crew';
@@ -43,6 +44,28 @@ test("the day's crews leave out a cancelled plan, also one that another screen l
 
   working.one('job-production-plan')?.set({ status: 'cancelled' });
   await user.click(screen.getByRole('button', { name: 'Refresh the crews' }));
+  await screen.findByText('Nobody is assigned on this day');
+  expect(screen.queryByText('Your Place on the Crew')).toBeNull();
+});
+
+test.each([
+  [
+    'moved to another day',
+    (place: Row) => place.one('job-production-plan')?.set({ 'start-on': '2031-05-20' }),
+  ],
+  ['taken off the plan', (place: Row) => place.remove()],
+])('work that was %s after the plan page showed it is no longer on the day', async (_, change) => {
+  const { show, store, working, networkIdle } = await startWithCrews();
+  await loadReadOnlyCrew(store, working.one('job-production-plan')?.id ?? '');
+  change(working);
+
+  show(
+    <>
+      <OwnAssignments date={DAY} />
+      <CrewRequirementsAlert selectedDate={DAY} isOpen setIsOpen={vi.fn()} />
+    </>,
+  );
+  await act(networkIdle);
   await screen.findByText('Nobody is assigned on this day');
   expect(screen.queryByText('Your Place on the Crew')).toBeNull();
 });

@@ -11,6 +11,7 @@ import {
   type CrewView,
   ofKind,
   type ReadOnlyRequirement,
+  rereadCrew,
 } from '@features/plans/roster/read-only-crew';
 import type { Day } from '@lib/dates/day';
 import { MS_PER_MINUTE } from '@lib/dates/instant';
@@ -57,12 +58,15 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     yield* sleep(OPENING_PAUSE_MS);
     if (!this.props.isOpen) return;
 
-    yield* this.use(QueryAll).perform(PLAN, {
+    const plans = yield* this.use(QueryAll).perform(PLAN, {
       filter: { 'start-on': this.day, status: APPROVED_STATUSES.text, 'has-crew-requirements': true },
       sort: 'start-time',
       include: INCLUDES,
       meta: { ...CONFIRMATION_META, job_production_plan: 'current_user_can_update' },
     });
+    const returned = plans.flatMap((plan) => [...plan.laborRequirements, ...plan.equipmentRequirements]);
+
+    yield* rereadCrew(this, { shown: this.assignedRequirements, returned });
   });
 
   private readonly pollForPlansTask = task(this, function* (): Flow {
@@ -83,6 +87,10 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
 
   /** People first, then machines. In each group, the latest start comes first. */
   get filteredRequirements(): ReadOnlyRequirement[] {
+    return ofKind(this.assignedRequirements, this.crewView).filter((each) => this.matchesSearch(each));
+  }
+
+  private get assignedRequirements(): ReadOnlyRequirement[] {
     const store = this.use(Store);
 
     return [
@@ -90,9 +98,7 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
       store.peekAll('crew-requirement.read-only.equipment-requirement'),
     ].flatMap((held: readonly ReadOnlyRequirement[]) =>
       sortByDescending(
-        ofKind(held, this.crewView).filter(
-          (each) => isAssignedOn(each, this.day) && this.matchesSearch(each),
-        ),
+        held.filter((each) => isAssignedOn(each, this.day)),
         'startAtEffective',
       ),
     );

@@ -69,6 +69,18 @@ test('whom a colleague adds to the crew is in the roster, and counts, a minute l
   );
 });
 
+test("a place that the day's crews had shown, and a colleague has removed since, is not in the roster", async () => {
+  const { store, demo } = await startPiece({ as: 'planner' });
+  const [place] = demo.db.get('job-production-plans', 1).many('labor-requirements');
+  const include = 'labor-requirements,equipment-requirements';
+  await store.query('crew-requirement.read-only.job-production-plan', { filter: { id: '1' }, include });
+  const before = readOnlyCrewOf(store, '1').length;
+
+  place?.remove();
+  await loadReadOnlyCrew(store, '1');
+  expect(readOnlyCrewOf(store, '1')).toHaveLength(before - 1);
+});
+
 test("a machine that breaks down once it is on the crew is marked on the plan's page", async () => {
   await startApp({
     as: 'planner',

@@ -1,10 +1,11 @@
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
-import type { Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import type { Store } from '@data/store/store';
+import { rereadOthers } from '@data/loading/reread-others';
+import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 
@@ -48,12 +49,33 @@ export function loadReadOnlyCrew(owner: Owner, planId: string): Run<void> {
 
 function loadKind(owner: Owner, planId: string, kind: 'labor' | 'equipment'): Run<void> {
   return spawn(owner, function* () {
-    yield* owner.use(QueryAll).perform(`crew-requirement.read-only.${kind}-requirement`, {
-      filter: { 'job-production-plan': planId },
-      include: INCLUDES[kind],
-      meta: CONFIRMATION_META,
-    });
+    const returned = yield* queryCrew(owner, kind, { 'job-production-plan': planId });
+    const shown = ofKind(readOnlyCrewOf(owner.use(Store), planId), kind);
+
+    yield* rereadCrew(owner, { shown, returned });
   });
+}
+
+function queryCrew(owner: Owner, kind: 'labor' | 'equipment', filter: object): Run<ReadOnlyRequirement[]> {
+  return owner.use(QueryAll).perform(`crew-requirement.read-only.${kind}-requirement`, {
+    filter,
+    include: INCLUDES[kind],
+    meta: CONFIRMATION_META,
+  });
+}
+
+/**
+ * Reads the shown requirements again that a load did not return. A colleague may have removed them, or moved their plan, since
+ * another screen loaded them.
+ */
+export function* rereadCrew(
+  owner: Owner,
+  { shown, returned }: Record<'shown' | 'returned', readonly ReadOnlyRequirement[]>,
+): Flow {
+  for (const kind of ['labor', 'equipment'] as const)
+    yield* rereadOthers({ shown: ofKind(shown, kind), returned }, (ids) =>
+      queryCrew(owner, kind, { id: ids.join(',') }),
+    );
 }
 
 /** Returns a plan's crew: people first, then machines, each in the order in which they were added. */

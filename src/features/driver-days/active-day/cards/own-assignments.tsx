@@ -12,6 +12,7 @@ import {
   loadReadOnlyCrew,
   type ReadOnlyEquipment,
   type ReadOnlyLabor,
+  rereadCrew,
 } from '@features/plans/roster/read-only-crew';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays, type Day, startOfDay } from '@lib/dates/day';
@@ -47,6 +48,11 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
   const isOfLastNight = (each: ReadOnlyLabor) =>
     isAssignedOn(each, dayBefore) && !!each.endAtEffective && each.endAtEffective > midnight;
 
+  const ownWork = () =>
+    store
+      .peekAll('crew-requirement.read-only.labor-requirement')
+      .filter((each) => each.isAssigned && each.userId === userId);
+
   const loading = useComputedTask({ user: isLaborer ? userId : null, dayBefore, date }, function* (key) {
     const resource = yield* laborerReferenceOf(store, key.user);
     if (!resource) return;
@@ -59,15 +65,17 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
       },
       include: 'job-production-plan,user',
     });
+    const isOfDays = ({ startOnEffective: day }: ReadOnlyLabor) =>
+      !!day && key.dayBefore <= day && day <= key.date;
+    yield* rereadCrew(store, { shown: ownWork().filter(isOfDays), returned: found });
+
     for (const { jobProductionPlanId: planId } of found.filter(isOfLastNight))
       if (planId) yield* loadReadOnlyCrew(store, planId);
   });
   // Polls, because a job may be called off while its crew gets ready.
   useRefreshWhileShown(loading, { every: 5 * 60_000 });
 
-  const requirements = store
-    .peekAll('crew-requirement.read-only.labor-requirement')
-    .filter((each) => each.isAssigned && each.userId === userId);
+  const requirements = ownWork();
   // Last night's work comes first, because its time sheet is due now. Further down, it could be mistaken for that of the coming
   // night.
   const own = sortByDate(
