@@ -42,10 +42,16 @@ test("the day's crews leave out a cancelled plan, also one that another screen l
   expect(screen.queryByText('Bo')).toBeNull();
   expect(screen.getAllByRole('heading', { name: 'Your Place on the Crew' })).toHaveLength(1);
 
-  working.one('job-production-plan')?.set({ status: 'cancelled' });
+  const plan = working.one('job-production-plan');
+  plan?.set({ status: 'cancelled' });
   await user.click(screen.getByRole('button', { name: 'Refresh the crews' }));
   await screen.findByText('Nobody is assigned on this day');
   expect(screen.queryByText('Your Place on the Crew')).toBeNull();
+
+  plan?.set({ status: 'approved' });
+  working.set({ resource: null });
+  await user.click(screen.getByRole('button', { name: 'Refresh the crews' }));
+  await screen.findByText('Nobody is assigned yet.');
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
@@ -21,6 +22,8 @@ import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const PLAN = 'crew-requirement.read-only.job-production-plan';
+type CrewPlan = RecordOf<typeof PLAN>;
+
 const REFRESH_MINUTES = 20;
 const OPENING_PAUSE_MS = 50;
 
@@ -54,9 +57,11 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
   @tracked accessor searchQuery = '';
   @tracked accessor crewView: CrewView = 'both';
 
-  readonly fetchPlansTask = task(this, { policy: 'restartable', captureErrors: true }, function* (): Flow {
+  readonly fetchPlansTask = task(this, { policy: 'restartable', captureErrors: true }, function* (): Flow<
+    readonly CrewPlan[]
+  > {
     yield* sleep(OPENING_PAUSE_MS);
-    if (!this.props.isOpen) return;
+    if (!this.props.isOpen) return [];
 
     const plans = yield* this.use(QueryAll).perform(PLAN, {
       filter: { 'start-on': this.day, status: APPROVED_STATUSES.text, 'has-crew-requirements': true },
@@ -67,6 +72,7 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     const returned = plans.flatMap((plan) => [...plan.laborRequirements, ...plan.equipmentRequirements]);
 
     yield* rereadCrew(this, { shown: this.assignedRequirements, returned });
+    return plans;
   });
 
   private readonly pollForPlansTask = task(this, function* (): Flow {
@@ -88,6 +94,15 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
   /** People first, then machines. In each group, the latest start comes first. */
   get filteredRequirements(): ReadOnlyRequirement[] {
     return ofKind(this.assignedRequirements, this.crewView).filter((each) => this.matchesSearch(each));
+  }
+
+  /** The plans that need a crew, but have nobody yet. */
+  get plansWithoutCrew(): CrewPlan[] {
+    const staffed = new Set(this.assignedRequirements.map((each) => each.jobProductionPlan));
+
+    return (this.fetchPlansTask.lastValue ?? []).filter(
+      (plan) => plan.startOn === this.day && APPROVED_STATUSES.has(plan.status) && !staffed.has(plan),
+    );
   }
 
   private get assignedRequirements(): ReadOnlyRequirement[] {

@@ -4,7 +4,7 @@ import { EquipmentRow, LaborRow } from '@features/plans/roster/roster-rows';
 import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { Btn } from '@ui/buttons/btn';
-import { Card } from '@ui/cards/card';
+import { Card, CardBody } from '@ui/cards/card';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { SearchInput } from '@ui/inputs/search-input';
@@ -56,7 +56,8 @@ export const CrewRequirementsAlert = observer(function CrewRequirementsAlert({ s
 const Crews = observer(function Crews({ crew }: { crew: CrewOfDay }) {
   const { serverErrors, isRunning, start } = crew.fetchPlansTask;
   const groups = [...groupToMap(crew.filteredRequirements, (each) => each.jobProductionPlan)];
-  const isEmpty = groups.length === 0 && serverErrors.length === 0;
+  const withoutCrew = crew.searchQuery ? [] : crew.plansWithoutCrew;
+  const isEmpty = groups.length + withoutCrew.length + serverErrors.length === 0;
 
   return (
     <>
@@ -101,6 +102,12 @@ const Crews = observer(function Crews({ crew }: { crew: CrewOfDay }) {
           </div>
         );
       })}
+      {withoutCrew.map((plan) => (
+        <div key={plan.id} className="divide-y">
+          <p className="bg-sunken px-gutter py-2 font-medium wrap-break-word">{formatJobName(plan)}</p>
+          <CardBody className="text-ink-muted">Nobody is assigned yet.</CardBody>
+        </div>
+      ))}
     </>
   );
 });
