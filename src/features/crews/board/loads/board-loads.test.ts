@@ -38,15 +38,19 @@ test('a place that a colleague has taken off, and a person who has left, go with
 });
 
 test('places that the crew calendar had loaded, and a colleague has removed since, are not on the board', async () => {
-  const { app, board, start, ann, bob, planRow, requirement, place, cell } = await startCrewBoard();
+  const { app, db, board, start, ann, bob, planRow, requirement, place, cell } = await startCrewBoard();
   place(planRow, bob);
-  const open = place(planRow, null);
+  const raker = db.add('labor-classifications', { name: 'Raker' });
+  const open = [place(planRow, null), place(planRow, null, { 'resource-classification': raker })];
   await app.use(Store).query(CREW_PLAN, { filter: { customer: '1' }, include: PLAN_INCLUDES.join(',') });
-  for (const row of [requirement, open]) row.remove();
+  for (const row of [requirement, ...open]) row.remove();
 
   await start();
   expect([cell(ann, THURSDAY), cell(bob, THURSDAY)]).toEqual([[], ['Elm Court']]);
   await waitFor(() => expect(board.cells.unassignedOn(THURSDAY)).toEqual([]));
+
+  board.requirements.isShowingOverRequested = true;
+  await waitFor(() => expect(board.pressure.overRequestedOn(THURSDAY)).toEqual([]));
 });
 
 test('other days are loaded in full, and only the same ones for their changes', async () => {

@@ -117,8 +117,9 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
       start_on_effective_max: days.at(-1),
       customer: customerIds.join(','),
     };
-    yield* this.queryRequirements(filter, 'labor');
-    yield* this.queryRequirements(filter, 'equipment');
+    const isOfDays = ({ startOnEffective: day }: AssignableRequirement) => !!day && days.includes(day);
+    yield* this.queryAndReread(filter, 'labor', isOfDays);
+    yield* this.queryAndReread(filter, 'equipment', isOfDays);
 
     this.resourcePressureLoadedOnDays = uniq([...this.resourcePressureLoadedOnDays, ...visibleDays]);
   });
