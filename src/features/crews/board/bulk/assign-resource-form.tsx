@@ -1,7 +1,10 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { formatDay } from '@lib/dates/format-in-zone';
 import type { TimeOfDay } from '@lib/dates/time-of-day';
+import { toggled } from '@lib/lists/membership';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
@@ -26,10 +29,12 @@ interface Props {
 export const AssignResourceForm = observer(function AssignResourceForm({ plans, onClose }: Props) {
   const form = useViewState(BulkAssignment, { board: useCrewBoard(), plans });
   const methods = useService(MobilizationMethods);
-  const { resource, plansToChange, requirements, timeHints, shownValues } = form;
+  const { resource, suitablePlans, plansToChange, requirements, timeHints, shownValues } = form;
   const [firstStart] = compact(plans.map((plan) => plan.startTime)).toSorted();
   const nobodyLeft =
-    plansToChange.length === 0 && `${resource?.nickname ?? 'This resource'} is on all of these plans`;
+    suitablePlans.length === 0
+      ? `${resource?.nickname ?? 'This resource'} is on all of these plans`
+      : plansToChange.length === 0 && 'Choose at least one plan';
 
   return (
     <BulkDialog
@@ -52,6 +57,19 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
               value={form.selectedResourceIdsToReplace}
               onChange={(ids) => (form.selectedResourceIdsToReplace = ids)}
             />
+          )}
+          {plans.length > 1 && suitablePlans.length > 0 && (
+            <fieldset aria-label="Plans" className="grid max-h-48 grid-cols-1 gap-2 overflow-y-auto">
+              {suitablePlans.map((plan) => (
+                <Checkbox
+                  key={plan.id}
+                  label={joinPresent([plan.label, formatDay(plan.startOn, 'ddd, MMM D')], ', ')}
+                  hint={form.placeOn(plan)}
+                  value={plansToChange.includes(plan)}
+                  onChange={() => (form.plansLeftOut = toggled(form.plansLeftOut, plan))}
+                />
+              ))}
+            </fieldset>
           )}
           <div className="grid gap-4 sm:grid-cols-2">
             <TimeOfDayInput

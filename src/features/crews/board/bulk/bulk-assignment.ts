@@ -34,6 +34,7 @@ interface Props {
 /** Puts one person or machine on many plans. On each, they fill the requirement that suits them best, or a new one. */
 export class BulkAssignment extends ViewState<Props> {
   @tracked accessor resource: CrewRow | null = null;
+  @tracked accessor plansLeftOut: readonly CrewPlan[] = [];
   @tracked accessor selectedResourceIdsToReplace: readonly string[] = [];
   @tracked accessor shouldMatchingAssignmentRetainValues = true;
   @tracked accessor shouldEmptyAssignmentRetainValues = false;
@@ -69,8 +70,24 @@ export class BulkAssignment extends ViewState<Props> {
     },
   );
 
-  @cached get plansToChange(): readonly CrewPlan[] {
+  /** The plans on which the person or machine can get a place. The user can leave out some of them. */
+  @cached get suitablePlans(): readonly CrewPlan[] {
     return this.props.plans.filter((plan) => this.targetOn(plan));
+  }
+
+  get plansToChange(): readonly CrewPlan[] {
+    return this.suitablePlans.filter((plan) => !this.plansLeftOut.includes(plan));
+  }
+
+  /** Says which place the person or machine would get on the plan. */
+  placeOn(plan: CrewPlan): string {
+    const requirement = this.targetOn(plan)?.requirement;
+    if (!requirement) return 'A new position';
+    if (!requirement.isAssigned) return 'The open position';
+
+    return requirement.resourceId === this.resource?.id
+      ? 'The present position'
+      : joinPresent(['In place of', requirement.resource?.nickname ?? 'somebody else']);
   }
 
   /** If there is only one plan, this is the requirement that will change. */

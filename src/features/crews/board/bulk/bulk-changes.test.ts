@@ -98,6 +98,33 @@ test('for a single plan, the form begins with the times and the overlap rule of 
   ]);
 });
 
+test('a plan that is unticked keeps its crew, and each of the others says which position is filled', async () => {
+  const { app, board, start, bob, planRow, place, planOn, planOf } = await startCrewBoard();
+  const [open, unwanted] = ['Oak Lane', 'Ash Road'].map((name) => {
+    const row = planOn(FRIDAY, { 'job-name': name });
+    return place(row, null);
+  });
+  await start();
+
+  const plans = [planRow, open?.one('job-production-plan'), unwanted?.one('job-production-plan')];
+  const user = userEvent.setup();
+  const form = createElement(AssignResourceForm, {
+    plans: plans.flatMap((row) => (row ? planOf(row) : [])),
+    onClose: vi.fn<() => void>(),
+  });
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(user, 'Laborer or equipment', /^Bob/);
+  const planBox = (name: RegExp) => page.getByRole('checkbox', { name });
+  await waitFor(() => expect(planBox(/^Oak Lane/)).toHaveAccessibleDescription('The open position'));
+  expect(planBox(/^Elm Court/)).toHaveAccessibleDescription('A new position');
+
+  await user.click(planBox(/^Ash Road/));
+  await user.click(planBox(/^Elm Court/));
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await waitFor(() => expect(open?.one('resource')).toBe(bob));
+  expect(bob.many('labor-requirements')).toEqual([open]);
+});
+
 test('whoever holds a place is taken off it, not for somebody whom a draft would put there, and only once', async () => {
   const { app, board, demo, start, ann, bob, planRow, requirement, rowOf, planOf, object } =
     await startCrewBoard();
