@@ -18,7 +18,7 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { SearchInput } from '@ui/inputs/search-input';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { truckersOf } from './solution-truckers';
+import { limitedTruckersOf } from './solution-truckers';
 import { TruckerLimits } from './trucker-limits';
 
 interface Props {
@@ -50,7 +50,9 @@ export const LimitsDialog = observer(function LimitsDialog({ solution, scenario,
     afterSubmit: onClose,
   });
 
-  const truckers = truckersOf(solution).filter(({ companyName }) => containsText(companyName, searchTerm));
+  const truckers = limitedTruckersOf(scenario, solution).filter(({ companyName }) =>
+    containsText(companyName, searchTerm),
+  );
 
   return (
     <FormDialog
@@ -63,23 +65,20 @@ export const LimitsDialog = observer(function LimitsDialog({ solution, scenario,
     >
       <SearchInput label="Search truckers" value={searchTerm} onSearch={setSearchTerm} />
       <Card shouldAnimate={false}>
-        {truckers.map(
-          ({ id, companyName, assignmentCount, lineupScenarioTrucker }) =>
-            lineupScenarioTrucker && (
-              <CardSection
-                key={id}
-                title={companyName}
-                summary={countOf(assignmentCount, 'shift')}
-                isInitiallyOpen={false}
-              >
-                <TruckerLimits
-                  trucker={lineupScenarioTrucker}
-                  materials={materials}
-                  trailerClassifications={trailerClassifications}
-                />
-              </CardSection>
-            ),
-        )}
+        {truckers.map(({ limits, companyName, assignmentCount }) => (
+          <CardSection
+            key={limits.id}
+            title={companyName}
+            summary={countOf(assignmentCount, 'shift')}
+            isInitiallyOpen={false}
+          >
+            <TruckerLimits
+              trucker={limits}
+              materials={materials}
+              trailerClassifications={trailerClassifications}
+            />
+          </CardSection>
+        ))}
       </Card>
     </FormDialog>
   );

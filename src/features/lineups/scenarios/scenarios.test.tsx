@@ -162,6 +162,18 @@ async function solveTomorrow() {
   return { app, user, demo, store, click };
 }
 
+test('the limits of all truckers can be loosened, although the infeasible solution names none', async () => {
+  const { demo, store, click } = await solveTomorrow();
+  const [solution] = demo.db.all('lineup-scenario-solutions');
+  solution?.set({ status: 'infeasible', assignments: [], 'trucker-assignments-summary': [] });
+  await store.find('lineup-scenario-solution', solution?.id ?? '', { reload: true });
+
+  await click('Limits');
+  const dialog = within(await screen.findByRole('dialog'));
+  for (const limits of demo.db.all('lineup-scenario-truckers'))
+    await dialog.findByText(limits.one('trucker')?.text('company-name') ?? '');
+});
+
 test('a solution is applied to every shift, also to those that are still loading when the user leaves', async () => {
   const { user, demo, store, click } = await solveTomorrow();
   const release = demo.faults.hold({ method: 'GET', path: '/v1/lineup-job-schedule-shifts' });
