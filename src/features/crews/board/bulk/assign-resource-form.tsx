@@ -59,7 +59,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
             />
           )}
           {plans.length > 1 && suitablePlans.length > 0 && (
-            <fieldset aria-label="Plans" className="grid max-h-48 grid-cols-1 gap-2 overflow-y-auto">
+            <fieldset aria-label="Plans" className="grid grid-cols-1 gap-2 sm:max-h-48 sm:overflow-y-auto">
               {suitablePlans.map((plan) => (
                 <Checkbox
                   key={plan.id}
