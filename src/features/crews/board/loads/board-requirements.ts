@@ -69,15 +69,15 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
       const classifications = classificationIds.map((id) => `${capitalize(crewType)}Classification|${id}`);
 
       yield* fewAtOnce(
-        chunk(planIds, IDS_PER_QUERY).map(
-          (batch) => () =>
-            this.queryAndReread(
-              { job_production_plan: batch.join(','), resource_classification: classifications.join(',') },
-              crewType === 'equipment' ? 'equipment' : 'labor',
-              ({ jobProductionPlanId: planId, classificationId }) =>
-                batch.includes(planId ?? '') && classificationIds.includes(classificationId ?? ''),
-            ),
-        ),
+        chunk(planIds, IDS_PER_QUERY).map((batch) => () => {
+          const [plans, wanted] = [new Set<unknown>(batch), new Set<unknown>(classificationIds)];
+
+          return this.queryAndReread(
+            { job_production_plan: batch.join(','), resource_classification: classifications.join(',') },
+            crewType === 'equipment' ? 'equipment' : 'labor',
+            (each) => plans.has(each.jobProductionPlanId) && wanted.has(each.classificationId),
+          );
+        }),
       );
     },
   );
@@ -158,7 +158,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
         `crew-assignment-only.${kind}-requirement`,
       );
       const shown = held.filter(
-        (each) => each.jobProductionPlan && plans.has(each.jobProductionPlan) && test(each),
+        (each) => test(each) && each.jobProductionPlan && plans.has(each.jobProductionPlan),
       );
 
       yield* rereadOthers({ shown, returned }, (ids) => this.queryRequirements({ id: ids.join(',') }, kind));
