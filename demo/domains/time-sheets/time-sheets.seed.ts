@@ -34,7 +34,14 @@ export const timeSheetsSeed = seed(
           'end-at': startAt,
           'time-sheet-line-item-classification': classification('Travel'),
         },
-        { 'start-at': startAt, 'end-at': endAt, 'break-minutes': 30 },
+        {
+          'start-at': startAt,
+          'end-at': endAt,
+          'break-minutes': 30,
+          'equipment-requirement': subject.is('labor-requirements')
+            ? subject.many('equipment-requirements')[0]
+            : undefined,
+        },
       ].map((values) =>
         db.add('time-sheet-line-items', { 'time-sheet': sheet, 'cost-code': costCode, ...values }),
       );

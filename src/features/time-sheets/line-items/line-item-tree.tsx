@@ -21,8 +21,8 @@ interface Props {
   groupBy: readonly GroupKey[];
   /** Only the outermost table has a title, with the export beside it. */
   title?: string;
-  /** All line items, also those outside the group. */
-  all?: readonly LineItem[];
+  /** All line items of these days, also those that a filter hides. With the machines alone, it still finds who ran them. */
+  all: readonly LineItem[];
 }
 
 /** Shows a row for each group of the first key. A row unfolds to the groups of the next key, and finally to the lines. */
@@ -30,7 +30,7 @@ export const LineItemTree = observer(function Tree({
   lineItems,
   groupBy: [key, ...further],
   title,
-  all = lineItems,
+  all,
 }: Props): ReactNode {
   const table = {
     title,

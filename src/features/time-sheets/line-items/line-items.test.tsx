@@ -1,4 +1,4 @@
-import { waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -27,4 +27,19 @@ test.each([
 
   await waitFor(() => expect(starts()).not.toEqual([]));
   expect(starts()).toEqual(['2026-06-09T10:00:00.000Z']);
+});
+
+test('a list of the machines alone still says who ran them', async () => {
+  const { demo, visit, user } = await startApp({ as: 'planner', at: '/browse' });
+  const run = demo.db.all('time-sheet-line-items').find((line) => {
+    const machine = line.one('equipment-requirement');
+    return machine && demo.db.all('time-sheets').some((sheet) => sheet.one('subject') === machine);
+  });
+  const name = run?.one('equipment-requirement.resource')?.text('nickname') ?? '';
+  const day = demo.db.calendar.dayOf(run?.text('start-at') ?? '');
+
+  await visit(`/browse/branches/1/time-sheet-line-items?startOn=${day}&endOn=${day}&perspective=equipment`);
+  await user.click(await screen.findByRole('button', { name: new RegExp(`Details of ${name}`) }));
+  const labor = within(await screen.findByRole('table', { name: 'Labor with These Machines' }));
+  await labor.findByText(run?.one('time-sheet.subject.resource')?.text('nickname') ?? '');
 });

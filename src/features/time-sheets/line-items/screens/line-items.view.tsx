@@ -26,7 +26,7 @@ export const LineItemsView = routeView(LineItemsRoute, ({ route, screen, modelTa
       isEmpty={() => lineItems.length === 0}
       empty={{ title: 'No line items', description: 'Try other dates or fewer filters.' }}
     >
-      {() => (
+      {(all) => (
         <>
           <Figures>
             <CardCell label="Hours">{formatNumber(hoursOf(lineItems), { precision: 2 })}</CardCell>
@@ -47,7 +47,13 @@ export const LineItemsView = routeView(LineItemsRoute, ({ route, screen, modelTa
               </BtnToggle>
             ))}
           </div>
-          <LineItemTree key={groupBy.join()} title="Line Items" lineItems={lineItems} groupBy={groupBy} />
+          <LineItemTree
+            key={groupBy.join()}
+            title="Line Items"
+            lineItems={lineItems}
+            all={all}
+            groupBy={groupBy}
+          />
         </>
       )}
     </ReportPage>
