@@ -13,6 +13,7 @@ import { tickColumn } from '@ui/tables/tick-column';
 import { observer } from 'mobx-react-lite';
 import type { ApprovalsState } from './approvals-state';
 import { DRIVER_COLUMN, LAST_CHANGE_COLUMN, TIMES_COLUMN, WORK_COLUMNS } from './card-columns';
+import { CardReview } from './card-review';
 import type { ApprovalCard } from './records/approval-card';
 
 interface Props {
@@ -31,6 +32,7 @@ export const ApprovalsTable = observer(function ApprovalsTable({ state, isShowin
       isExportable
       rows={rows}
       rowOptions={(card) => ({ tone: state.refusals.has(card) ? 'red' : undefined })}
+      details={{ labelOf: ({ id }) => `time card ${id}`, render: (card) => <CardReview card={card} /> }}
       columns={[
         tickColumn({ selection: state.selection, nameOf: (card) => `time card ${card.id}` }),
         DRIVER_COLUMN,

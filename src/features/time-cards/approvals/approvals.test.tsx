@@ -196,6 +196,15 @@ test('a refused approval stays ticked with its reason, and the others leave the 
   await waitFor(() => expect(toApprove()).toBe(before - 2));
 });
 
+test('a card can be checked in the list: what it costs, and where the truck went', async () => {
+  const { user, cards } = await openCards('submitted');
+
+  await user.click(screen.getByRole('button', { name: `Details of time card ${cards[0]?.id}` }));
+  await screen.findByRole('table', { name: /Billed to the customer/ });
+  await user.click(await screen.findByRole('button', { name: 'Driver Movement' }));
+  await screen.findByText('No positions have been recorded');
+});
+
 test('of many cards, those whose hours have not been worked are left as they are', async () => {
   const { user, cards } = await openCards('submitted', [
     { 'start-at': '2026-06-10T13:00:00Z', 'end-at': '2026-06-10T22:00:00Z' },
