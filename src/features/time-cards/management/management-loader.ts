@@ -151,14 +151,19 @@ export class ManagementLoader extends Service {
   private readonly shiftsTask = task(this, function* (plans: readonly ManagedPlan[]): Flow {
     if (plans.length === 0) return;
 
-    const heldIds = plans.flatMap((plan) => plan.idsOf('acceptedBrokerTenderJobScheduleShifts'));
+    const held = plans.flatMap((plan) => plan.acceptedBrokerTenderJobScheduleShifts);
 
-    yield* all([
-      this.queryAll.byIds(SHIFT, heldIds, { filter: { cancelled: true } }),
+    const [, accepted] = yield* all([
+      this.queryAll.byIds(
+        SHIFT,
+        held.map(({ id }) => id),
+        { filter: { cancelled: true } },
+      ),
       this.queryAll.perform(SHIFT, {
         ...this.shiftQuery,
         filter: acceptedShiftsFilter(plans.map(({ id }) => id).join(',')),
       }),
     ]);
+    for (const shift of held) shift.isNoLongerAccepted = !accepted.includes(shift);
   });
 }

@@ -280,12 +280,15 @@ test('a shift says how many of its loads its tons are of', async () => {
   await screen.findByText('1 accepted');
 });
 
-test('a shift that was cancelled since the last load leaves the page', async () => {
-  const { visit, user, demo, db, shift, at } = await start();
+test.each([
+  ['cancelled', (shift: Row) => shift.set({ 'cancelled-at': shift.db.calendar.now })],
+  ['returned by its trucker', (shift: Row) => shift.one('tender')?.set({ status: 'returned' })],
+])('a shift that was %s since the last load leaves the page', async (_, change) => {
+  const { visit, user, demo, shift, at } = await start();
   await visit(at);
   await screen.findByText('No card');
 
-  shift.set({ 'cancelled-at': db.calendar.now });
+  change(shift);
   await user.click(screen.getByRole('button', { name: 'Refresh' }));
 
   await waitFor(() => expect(screen.queryByText('No card')).toBeNull());

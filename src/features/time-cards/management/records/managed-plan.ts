@@ -26,7 +26,7 @@ export class ManagedPlan extends lightCopy(
     'broker', 'customer', 'planner', 'businessUnit', 'project', 'jobProductionPlanServiceTypeUnitOfMeasures',
   ],
   {
-    /** The shifts that were accepted when they were loaded. Some may have been cancelled since. */
+    /** The shifts that were accepted when they were loaded. Some may have been cancelled or returned since. */
     acceptedBrokerTenderJobScheduleShifts: hasMany('tender-job-schedule-shift', {
       inverse: 'jobProductionPlan',
       clientOnly: true,
@@ -36,7 +36,9 @@ export class ManagedPlan extends lightCopy(
   },
 ) {
   get brokerShiftsAccepted(): RecordOf<`${typeof FOLDER}.tender-job-schedule-shift`>[] {
-    return this.acceptedBrokerTenderJobScheduleShifts.filter(({ cancelledAt }) => !cancelledAt);
+    return this.acceptedBrokerTenderJobScheduleShifts.filter(
+      ({ cancelledAt, isNoLongerAccepted }) => !cancelledAt && !isNoLongerAccepted,
+    );
   }
 
   get currentUserHasStake(): boolean {

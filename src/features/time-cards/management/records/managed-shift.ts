@@ -1,4 +1,4 @@
-import { belongsTo, hasMany, meta } from '@core/store/fields';
+import { belongsTo, boolean, hasMany, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import type { ResourceData } from '@core/store/resource-data';
 import type { LoadContext } from '@data/codec/load-hooks';
@@ -33,6 +33,8 @@ export class ManagedShift extends lightCopy(
     materialTransactions: hasMany('material-transaction', { sync: true }),
     timeCards: hasMany('time-card', { sync: true }),
     timeCardPreApproval: belongsTo('time-card-pre-approval', { sync: true }),
+    /** Whether the trucker had accepted the shift, but no longer has it. The store still has such a shift. */
+    isNoLongerAccepted: boolean({ clientOnly: true }),
     meta: meta<TenderShiftMeta>(),
   },
 ) {
