@@ -264,7 +264,7 @@ test.each([
   await screen.findByRole('button', { name: 'Save All' });
 });
 
-test("a crew's list follows the sheets that colleagues enter", async () => {
+test("a crew's list follows the sheets that colleagues enter, and leaves out whom they take off the plan", async () => {
   const { app, demo, visit } = await startApp({ at: '/browse' });
   const requirement = demo.db
     .all('labor-requirements')
@@ -288,6 +288,10 @@ test("a crew's list follows the sheets that colleagues enter", async () => {
   demo.db.add('time-sheets', { subject: requirement, status: 'submitted' });
   app.use(PageRefresh).trigger();
   await waitFor(() => expect(statuses()).toBe(before + 1));
+
+  requirement.remove();
+  app.use(PageRefresh).trigger();
+  await waitFor(() => expect(statuses()).toBe(before));
 });
 
 test('the hours that nobody has entered on earlier days are one press away', async () => {

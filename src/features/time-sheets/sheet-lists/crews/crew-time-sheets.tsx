@@ -77,10 +77,12 @@ export const CrewTimeSheets = observer(function CrewTimeSheets(props: Props) {
   // Filters the rows only when they are loaded. If a save changed a sheet's status and the row vanished, its open editor would go,
   // too.
   const { value: loaded } = from;
-  const listed = useMemo(
+  const matching = useMemo(
     () => (loaded ?? []).filter((each) => (isShowingUnassigned || each.isAssigned) && (only?.(each) ?? true)),
     [loaded, only, isShowingUnassigned],
   );
+  // A colleague may have taken somebody off the plan since.
+  const listed = matching.filter(({ isDestroyed }) => !isDestroyed);
 
   // Reads the rows again by id, because colleagues enter sheets, too. The same rows stay, with their open editors.
   const queryAll = useService(QueryAll);
