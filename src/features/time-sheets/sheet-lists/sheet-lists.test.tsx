@@ -162,6 +162,27 @@ test('driver days get sheets in bulk; a refused one stays open, as does one edit
   ).toContain(hours.toFixed(2));
 });
 
+test("a trucker's days are narrowed to one of their plans, not to those of the days shown before", async () => {
+  const { demo, visit, user } = await startApp({ as: 'planner', at: '/browse' });
+  const days = demo.db.where('trucker-shift-sets', { trucker: 1 });
+  const show = async (day = '') => {
+    const plans = days
+      .filter((each) => each.text('start-on') === day)
+      .flatMap((each) => each.many('tender-job-schedule-shifts.job-schedule-shift.job.job-production-plan'));
+    const jobs = [...new Set(plans.map((plan) => plan.text('job-name')))];
+
+    await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${day}&endOn=${day}`);
+    await screen.findAllByText(new RegExp(jobs[0] ?? ''));
+    return jobs;
+  };
+  const [first, second] = [...new Set(days.map((each) => each.text('start-on')))].toSorted();
+
+  await show(first);
+  const jobs = await show(second);
+  await user.click(await screen.findByRole('combobox', { name: 'Plan' }));
+  expect(await screen.findAllByRole('option')).toHaveLength(jobs.length);
+});
+
 test('hours that are still to come are neither proposed for a driver nor approved for a crew', async () => {
   const now = new Date('2026-06-10T15:00:00Z');
   const { user, demo, visit } = await startApp({ at: '/browse', now });

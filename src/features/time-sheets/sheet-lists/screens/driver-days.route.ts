@@ -3,7 +3,6 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
-import { Store } from '@data/store/store';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -34,18 +33,11 @@ class DriverDaysScreen extends filteredScreen(
     approver: recordFilters.user(),
     linkedPlan: filters.choice({
       label: 'Plan',
-      options: (screen) =>
-        uniq(
-          screen
-            .use(Store)
-            .peekAll('trucker-shift-set')
-            .filter((day) => day.truckerId === screen.params.trucker_id)
-            .flatMap(plansOf),
-        ).map((plan) => ({
-          value: plan.id,
-          label: plan.jobName ?? '',
-          description: formatDay(plan.startOn),
-        })),
+      selectedLabel: () => 'Not on these days',
+      options: ({ route }) =>
+        uniq((route instanceof DriverDaysRoute ? route.modelTask.value : undefined)?.flatMap(plansOf)).map(
+          (plan) => ({ value: plan.id, label: plan.jobName ?? '', description: formatDay(plan.startOn) }),
+        ),
     }),
     trailerClassification: recordFilters.trailerClassification(),
     hasSlack: onlyThose('Slack', 'With slack'),
