@@ -27,6 +27,7 @@ class TermsScreen extends filteredScreen({
   startOn: filters.dayRange({
     label: 'Dates',
     end: 'endOn',
+    hasSteps: true,
     presets: () => [{ label: 'May', startOn: '2026-05-01', endOn: '2026-05-31' }],
   }),
   endOn: filters.day(),
@@ -115,6 +116,16 @@ test('a range sets both its days in one load, and a chip takes its filter off', 
 
   await waitFor(() => expect(loads).toEqual([{ customer: 'none' }, { ...may, customer: 'none' }, may]));
   expect(changes).toEqual(['startOn 2026-05-31', 'customer 2026-05-31']);
+});
+
+test('a single day can be left for the next one, and a range cannot', async () => {
+  const { loads, user } = await openList('?is-active=all&start-on=2026-05-31&end-on=2026-05-31');
+
+  await user.click(page.getByRole('button', { name: 'Next day' }));
+  await waitFor(() => expect(loads.slice(1)).toEqual([{ startOn: '2026-06-01', endOn: '2026-06-01' }]));
+  await user.click(page.getByRole('combobox', { name: 'Dates' }));
+  await user.click(page.getByRole('button', { name: 'May' }));
+  await waitFor(() => expect(page.queryByRole('button', { name: 'Next day' })).toBeNull());
 });
 
 test("the search screen opens with the list's values, takes its own back, and resets both", async () => {

@@ -1,10 +1,12 @@
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Loadable } from '@core/tasks/loadable';
-import { validDay } from '@lib/dates/day';
+import { addDays, type Day, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { formatKey } from '@lib/labels/key-labels';
 import { splitCommaList, without } from '@lib/lists/membership';
 import { uniqBy } from '@lib/lists/uniq';
+import type { Maybe } from '@lib/values/presence';
+import { Btn } from '@ui/buttons/btn';
 import { DateInput } from '@ui/dates/date-input';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import type { DateRangeOption } from '@ui/dates/day-range';
@@ -44,6 +46,8 @@ interface DayRangeFilter extends Filter {
   isLoneStartOneDay?: boolean;
   presets?: (screen: FilterHost) => readonly DateRangeOption[];
   offersSingleDay?: boolean;
+  /** Adds buttons to the bar that go one day back or on, while the list shows a single day. */
+  hasSteps?: boolean;
   /** Returns the days that a board shows, because a board always has some. They take precedence over the address. */
   daysOf?: (screen: FilterHost) => DayRange;
 }
@@ -124,6 +128,17 @@ function day(filter: Filter = {}): Filter {
   };
 }
 
+function DaySteps({ day: shown, onStep }: { day: Maybe<Day>; onStep: (day: Day) => void }) {
+  return (
+    shown && (
+      <>
+        <Btn icon="chevron-left" aria-label="Previous day" onClick={() => onStep(addDays(shown, -1))} />
+        <Btn icon="chevron-right" aria-label="Next day" onClick={() => onStep(addDays(shown, 1))} />
+      </>
+    )
+  );
+}
+
 /** A `toServer` for the texts that the server wants in lower case. */
 export function lowerCased(typed: string): string {
   return typed.trim().toLowerCase();
@@ -156,6 +171,7 @@ export const filters = {
     blankDays,
     isLoneStartOneDay,
     offersSingleDay = true,
+    hasSteps,
     daysOf,
     ...filter
   }: DayRangeFilter) =>
@@ -164,7 +180,7 @@ export const filters = {
       isWhole: true,
       isAlwaysOnPaper: !!blankDays,
       isClearable: !daysOf,
-      input({ value, onChange, isClearable, ...props }, { screen }) {
+      input({ value, onChange, isClearable, ...props }, { screen, place }) {
         function setRange(startOn: string | null, endOn: string | null) {
           // The last day comes first, because `onChange` tells the screen that the filter has its new value.
           screen.changeParam(end, endOn);
@@ -179,7 +195,7 @@ export const filters = {
         const standing = chosen.startOn || chosen.endOn ? undefined : blankDays?.(screen);
         const offered = presets?.(screen) ?? [];
 
-        return (
+        const range = (
           <DateRangeFilter
             {...props}
             blankLabel={blankLabel ?? props.blankLabel}
@@ -189,6 +205,16 @@ export const filters = {
             onChange={({ startOn, endOn }) => setRange(startOn, endOn)}
             onClear={isClearable && !standing ? () => setRange(null, null) : undefined}
           />
+        );
+        if (!hasSteps || place === 'form') return range;
+
+        return (
+          <div className="flex gap-1">
+            <div className="min-w-0 flex-1">{range}</div>
+            {chosen.startOn === chosen.endOn && (
+              <DaySteps day={validDay(chosen.startOn)} onStep={(to) => setRange(to, to)} />
+            )}
+          </div>
         );
       },
       ...filter,

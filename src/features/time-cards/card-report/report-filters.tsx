@@ -20,6 +20,7 @@ export const REPORT_FILTERS = {
     end: 'endOn',
     startsAtToday: true,
     blankLabel: 'Choose dates',
+    hasSteps: true,
     sentAs: 'shift-date-min',
   }),
   endOn: filters.day({ startsAtToday: true, sentAs: 'shift-date-max' }),

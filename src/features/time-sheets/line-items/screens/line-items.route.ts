@@ -31,6 +31,7 @@ const FILTERS = {
   startOn: filters.dayRange({
     label: 'Dates',
     isLeading: true,
+    hasSteps: true,
     end: 'endOn',
     startsAtToday: true,
     isClearable: false,

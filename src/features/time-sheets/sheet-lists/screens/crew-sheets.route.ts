@@ -21,6 +21,7 @@ const SHARED_FILTERS = {
   startDate: filters.dayRange({
     label: 'Dates',
     isLeading: true,
+    hasSteps: true,
     end: 'endDate',
     startsAtToday: true,
     isClearable: false,
