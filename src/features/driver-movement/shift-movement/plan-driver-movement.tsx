@@ -26,7 +26,12 @@ export const PlanDriverMovement = observer(function PlanDriverMovement({
 
   const loading = useComputedTask(plan.id, function* (planId) {
     const shifts = yield* queryAll.perform('tender-job-schedule-shift', {
-      filter: { job_production_plan: planId, tender_type: 'BrokerTender' },
+      filter: {
+        job_production_plan: planId,
+        tender_type: 'BrokerTender',
+        // A shift that its trucker has returned still names its former driver.
+        related_tender_status: 'accepted',
+      },
       include: 'seller-operations-contact,accepted-trucker,time-cards',
     });
     return sortBy(shifts, 'startAt').filter((shift) => shift.sellerOperationsContactId);
