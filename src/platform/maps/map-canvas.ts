@@ -13,6 +13,8 @@ export interface MapOptions {
   showsTraffic?: boolean;
   /** Leaves out transit and the names of places, if the deployment has a map id for that. */
   hidesPlaces?: boolean;
+  /** Leaves out the button for street views. */
+  hidesStreetView?: boolean;
 }
 
 export interface MarkerOptions {

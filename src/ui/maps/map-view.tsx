@@ -82,6 +82,7 @@ function useMapCanvas(props: Omit<MapViewProps, 'label'>) {
     mapType: props.mapType,
     showsTraffic: props.showsTraffic,
     hidesPlaces: props.hidesPlaces,
+    hidesStreetView: props.hidesStreetView,
   }));
 
   useEffect(() => {

@@ -24,6 +24,7 @@ export class GoogleCanvas implements MapCanvas {
       mapId,
       mapTypeId: mapType,
       clickableIcons: false,
+      streetViewControl: !options.hidesStreetView,
       colorScheme: element.closest('[data-theme="dark"]') ? 'DARK' : 'LIGHT',
     });
     this.#map = map;

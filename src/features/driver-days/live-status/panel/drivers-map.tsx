@@ -28,6 +28,7 @@ export const DriversMap = observer(function DriversMap({ board }: BoardProps) {
   return (
     <MapView
       label="Drivers and sites"
+      hidesStreetView
       bounds={boundsOf(compact(shownSites.map(latLngOfSite)), MARGIN_DEGREES)}
       className="h-80 grow rounded-card border lg:h-auto lg:min-h-0"
     >
