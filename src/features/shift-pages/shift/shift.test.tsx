@@ -125,7 +125,9 @@ test('a requisition that closes with errors shows them and no success; the next 
 });
 
 test("a customer's feedback goes to the working shift, with the reason's rating, and the driver sees it as plain text", async () => {
-  const { user, store, shift, click, visit } = await openShift('customer', -600);
+  const { user, store, demo, shift, click, visit } = await openShift('customer', -600);
+  // The catalogue has more reasons than the server returns at once.
+  demo.pageCap = { rows: 3 };
 
   await click('Give Feedback', 'link');
   await screen.findByRole('radio', { name: 'Driver took an unplanned break' });

@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -54,7 +55,7 @@ class FeedbackToEdit extends ViewState<Props> {
       const type = 'shift-feedback.form.shift-feedback';
 
       const [reasons, stored] = yield* all([
-        store.query('shift-feedback.form.shift-feedback-reason', {}),
+        this.use(QueryAll).perform('shift-feedback.form.shift-feedback-reason'),
         id ? store.find(type, id, { reload: true, include: 'reason,tender-job-schedule-shift' }) : null,
       ]);
 
