@@ -97,6 +97,25 @@ test('a trucker groups its drivers by job, filters them and opens one', async ()
   expect((await screen.findAllByRole('list', { name: 'Site events' })).length).toBeGreaterThan(0);
 });
 
+test("a customer's page shows the trucks on its own jobs only, and opens on the day of its address", async () => {
+  const { demo, router, user, networkIdle } = await startApp({
+    as: 'customer',
+    at: '/browse/branches/1/customers/1/driver-day-status?groupBy=planId',
+  });
+  await rows(/Collector Road Paving/);
+  await networkIdle();
+  const customers = screen
+    .getAllByRole('list', { name: / \| / })
+    .map((list) => list.getAttribute('aria-label')?.split(' | ')[0])
+    .map((name) => demo.db.where('job-production-plans', { 'job-name': name })[0]?.one('customer')?.id);
+  expect(new Set(customers)).toEqual(new Set(['1']));
+  expect(screen.getAllByText(/^(Arrive|Depart|Start work|Stop work)/).length).toBeGreaterThan(0);
+
+  await user.click(screen.getByRole('button', { name: 'Previous day' }));
+  expect(router.current?.query).toMatchObject({ date: demo.db.calendar.day(-1) });
+  await screen.findByText(formatDay(demo.db.calendar.day(-1), 'dddd, MMMM D'));
+});
+
 test('a poll loads only changes, draws no row for nothing, and raises one alert for a new comment', async () => {
   const passMinute = controlTimers();
   const { app, demo, networkIdle } = await startApp({ as: 'planner', at: AT });

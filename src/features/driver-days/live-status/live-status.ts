@@ -32,7 +32,7 @@ type SiteEvent = RecordOf<'site-event'>;
 type Comment = RecordOf<'comment'>;
 
 export interface LiveStatusProps {
-  organizationModelName: 'broker' | 'trucker';
+  organizationModelName: 'broker' | 'customer' | 'trucker';
   organizationId: string;
   day: Day;
 }
@@ -60,7 +60,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   });
 
   readonly siteEvents: LiveList<SiteEvent> = new LiveList(this, {
-    subject: () => this.subject,
+    subject: () => [this.subject, ...Object.values(this.ownerOfSiteEvents)].join('/'),
     fetch: (changes) => this.fetchSiteEvents(changes),
   });
 
@@ -246,6 +246,9 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   }
 
   private *fetchSiteEvents(changes: Changes): Flow<readonly SiteEvent[]> {
+    const owner = this.ownerOfSiteEvents;
+    if (Object.values(owner).includes('')) return [];
+
     const zone = this.use(NavHierarchy).branchTimeZoneId;
     const { day } = this.props;
     // The server returns only each driver's last event. After midnight, that of a night driver is on the next day.
@@ -257,11 +260,18 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     return yield* this.use(SiteEventsFetcher).fetchTask.perform(
       {
         most_recent_by_driver_day: true,
-        ...this.owner,
+        ...owner,
         ...('updated-at-min' in changes ? changes : span),
       },
       ['tender-job-schedule-shift.trucker-shift-set', 'tender-job-schedule-shift.trucker-shift-set.driver'],
     );
+  }
+
+  /** The server finds site events by branch and by trucker, but not by customer. So a customer's are found by its shifts. */
+  private get ownerOfSiteEvents(): Record<string, string> {
+    return this.props.organizationModelName === 'customer'
+      ? { 'tender-job-schedule-shift': this.dayShifts.map(({ id }) => id).join(',') }
+      : this.owner;
   }
 
   private *fetchComments(changes: Changes): Flow<readonly Comment[]> {

@@ -1,5 +1,5 @@
 import { mount } from '@core/router/tree/mount';
-import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
+import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
 const views = () => import('./screens/driver-day-status.view');
 const title = 'Driver Day Status';
@@ -10,6 +10,14 @@ export const routes = [
       title,
       page: () => views().then(({ BranchStatusView }) => BranchStatusView),
       sidebar: { icon: 'driver-day' },
+    },
+  }),
+  mount(CUSTOMER, {
+    'driver-day-status': {
+      title,
+      page: () => views().then(({ CustomerStatusView }) => CustomerStatusView),
+      fallbackRoute: CUSTOMER,
+      sidebar: { beside: 'Active Shifts', icon: 'driver-day', rights: ['isManagerOfCustomer'] },
     },
   }),
   mount(TRUCKER, {

@@ -18,12 +18,19 @@ import {
   type GroupHeading,
   groupHeadingOf,
 } from './driver-entries';
-import type { LiveStatus } from './live-status';
+import type { LiveStatus, LiveStatusProps } from './live-status';
 import type { StatusShift } from './records/status-shift';
 import type { DriverDayStatusScreen } from './screens/driver-day-status.route';
 import { type Choice, choicesOf, type FilterName, filterShifts, FILTER_NAMES } from './status-filters';
 
 const REMEMBERED_UNITS = 'defaultSelectedBusinessUnits';
+
+/** Business units belong to the branch. A customer's page has only that customer, and a trucker's only that trucker. */
+const LEFT_OUT_FILTERS: Record<LiveStatusProps['organizationModelName'], readonly FilterName[]> = {
+  broker: [],
+  customer: ['customers', 'businessUnits'],
+  trucker: ['truckers', 'businessUnits'],
+};
 
 interface Props {
   status: LiveStatus;
@@ -59,13 +66,11 @@ export class StatusBoard extends ViewState<Props> {
     return this.props.screen;
   }
 
-  /** The filters that the page offers. A trucker's page has none for business units, because these belong to the branch. */
+  /** The filters that the page offers. */
   get filterNames(): FilterName[] {
-    return FILTER_NAMES.filter(
-      (name) =>
-        (name !== 'businessUnits' || this.offersBusinessUnits) &&
-        (name !== 'truckers' || this.status.props.organizationModelName === 'broker'),
-    );
+    const leftOut = LEFT_OUT_FILTERS[this.status.props.organizationModelName];
+
+    return FILTER_NAMES.filter((name) => !leftOut.includes(name));
   }
 
   choicesOf(name: FilterName): readonly Choice[] {
@@ -188,17 +193,9 @@ export class StatusBoard extends ViewState<Props> {
     return groupHeadingOf(entry, isGrouping(groupBy) ? groupBy : 'driverId', event);
   }
 
-  private get offersBusinessUnits(): boolean {
-    const { branchId, truckerId } = this.use(NavHierarchy);
-
-    return Boolean(branchId) && !truckerId;
-  }
-
   private get businessUnits(): readonly Choice[] {
     const { branchId } = this.use(NavHierarchy);
 
-    return (
-      (this.offersBusinessUnits && branchId && this.use(BusinessUnitOptions).forBranch(branchId).value) || []
-    );
+    return (branchId && this.use(BusinessUnitOptions).forBranch(branchId).value) || [];
   }
 }

@@ -40,7 +40,11 @@ export const Undriven = observer(function Undriven({ board }: BoardProps) {
               key={shift.id}
               title={formatJobLabel(shift.jobProductionPlan)}
               subtitle={formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) })}
-              actions={<AssignDriver shiftId={shift.id} afterSave={() => board.status.refreshTask.start()} />}
+              actions={
+                board.status.props.organizationModelName !== 'customer' && (
+                  <AssignDriver shiftId={shift.id} afterSave={() => board.status.refreshTask.start()} />
+                )
+              }
               aside={
                 shift.sellerOperationsContactDraft ? (
                   <Badge tone="yellow">Drafted: {shift.sellerOperationsContactDraft.name}</Badge>

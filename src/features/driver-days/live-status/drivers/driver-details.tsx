@@ -16,7 +16,6 @@ import { sortBy } from '@lib/lists/sort-by';
 import { compact } from '@lib/values/presence';
 import { useFormatRange } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
-import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -73,15 +72,7 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
           Refresh
         </Btn>
         {day && (
-          <BtnLinkTo
-            size="sm"
-            to={
-              status.props.organizationModelName === 'broker'
-                ? `${BRANCH}.driver-days.show`
-                : `${TRUCKER}.driver-days.show`
-            }
-            params={{ trucker_shift_set_id: day.id }}
-          >
+          <BtnLinkTo size="sm" to="~driver-days.show" params={{ trucker_shift_set_id: day.id }}>
             Open Driver Day
           </BtnLinkTo>
         )}

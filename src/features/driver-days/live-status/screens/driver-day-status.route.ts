@@ -6,7 +6,7 @@ import { hideSidebar } from '@session/layout/sidebar';
 
 const KEPT = { replace: true };
 
-/** The address of the page, for a branch and for a trucker. `customers` and the other lists hold ids, joined by commas. */
+/** The address of the page. `customers` and the other lists hold ids, joined by commas. */
 export class DriverDayStatusScreen extends Screen {
   @queryParam(KEPT) accessor groupBy = '';
   @queryParam({ as: 'start-on', ...KEPT }) accessor startOn = '';
@@ -31,8 +31,17 @@ export class DriverDayStatusScreen extends Screen {
   };
 }
 
+class CustomerStatusScreen extends DriverDayStatusScreen {
+  @queryParam({ as: 'date', ...KEPT }) override accessor startOn = '';
+}
+
 export class BranchStatusRoute extends Route {
   override screen = this.screenState(DriverDayStatusScreen);
+  override behaviours = [fullWidth(), hideSidebar()];
+}
+
+export class CustomerStatusRoute extends Route {
+  override screen = this.screenState(CustomerStatusScreen);
   override behaviours = [fullWidth(), hideSidebar()];
 }
 

@@ -20,10 +20,23 @@ import { StatusBoard } from '../status-board';
 import { StatusToolbar } from '../toolbar/status-toolbar';
 import { Totals } from '../totals';
 import { Undriven } from '../undriven';
-import { BranchStatusRoute, type DriverDayStatusScreen, TruckerStatusRoute } from './driver-day-status.route';
+import {
+  BranchStatusRoute,
+  CustomerStatusRoute,
+  type DriverDayStatusScreen,
+  TruckerStatusRoute,
+} from './driver-day-status.route';
 
 export const BranchStatusView = routeView(BranchStatusRoute, ({ route, screen }) => (
   <DriverDayStatus screen={screen} organizationModelName="broker" organizationId={route.param('branch_id')} />
+));
+
+export const CustomerStatusView = routeView(CustomerStatusRoute, ({ route, screen }) => (
+  <DriverDayStatus
+    screen={screen}
+    organizationModelName="customer"
+    organizationId={route.param('customer_id')}
+  />
 ));
 
 export const TruckerStatusView = routeView(TruckerStatusRoute, ({ route, screen }) => (
