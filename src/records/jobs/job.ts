@@ -2,6 +2,7 @@ import { belongsTo, boolean, hasMany, json, meta, string } from '@core/store/fie
 import { eachKey } from '@core/store/merges';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import type { Contact } from './contact';
 
 /** The record that connects a plan with its shifts and tenders. Users hardly see it. */
@@ -37,6 +38,11 @@ export class Job extends record(
   },
   { is: ['has-certification-requirement'] },
 ) {
+  /** The name of its plan. A job without a plan is known by its site. */
+  get label(): string {
+    return formatJobLabel(this.jobProductionPlan) || (this.jobSite?.name ?? '');
+  }
+
   get broker(): RecordOf<'broker'> | null {
     return this.customer?.broker ?? null;
   }

@@ -40,7 +40,7 @@ export const RELATIVE_START_FILTERS = { ...TIME_CARD_FILTERS, relativeStartTime 
 /** The filters for lists of a customer's shifts. */
 export const DRIVER_SHIFT_FILTERS = {
   ...TIME_CARD_FILTERS,
-  jobID: { label: 'Job', as: 'job-id', sentAs: 'job' },
+  jobID: filters.record({ label: 'Job', model: 'job', attribute: 'label', as: 'job-id', sentAs: 'job' }),
   withJobProductionPlan: filters.yesNo({
     label: 'Plan',
     default: 'all',

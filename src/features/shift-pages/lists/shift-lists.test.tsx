@@ -59,6 +59,14 @@ test('a lone first day reads as that day, and a lone last day, which restricts n
   expect(screen.queryByText(/Jun 10/)).toBeNull();
 });
 
+test('a link to the shifts of a job names the job', async () => {
+  const { demo, visit } = await startApp();
+  const plan = demo.db.where('job-production-plans', { 'job-name': 'Collector Road Paving' })[0];
+
+  await visit(`${CUSTOMER}?job-id=${plan?.one('zombie-job')?.id}`);
+  await screen.findByRole('button', { name: /^Remove Job: Collector Road Paving/ });
+});
+
 test.each([
   ['trailer', '1002'],
   ['tractor', '104'],
