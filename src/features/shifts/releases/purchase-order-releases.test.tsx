@@ -1,5 +1,6 @@
+import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { afterEach, expect, test, vi } from 'vitest';
 import { PurchaseOrderReleases } from './purchase-order-releases';
@@ -50,4 +51,22 @@ test('a failed first load says so and is repeated in full; later passes ask only
 
   await nextPass();
   expect(asked()).toEqual([false, false, true]);
+});
+
+test('releases that another page had loaded show no longer once they were deleted or given to another shift', async () => {
+  const { show, demo, store, shift, networkIdle } = await start();
+  const [deleted, moved, kept] = demo.db.all('material-purchase-order-releases') as [Row, Row, Row];
+  for (const release of [deleted, moved, kept]) {
+    release.set({ 'tender-job-schedule-shift': shift });
+    await store.find('material-purchase-order-release', release.id, { include: 'tender-job-schedule-shift' });
+  }
+  const [goneCode, movedCode, code] = [deleted, moved, kept].map((release) => release.text('token'));
+  deleted.remove();
+  moved.set({ 'tender-job-schedule-shift': addWorkingShift(demo.db, demo.db.calendar.now).shift });
+
+  show(<PurchaseOrderReleases shiftId={shift.id} />);
+  await networkIdle();
+  await waitFor(() => expect(screen.queryByText(movedCode ?? '')).toBeNull());
+  expect(screen.queryByText(goneCode ?? '')).toBeNull();
+  expect(screen.getByText(code ?? '')).toBeVisible();
 });

@@ -5,10 +5,12 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { IncrementalLoad } from '@data/polling/incremental-load';
+import { rereadOthers } from '@data/loading/reread-others';
+import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 
+const TYPE = 'material-purchase-order-release';
 const POLLING_FREQUENCY = 30_000;
 
 const INCLUDES = [
@@ -29,9 +31,9 @@ export class ShiftReleases extends ViewState<{ shiftId: string }> {
     this.watch(() => this.props.shiftId, this.pollIfReleasesTask.start);
   }
 
-  get releases(): RecordOf<'material-purchase-order-release'>[] {
+  get releases(): RecordOf<typeof TYPE>[] {
     return this.use(Store)
-      .peekAll('material-purchase-order-release')
+      .peekAll(TYPE)
       .filter((release) => release.tenderJobScheduleShiftId === this.props.shiftId);
   }
 
@@ -61,13 +63,20 @@ export class ShiftReleases extends ViewState<{ shiftId: string }> {
     this,
     { policy: 'restartable', captureErrors: true },
     function* (shiftId: string): Flow {
-      yield* this.incremental.load(shiftId, (changes) =>
-        this.use(QueryAll).perform('material-purchase-order-release', {
-          filter: { tenderJobScheduleShift: shiftId, ...changes },
-          include: INCLUDES,
-        }),
-      );
+      yield* this.incremental.load(shiftId, (changes) => this.loadReleases(shiftId, changes));
       this.hasLoaded = true;
     },
   );
+
+  private *loadReleases(shiftId: string, changes: Changes): Flow {
+    const queryAll = this.use(QueryAll);
+    const returned = yield* queryAll.perform(TYPE, {
+      filter: { tenderJobScheduleShift: shiftId, ...changes },
+      include: INCLUDES,
+    });
+    if (changes['updated-at-min']) return;
+
+    // Another page may have loaded a release that dispatch has given to another shift since. This driver must not use its code.
+    yield* rereadOthers({ shown: this.releases, returned }, (ids) => queryAll.byIds(TYPE, ids));
+  }
 }
