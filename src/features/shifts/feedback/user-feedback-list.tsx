@@ -1,7 +1,7 @@
-import { useApp } from '@core/services/use-service';
+import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
+import { isListed } from '@data/loading/record-list';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -26,25 +26,18 @@ const INCLUDES = [
 
 /** The feedback that a user has received as a driver. */
 export const UserFeedbackList = observer(function UserFeedbackList({ userId }: { userId: string }) {
-  const app = useApp();
-  const store = app.use(Store);
+  const queryAll = useService(QueryAll);
   const [isFilteringManual, setIsFilteringManual] = useState(false);
   const [reasonId, setReasonId] = useState<string | null>(null);
 
   const load = useComputedTask(userId, function* (driver) {
     if (!driver) return [];
 
-    return yield* app
-      .use(QueryAll)
-      .perform('shift-feedback', { filter: { driver }, sort: '-created-at', include: INCLUDES });
+    const query = { filter: { driver }, sort: '-created-at', include: INCLUDES };
+    return yield* queryAll.perform('shift-feedback', query);
   });
 
-  const stored = load.value ? store.peekAll('shift-feedback') : [];
-  const received = stored.filter(({ isNew, tenderJobScheduleShiftId: shiftId }) => {
-    const shift = shiftId ? store.peek('tender-job-schedule-shift', shiftId) : undefined;
-    return !isNew && shift?.sellerOperationsContactId === userId;
-  });
-
+  const received = (load.value ?? []).filter(isListed);
   const shown = received.filter(
     (feedback) =>
       !(isFilteringManual && feedback.createdByBot) && (!reasonId || feedback.reasonId === reasonId),
