@@ -177,6 +177,25 @@ test('a card that is approved while its form is open shows so once the form is c
   await screen.findByText(/^Your time card was approved\. Forgot a ticket\? Ask \w+/);
 });
 
+test('a proof of delivery that was deleted can be added again, although another page had loaded it', async () => {
+  const { user, demo, store, visit } = await startApp({ as: 'driver' });
+  const [ticket] = liveShiftOf(demo.db).many('material-transactions');
+  const proof = demo.db.add('site-events', {
+    'event-type': 'start_work',
+    'event-kind': 'unload',
+    'event-at': demo.db.calendar.now,
+    'material-transaction': ticket,
+  });
+  await store.find('site-event', proof.id, { include: 'material-transaction' });
+  proof.remove();
+
+  await visit('/now');
+  const shift = await card(/Collector Road/);
+  await user.click(await shift.findByRole('button', { name: 'Show All' }));
+  const row = shift.getByText(new RegExp(ticket?.text('ticket-number') ?? '')).closest('li');
+  await within(row as HTMLElement).findByRole('button', { name: 'Add Proof Of Delivery' });
+});
+
 test('a driver at work is told that the plan was called off, and can still enter the hours', async () => {
   await startApp({
     as: 'driver',

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { rereadOthers } from '@data/loading/reread-others';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { inspectionOf } from '@records/tickets/inspection-of';
@@ -13,6 +14,7 @@ import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import type { DayShiftProps } from '../active-day';
+import { proofsOfDelivery } from './proofs-of-delivery';
 import { TicketItem, totalsOf } from './ticket-item';
 
 const TicketInspection = onDemand(async () => (await import('./ticket-inspection')).TicketInspection, null);
@@ -47,11 +49,14 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
           filter: { material_transaction: ids },
           include: INSPECTION_INCLUDES,
         });
-      yield* queryAll.perform('site-event', {
+      const returned = yield* queryAll.perform('site-event', {
         filter: { material_transaction: ids, event_type: 'start_work' },
         include: 'event-site,material-transaction',
         meta: { site_event: 'current_user_can_update,current_user_can_destroy' },
       });
+      // Another page may have loaded a proof that was deleted since. Then the driver has to add a new one.
+      const shown = proofsOfDelivery(store, ids.split(','));
+      yield* rereadOthers({ shown, returned }, (others) => queryAll.byIds('site-event', others));
 
       return true;
     },

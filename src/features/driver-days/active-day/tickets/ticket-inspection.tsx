@@ -4,7 +4,6 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { isListed } from '@data/loading/record-list';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
@@ -32,6 +31,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { DayPlan } from '../records/active-driver-day';
 import type { DayTicket } from '../records/driver-day-tickets';
+import { proofsOfDelivery } from './proofs-of-delivery';
 
 interface Props {
   ticket: DayTicket;
@@ -50,11 +50,7 @@ export const TicketInspection = observer(function TicketInspection({ ticket, pla
   const isInspected = Boolean(plan?.isDriverExpectingMaterialTransactionInspection);
   const inspection = inspectionOf(store, ticket.id);
   const areAllTonsAccepted = inspection !== undefined && floatEqual(inspection.tonsAccepted, ticket.tons);
-  const proofs = store
-    .peekAll('site-event')
-    .filter(
-      (event) => isListed(event) && event.isProofOfDelivery && event.materialTransactionId === ticket.id,
-    );
+  const proofs = proofsOfDelivery(store, [ticket.id]);
   const isProven =
     proofs.length > 0 || unsent.some((work) => work instanceof StagedSiteEvent && isProofOfDelivery(work));
 
