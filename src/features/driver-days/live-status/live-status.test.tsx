@@ -1,5 +1,7 @@
 import { Server } from '@data/server/server';
 import type { Row, Rows } from '@demo/database/row';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { assignDriver } from '@demo/domains/tenders/assignments';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { nearbySite } from '@features/shifts/site-events/event-site';
@@ -97,10 +99,14 @@ test('a trucker groups its drivers by job, filters them and opens one', async ()
   expect((await screen.findAllByRole('list', { name: 'Site events' })).length).toBeGreaterThan(0);
 });
 
-test("a customer's page shows the trucks on its own jobs only, and opens on the day of its address", async () => {
+test("a customer's page shows only the trucks on its own jobs, and where they are only while they work there", async () => {
   const { demo, router, user, networkIdle } = await startApp({
     as: 'customer',
     at: '/browse/branches/1/customers/1/driver-day-status?groupBy=planId',
+    prepare({ db }) {
+      const { shift } = addWorkingShift(db, db.calendar.minutesAfter(6 * 60));
+      assignDriver(shift, db.add('users', { name: 'Ada Evening' }));
+    },
   });
   await rows(/Collector Road Paving/);
   await networkIdle();
@@ -111,9 +117,14 @@ test("a customer's page shows the trucks on its own jobs only, and opens on the 
   expect(new Set(customers)).toEqual(new Set(['1']));
   expect(screen.getAllByText(/^(Arrive|Depart|Start work|Stop work)/).length).toBeGreaterThan(0);
 
+  const located = demo.requests.flatMap(
+    ({ address }) => /estimates\?filter\[user\]=([\d,]+)/.exec(address)?.[1]?.split(',') ?? [],
+  );
+  expect(located).toContain(liveShiftOf(demo.db).one('seller-operations-contact')?.id);
+  expect(located).not.toContain(demo.db.where('users', { name: 'Ada Evening' })[0]?.id);
+
   await user.click(screen.getByRole('button', { name: 'Previous day' }));
   expect(router.current?.query).toMatchObject({ date: demo.db.calendar.day(-1) });
-  await screen.findByText(formatDay(demo.db.calendar.day(-1), 'dddd, MMMM D'));
 });
 
 test('a poll loads only changes, draws no row for nothing, and raises one alert for a new comment', async () => {

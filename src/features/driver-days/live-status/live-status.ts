@@ -169,13 +169,17 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     return { [this.props.organizationModelName]: this.props.organizationId };
   }
 
-  /** The day's drivers, if at least one of them is at work. Otherwise empty. */
+  /**
+   * The day's drivers, if at least one of them is at work. Otherwise empty. A customer only sees those at work on its own jobs,
+   * because the others may be hauling for somebody else.
+   */
   private get activeDriverIds(): readonly string[] {
     const now = this.use(Server).now();
+    const atWork = this.dayShifts.filter((shift) => shift.isActiveAt(now));
+    if (this.props.organizationModelName === 'customer')
+      return uniq(compact(atWork.map(({ driverId }) => driverId)));
 
-    return this.dayShifts.some((shift) => shift.isActiveAt(now))
-      ? uniq(compact(this.driverDays.map(({ driverId }) => driverId)))
-      : [];
+    return atWork.length > 0 ? uniq(compact(this.driverDays.map(({ driverId }) => driverId))) : [];
   }
 
   private *loadPositions(driverIds: readonly string[], keepsOthers: boolean): Flow {
