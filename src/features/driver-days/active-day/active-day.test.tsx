@@ -178,7 +178,7 @@ test('a card that is approved while its form is open shows so once the form is c
 });
 
 test('a proof of delivery that was deleted can be added again, although another page had loaded it', async () => {
-  const { user, demo, store, visit } = await startApp({ as: 'driver' });
+  const { user, demo, store, visit } = await startApp({ as: 'driver', at: '/browse' });
   const [ticket] = liveShiftOf(demo.db).many('material-transactions');
   const proof = demo.db.add('site-events', {
     'event-type': 'start_work',
@@ -583,6 +583,39 @@ test('the track of the shift under way is brought up to date while it is showing
   await passMinute();
   await networkIdle();
   expect(demo.requests.slice(asked).some(({ address }) => address.includes('driver-movements'))).toBe(true);
+});
+
+test('a driver reads what dispatch has answered to a request for an incident, on the phone that is open', async () => {
+  const passMinute = controlTimers();
+  const { user, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await user.click(await (await card(/Collector Road/)).findByRole('button', { name: 'Incidents' }));
+  await screen.findByText(/Waited at the plant gate/);
+  await networkIdle();
+
+  const [request] = demo.db.where('incident-requests', { 'tender-job-schedule-shift': liveShiftOf(demo.db) });
+  demo.db.add('comments', { commentable: request, body: 'Which gate was it?', 'created-by': 3 });
+  await passMinute();
+  await networkIdle();
+  await screen.findByText(/Which gate was it/);
+});
+
+test('a time sheet that the office sends back opens again, on the phone that is open', async () => {
+  const passMinute = controlTimers();
+  const { demo, networkIdle } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) =>
+      db.add('time-sheets', { subject: liveShiftOf(db).one('trucker-shift-set'), status: 'submitted' }),
+  });
+  const section = await button(/^Time Sheet/);
+  await within(section).findByText('Submitted');
+  expect(section).toHaveAttribute('aria-expanded', 'false');
+  await networkIdle();
+
+  const subject = liveShiftOf(demo.db).one('trucker-shift-set');
+  demo.db.where('time-sheets', { subject })[0]?.set({ status: 'rejected' });
+  await passMinute();
+  await button('Open Time Sheet');
 });
 
 test('a day whose shifts are taken away keeps nothing of them, and asks for nothing with blank ids', async () => {

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { DecisionDialog, REQUEST_INCLUDES } from '@features/incidents/requests/decisions';
 import { RequestListItem } from '@features/incidents/requests/request-list-item';
@@ -35,6 +36,7 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
         include: [...REQUEST_INCLUDES, 'comments', 'comments.created-by'],
       }),
   );
+  useRefreshWhileShown(loading);
 
   const requests = useService(Store)
     .peekAll('incident-request')

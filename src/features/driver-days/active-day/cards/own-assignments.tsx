@@ -136,6 +136,8 @@ const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { require
   const sheets = useComputedTask(requirementId, (id) =>
     queryAll.perform('time-sheet', { filter: { subject: `CrewRequirement|${id}` } }),
   );
+  // The foreman may start the sheet, or send it back, while this page is open.
+  useRefreshWhileShown(sheets);
 
   return (
     <>

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { TimeSheetStatusActions } from '@features/time-sheets/sheet-form/time-sheet-status';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -43,6 +44,8 @@ export const TimeSheetCard = observer(function TimeSheetCard({ driverDay }: { dr
       include: INCLUDES,
     }),
   );
+  // The office may send the sheet back while the driver's phone is open.
+  useRefreshWhileShown(sheets);
 
   const timeSheet = sheets.value?.find(({ isDeleted }) => !isDeleted);
   const isHandedIn = timeSheet?.status === 'submitted' || timeSheet?.status === 'approved';
