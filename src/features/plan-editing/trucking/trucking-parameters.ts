@@ -5,10 +5,9 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { hoursBetween } from '@lib/dates/instant';
+import { isNewPlan } from '@features/plans/editor/is-new-plan';
 import { without } from '@lib/lists/membership';
 import { isBlank, isPresent, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 
 const PARAMETERS = [
   'costPerCrewHour',
@@ -22,7 +21,6 @@ export type TruckingParameter = (typeof PARAMETERS)[number];
 type Parameters = Partial<Record<TruckingParameter, Maybe<number>>>;
 
 const SHORTEST_JOB_NUMBER = 3;
-const HOURS_AS_NEW_PLAN = 24;
 
 /** Returns values for the plan's blank fields. The earlier plans must agree on them. */
 export function agreedParameters(plan: Parameters, earlierPlans: readonly Parameters[]): Parameters {
@@ -54,8 +52,8 @@ export class TruckingParameters extends ViewState<{ plan: RecordOf<'job-producti
     { policy: 'restartable', captureErrors: true },
     function* (jobNumber: Maybe<string>): Flow {
       const { plan } = this.props;
-      const isOld = plan.createdAt && hoursBetween(plan.createdAt, this.use(Clock).now()) > HOURS_AS_NEW_PLAN;
-      if (isOld || plan.templateId || (jobNumber ?? '').trim().length < SHORTEST_JOB_NUMBER) return;
+      if (!isNewPlan(plan) || plan.templateId || (jobNumber ?? '').trim().length < SHORTEST_JOB_NUMBER)
+        return;
 
       const earlierPlans = yield* this.use(Store).query('job-production-plan', {
         filter: { jobNumber, jobName: plan.jobName, 'start-on-max': plan.startOn, customer: plan.customerId },

@@ -7,6 +7,7 @@ import { FieldLayout } from '@ui/inputs/field';
 import { Heading, UnderHeading } from '@ui/layout/heading';
 import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import type { Section } from './sections/sections';
 
 /** Guessed heights in pixels, for editors that are not drawn yet. */
@@ -29,9 +30,21 @@ export function matchingEditors(section: Section, plan: Plan, searchText: string
   );
 }
 
+interface CardProps {
+  rows: readonly PlanEditor[];
+  height: number;
+  children: ReactNode;
+}
+
+function WhenNeeded({ rows, height, children }: CardProps) {
+  if (rows.some(({ takesDefaults }) => takesDefaults)) return children;
+
+  return <OnceNearView height={height}>{children}</OnceNearView>;
+}
+
 /**
  * Draws the editors of a section. If the user closes the section, or the search leaves out an editor, it is only hidden, so
- * that typed text stays. A card is drawn when it comes near the view.
+ * that typed text stays. Most cards are drawn when they come near the view.
  */
 export const FormSection = observer(function FormSection({ section, plan, searchText, isOpen }: Props) {
   const matches = matchingEditors(section, plan, searchText);
@@ -65,17 +78,17 @@ export const FormSection = observer(function FormSection({ section, plan, search
             className="contents"
           >
             {typeof card === 'string' ? (
-              <OnceNearView height={rows.length * ROW_HEIGHT}>
+              <WhenNeeded rows={rows} height={rows.length * ROW_HEIGHT}>
                 <Card title={card} shouldAnimate={false}>
                   <FieldLayout value="row">
                     {rows.map((row) => draw(row, 'grid grid-cols-1 gap-3 px-gutter py-3 empty:hidden'))}
                   </FieldLayout>
                 </Card>
-              </OnceNearView>
+              </WhenNeeded>
             ) : (
-              <OnceNearView height={CARD_HEIGHT}>
+              <WhenNeeded rows={rows} height={CARD_HEIGHT}>
                 {draw(card, 'flex flex-col gap-3 empty:hidden')}
-              </OnceNearView>
+              </WhenNeeded>
             )}
           </div>
         ))}

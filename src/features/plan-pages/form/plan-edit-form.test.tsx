@@ -1,5 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 
@@ -39,4 +39,25 @@ test('the form follows what colleagues do to the plan, and keeps what is being t
   expect(await screen.findByText('This plan was abandoned')).toBeVisible();
   expect(screen.getByRole('textbox', { name: 'Job number' })).toHaveValue('26-2');
   expect(name).toHaveValue('Elm Court');
+});
+
+test("a new plan takes over its planner's implicit approval, although nobody opens that section", async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const add = (day: number, isImplicit: boolean | null) =>
+    addPlan(demo.db.get('job-sites', 1), {
+      planner: 9,
+      'created-at': demo.db.calendar.at(day, '06:00'),
+      'enable-implicit-time-card-approval': isImplicit,
+    });
+  const [old, recent] = [add(-9, null), add(0, null)];
+  add(-1, true);
+
+  for (const { id } of [old, recent]) {
+    await visit(`/browse/branches/1/customers/1/job-production-plans/${id}/edit?s=planning`);
+    await user.click(await screen.findByRole('button', { name: 'Done' }));
+    await waitFor(() => expect(screen.queryByRole('button', { name: 'Done' })).toBeNull());
+  }
+
+  await waitFor(() => expect(recent.get('enable-implicit-time-card-approval')).toBe(true));
+  expect(old.get('enable-implicit-time-card-approval')).toBeNull();
 });

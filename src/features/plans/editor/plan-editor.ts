@@ -16,6 +16,10 @@ export interface PlanEditor {
   /** The title of the card that contains the editor. Without a title, the editor draws a card of its own. */
   card?: string;
   when?: (plan: Plan) => boolean | null | undefined;
+  /**
+   * The editor also takes over values of earlier plans. So it is drawn at once, although the user may never open its section.
+   */
+  takesDefaults?: boolean;
 }
 
 /** The `card` of an editor that needs no card title, because the section's heading says enough. */

@@ -7,7 +7,12 @@ import { approvalProcessRow, costCodesViaRow, ImplicitApproval } from '../editor
 export const defaultsAndSettings: PlanEditor[] = [
   switchRow('Time cards', 'areShiftsExpectingTimeCards', { label: 'Expect time cards for shifts' }),
   approvalProcessRow,
-  { Editor: ImplicitApproval, card: 'Time cards', keywords: ['implicit time card approval'] },
+  {
+    Editor: ImplicitApproval,
+    card: 'Time cards',
+    keywords: ['implicit time card approval'],
+    takesDefaults: true,
+  },
   switchRow('Time cards', 'isPrevailingWage', { label: 'Prevailing wage' }),
 
   yesNoRow('Drivers', 'explicitNotifyDriverWhenGpsNotAvailable', {

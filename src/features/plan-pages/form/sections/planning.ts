@@ -35,6 +35,7 @@ export const planning: PlanEditor[] = [
       'cost per crew hour',
     ],
     when: requiresTrucking,
+    takesDefaults: true,
   },
   {
     Editor: SegmentsCard,
