@@ -91,6 +91,24 @@ export function formsOf(planId: string, planItems: readonly PlanRevenueItem[]): 
   );
 }
 
+export interface PercentageGroup {
+  share: number;
+  labels: string[];
+}
+
+/** Groups the planned items by their share of the bid, with the names of each group's items. */
+export function percentageGroupsOf(planItems: readonly PlanRevenueItem[]): PercentageGroup[] {
+  const planned = planItems.filter(({ quantity }) => (quantity ?? 0) > 0);
+
+  return groupRecordsBy(formsOf('', planned), {
+    groupKey: 'percentageGroup',
+    sortKey: 'revenueItemLabel',
+  }).map((group) => ({
+    share: group[0].percentageGroup,
+    labels: group.map(({ revenueItemLabel }) => revenueItemLabel),
+  }));
+}
+
 /** Groups the items by phase. Within a phase, items with the same planned share stand together. */
 export function groupedByPhase(forms: readonly RevenueItemForm[]) {
   const phases = groupRecordsBy(forms, {

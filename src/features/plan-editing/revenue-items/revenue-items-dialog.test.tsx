@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { RevenueItemsDialog } from './revenue-items-dialog';
@@ -48,4 +49,24 @@ test('a quantity that a colleague changes while the dialog is open is not put ba
 
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
   expect(planned.get('quantity')).toBe(700);
+});
+
+test('a new item can be planned at the share that the plan has of an item in another phase', async () => {
+  const { show, user, store, demo } = await startPiece();
+  const [row] = demo.db.where('job-production-plans', { project: 1 });
+  const plan = await store.find('job-production-plan', row?.id ?? '');
+  await store.query('project-estimate-set-lite', { filter: { project: '1' } });
+  const item = await store.find('project-phase-revenue-item', '1', {
+    include: 'project-phase,project-revenue-item,quantity-estimates',
+  });
+  const planned = store.create('job-production-plan-project-phase-revenue-item', {
+    projectPhaseRevenueItemId: item.id,
+    quantity: (item.bidQuantity ?? 0) / 4,
+  });
+  show(<RevenueItemsDialog plan={plan} planItems={[planned]} onClose={vi.fn()} />);
+
+  await pickOption(user, 'Add a revenue item', /Aggregate Base/);
+  await user.click(screen.getByRole('button', { name: /^25% · .*Milling/ }));
+
+  expect(screen.getByRole('textbox', { name: /^Percentage of .*Aggregate Base/ })).toHaveValue('25');
 });

@@ -8,8 +8,14 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { Select } from '@ui/selects/select';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
+import { PercentageGroups } from './percentage-groups';
 import { QuantityInput } from './quantity-input';
-import type { PhaseRevenueItem, PlanRevenueItem, RevenueItemForm } from './revenue-item-form';
+import type {
+  PercentageGroup,
+  PhaseRevenueItem,
+  PlanRevenueItem,
+  RevenueItemForm,
+} from './revenue-item-form';
 import { RevenueItemsForm } from './revenue-items-form';
 
 interface Props {
@@ -29,7 +35,7 @@ export const RevenueItemsDialog = observer(function RevenueItemsDialog({ plan, p
         <fieldset key={id} className="flex min-w-0 flex-col gap-3">
           <legend className="mb-2 font-semibold wrap-anywhere">{name}</legend>
           {forms.map((itemForm) => (
-            <ItemFields key={itemForm.item.id} form={itemForm} />
+            <ItemFields key={itemForm.item.id} form={itemForm} groups={model.percentageGroups} />
           ))}
         </fieldset>
       ))}
@@ -53,7 +59,13 @@ export const RevenueItemsDialog = observer(function RevenueItemsDialog({ plan, p
   );
 });
 
-const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemForm }) {
+const ItemFields = observer(function ItemFields({
+  form,
+  groups,
+}: {
+  form: RevenueItemForm;
+  groups: readonly PercentageGroup[];
+}) {
   const { item, revenueItemLabel: label } = form;
   const unit = item.projectRevenueItem?.unitOfMeasure?.abbreviation ?? '';
 
@@ -89,6 +101,13 @@ const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemFor
           onChange={(quantity) => form.setQuantity(quantity)}
         />
       </div>
+      {!form.model && !!item.bidQuantity && (
+        <PercentageGroups
+          label="As planned for"
+          groups={groups.filter(({ share }) => share > 0 && share !== form.percentageGroup)}
+          onChoose={(share) => form.setQuantityFromPercentage(share)}
+        />
+      )}
     </div>
   );
 });

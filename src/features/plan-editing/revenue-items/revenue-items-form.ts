@@ -16,6 +16,8 @@ import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order'
 import {
   formsOf,
   groupedByPhase,
+  type PercentageGroup,
+  percentageGroupsOf,
   type PhaseRevenueItem,
   type PlanRevenueItem,
   RevenueItemForm,
@@ -53,6 +55,10 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
 
   get forms(): RevenueItemForm[] {
     return this.phases.flatMap(({ forms }) => forms);
+  }
+
+  get percentageGroups(): PercentageGroup[] {
+    return percentageGroupsOf(this.props.planItems);
   }
 
   get offeredItems(): PhaseRevenueItem[] {

@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import { PercentageGroups } from '@features/plan-editing/revenue-items/percentage-groups';
 import { QuantityInput } from '@features/plan-editing/revenue-items/quantity-input';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -6,7 +7,6 @@ import { formatPercentage } from '@lib/numbers/format-number';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinDistinct, joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
-import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { DateInput } from '@ui/dates/date-input';
@@ -78,17 +78,11 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
         )}
       </FormGrid>
 
-      {draft.percentageGroups.length > 0 && (
-        <FieldSet label="Already on that plan">
-          <div className="flex flex-wrap gap-2">
-            {draft.percentageGroups.map(({ share, labels }) => (
-              <Btn key={share} size="sm" onClick={() => draft.setQuantityFromPercentage(share * 100)}>
-                {`${formatPercentage(share)} · ${labels.join(', ')}`}
-              </Btn>
-            ))}
-          </div>
-        </FieldSet>
-      )}
+      <PercentageGroups
+        label="Already on that plan"
+        groups={draft.percentageGroups}
+        onChoose={(share) => draft.setQuantityFromPercentage(share * 100)}
+      />
 
       {draft.additionalForms.length > 0 && !draft.isShowingMultiDayOptions && (
         <FieldSet label="Planned along with it">

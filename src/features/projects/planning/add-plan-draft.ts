@@ -10,12 +10,15 @@ import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { formsOf, RevenueItemForm } from '@features/plan-editing/revenue-items/revenue-item-form';
+import {
+  type PercentageGroup,
+  percentageGroupsOf,
+  RevenueItemForm,
+} from '@features/plan-editing/revenue-items/revenue-item-form';
 import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
-import { groupRecordsBy } from '@lib/lists/group-by';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
@@ -215,18 +218,10 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
   };
 
   /** The revenue items of the chosen plan, grouped by the share of the bid that the plan has of each. */
-  get percentageGroups(): { share: number; labels: string[] }[] {
-    const planItems = this.use(Store)
-      .peekAll('job-production-plan-project-phase-revenue-item')
-      .filter((each) => each.jobProductionPlanId === this.sourceId && (each.quantity ?? 0) > 0);
+  get percentageGroups(): PercentageGroup[] {
+    const planItems = this.use(Store).peekAll('job-production-plan-project-phase-revenue-item');
 
-    return groupRecordsBy(formsOf('', planItems), {
-      groupKey: 'percentageGroup',
-      sortKey: 'revenueItemLabel',
-    }).map((group) => ({
-      share: group[0].percentageGroup,
-      labels: group.map(({ revenueItemLabel }) => revenueItemLabel),
-    }));
+    return percentageGroupsOf(planItems.filter((each) => each.jobProductionPlanId === this.sourceId));
   }
 
   /** Proposes the same share as the plan's other items have, because most items of a phase advance at the same pace. */
