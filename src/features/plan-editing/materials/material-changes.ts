@@ -40,7 +40,10 @@ export class MaterialChanges {
         if (!site || site.isDeleted) continue;
 
         const isHeir = this.options.keepsTicketMaker && successor?.materialSiteId === site.materialSiteId;
-        yield* releaseSite(plan, site, materialTypeId, newSite, isHeir ? successor.materialTypeId : null);
+        yield* releaseSite(plan, site, materialTypeId, {
+          replacement: newSite,
+          heirTypeId: isHeir ? successor.materialTypeId : null,
+        });
       }
 
       const [first] = tries;

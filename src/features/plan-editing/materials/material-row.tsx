@@ -32,23 +32,27 @@ export const MaterialRow = observer(function MaterialRow({ plan, material, onEdi
   const removeTask = useTask(function* (): Flow {
     const hasSegments = segmentsOf(plan, material).length > 0;
     const { value: materials = [] } = parts.materials(plan.id);
-    const isLastOfStart =
-      !!material.materialSite &&
-      material.materialSite === plan.startSite &&
-      materials.every((other) => other === material || other.materialSite !== plan.startSite);
+    const { materialSite: site } = material;
+    const isLastOfSite =
+      !!site && materials.every((other) => other === material || other.materialSite !== site);
+    const isLastOfStart = isLastOfSite && site === plan.startSite;
 
-    const isConfirmed = yield* confirm.ask({
+    const question = {
       title: `Remove ${name}?`,
       message: joinPresent([
         hasSegments && 'The plan’s segments stay, and go on asking the plant for it.',
-        isLastOfStart && 'The plan will start at its job site.',
+        isLastOfStart && 'The plan will start at its job site, unless you keep the material’s site.',
         (hasSegments || isLastOfStart) &&
           'Edit it to put another material in its place. The start site and the cost code then stay.',
       ]),
       confirmLabel: 'Remove',
       isDestructive: true,
-    });
-    if (isConfirmed) yield* toTheEnd(plan, () => removeMaterial(plan, material));
+    };
+    const answer = isLastOfSite
+      ? yield* confirm.choose({ ...question, alternativeLabel: 'Remove and Keep Site' })
+      : yield* confirm.ask(question);
+    if (answer)
+      yield* toTheEnd(plan, () => removeMaterial(plan, material, { keepsSite: answer === 'alternative' }));
   });
 
   return (

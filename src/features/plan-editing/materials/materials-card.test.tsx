@@ -1,10 +1,11 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, expect, test } from 'vitest';
+import { MaterialSitesCard } from './material-sites-card';
 import { MaterialsCard } from './materials-card';
 import { materialName } from './plan-material';
 
-test('before the last material of the start site is removed, the user reads what goes with it', async () => {
+test('the last material of the start site can be removed with its site, or without', async () => {
   const { show, user, plan, materials, row } = await startWithPlan();
   const [material, ...others] = materials;
   assert(material);
@@ -13,10 +14,23 @@ test('before the last material of the start site is removed, the user reads what
   for (const other of others) await other.destroyRecord();
   expect(plan.startSite).toBe(material.materialSite);
 
-  show(<MaterialsCard plan={plan} />);
+  show(
+    <>
+      <MaterialsCard plan={plan} />
+      <MaterialSitesCard plan={plan} />
+    </>,
+  );
   await user.click(await screen.findByRole('button', { name: /^More actions for/ }));
   await user.click(await screen.findByRole('menuitem', { name: 'Remove' }));
   expect(
     await screen.findByRole('alertdialog', { name: `Remove ${materialName(material)}?` }),
-  ).toHaveTextContent('The plan will start at its job site');
+  ).toHaveTextContent('The plan will start at its job site, unless you keep the material’s site.');
+
+  await user.click(screen.getByRole('button', { name: 'Remove and Keep Site' }));
+  await screen.findByText('No materials');
+  expect(plan.startSite).toBe(material.materialSite);
+
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Remove' })).toBeEnabled());
+  await user.click(screen.getByRole('button', { name: 'Remove' }));
+  await waitFor(() => expect(plan.startSite).toBe(plan.jobSite));
 });

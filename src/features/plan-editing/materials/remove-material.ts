@@ -4,7 +4,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { sendTrucks, tellOfTrucksAt } from '@features/plan-editing/locations/change-job-site';
 import type { Plan } from '@features/plans/editor/plan-editor';
-import { PlanParts } from '@features/plans/editor/plan-parts';
+import { CAN_DELETE_META, PlanParts } from '@features/plans/editor/plan-parts';
 import { without } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
@@ -13,15 +13,22 @@ import { savePlanSite } from './save-plan-site';
 
 type Site = Plan['startSite'];
 
+interface ReleaseOptions {
+  /** Where the trucks start if the site leaves the plan. */
+  replacement?: Site;
+  /** If true, the site stays on the plan, although no material uses it. */
+  keepsSite?: boolean;
+}
+
 /**
  * Deletes a material, and takes its site off the plan if no other material uses it. Returns true if the material was deleted.
  */
-export function* removeMaterial(plan: Plan, material: PlanMaterial, replacement?: Site): Flow<boolean> {
+export function* removeMaterial(plan: Plan, material: PlanMaterial, options?: ReleaseOptions): Flow<boolean> {
   const { relatedJobProductionPlanMaterialSite: site, materialTypeId } = material;
 
   if (!(yield* tryDelete(material, { failureType: 'warning' }))) return false;
 
-  if (site) yield* releaseSite(plan, site, materialTypeId, replacement);
+  if (site) yield* releaseSite(plan, site, materialTypeId, options);
   return true;
 }
 
@@ -33,8 +40,7 @@ export function* releaseSite(
   plan: Plan,
   site: PlanMaterialSite,
   materialTypeId: Maybe<string>,
-  replacement?: Site,
-  heirTypeId?: Maybe<string>,
+  { replacement, keepsSite, heirTypeId }: ReleaseOptions & { heirTypeId?: Maybe<string> } = {},
 ): Flow {
   const materials = plan.use(PlanParts).materials(plan.id);
   const comesFromSite = ({ materialSiteId }: PlanMaterial) => materialSiteId === site.materialSiteId;
@@ -44,7 +50,9 @@ export function* releaseSite(
     known.length > 0 ? known : (yield* orIfFailed(materials.reload(), [])).filter(comesFromSite);
 
   if (remaining.length === 0) {
-    yield* removeSite(plan, site, replacement);
+    // Without a material, the site can be removed later. So this loads again whether the server allows it.
+    if (keepsSite) yield* orIfFailed(site.reload({ meta: CAN_DELETE_META }), site);
+    else yield* removeSite(plan, site, replacement);
   } else if (materialTypeId && !remaining.some((material) => material.materialTypeId === materialTypeId)) {
     const listed = site.userTicketMakerMaterialTypeIds;
     const heirs = heirTypeId && listed.includes(materialTypeId) ? [heirTypeId] : [];
@@ -76,7 +84,7 @@ export function* removeAllMaterials(plan: Plan): Flow<boolean> {
 
   let isAllRemoved = true;
   for (const material of materials)
-    if (!(yield* removeMaterial(plan, material, jobSite))) isAllRemoved = false;
+    if (!(yield* removeMaterial(plan, material, { replacement: jobSite }))) isAllRemoved = false;
 
   return isAllRemoved;
 }
