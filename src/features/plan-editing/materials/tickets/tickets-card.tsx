@@ -16,25 +16,30 @@ const TONES = { Enabled: 'green', 'Some Materials/Sites Enabled': 'yellow', Disa
 /** Says how the plan's tickets are made. This follows from its materials. */
 export const TicketsCard = observer(function TicketsCard({ plan }: PlanEditorProps) {
   const materials = useService(PlanParts).materials(plan.id).value;
-  if (!materials?.length) return null;
+  if (!materials) return null;
 
   const canCreate = canCreateTickets(materials);
   const status = oneClickStatus(plan.tonsPerCycle, materials);
 
   return (
     <Card shouldAnimate={false}>
-      <CardSection
-        title="Ticket creation"
-        summary={<Badge tone={canCreate ? 'blue' : 'green'}>{canCreate ? 'By hand' : 'Automatic'}</Badge>}
-      >
-        <CardBody className="text-ink-muted">
-          {canCreate
-            ? 'Tickets can be entered by hand: a material has no site, its site has no connected scale, or users make its tickets.'
-            : 'Every ticket comes from the scale of a material site, so none is entered by hand.'}
-        </CardBody>
-      </CardSection>
+      {materials.length > 0 && (
+        <CardSection
+          title="Ticket creation"
+          summary={<Badge tone={canCreate ? 'blue' : 'green'}>{canCreate ? 'By hand' : 'Automatic'}</Badge>}
+        >
+          <CardBody className="text-ink-muted">
+            {canCreate
+              ? 'Tickets can be entered by hand: a material has no site, its site has no connected scale, or users make its tickets.'
+              : 'Every ticket comes from the scale of a material site, so none is entered by hand.'}
+          </CardBody>
+        </CardSection>
+      )}
 
       <CardSection title="One-click tickets" summary={<Badge tone={TONES[status]}>{status}</Badge>}>
+        {materials.length === 0 && (
+          <CardBody className="text-ink-muted">The plan has no materials yet.</CardBody>
+        )}
         <List size="xs">
           {materials.map((material) => {
             const obstacles = oneClickObstacles(plan.tonsPerCycle, material);
