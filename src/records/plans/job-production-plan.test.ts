@@ -42,7 +42,13 @@ describe('with segments', () => {
       stretches: [
         { startTime: START, endTime: after(240), previousUnproductiveMins: null },
         { startTime: after(240), priorTotalTonnage: 480, previousUnproductiveMins: null },
-        { startTime: after(270), priorDuration: 270, postTotalTonnage: 780, previousUnproductiveMins: 30 },
+        {
+          startTime: after(270),
+          priorDuration: 270,
+          postTotalTonnage: 780,
+          previousUnproductiveMins: 30,
+          priorUnproductiveMins: 30,
+        },
       ],
     });
     expect([plan.resolvedGoalQuantity, plan.resolvedGoalHours, plan.resolvedGoalRate]).toEqual([

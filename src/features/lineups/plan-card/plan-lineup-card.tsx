@@ -21,10 +21,12 @@ import { PlanOnLineup } from './plan-on-lineup';
 
 interface Props {
   plan: RecordOf<'job-production-plan'>;
+  /** Called after the user has put the plan on a lineup. */
+  afterAddToLineup?: (planId: string, lineupId: string) => void;
 }
 
 /** Shows the lineup that a plan is on. If there is none, the user can add the plan to one that fits, or create one. */
-export const PlanLineupCard = observer(function PlanLineupCard({ plan }: Props) {
+export const PlanLineupCard = observer(function PlanLineupCard({ plan, afterAddToLineup }: Props) {
   const placement = useComputedTask(plan.id, function* () {
     yield* plan.load('lineupJobProductionPlan');
     return true;
@@ -42,7 +44,7 @@ export const PlanLineupCard = observer(function PlanLineupCard({ plan }: Props) 
           entry?.lineupId && !entry.isNew ? (
             <PlanOnLineup plan={plan} lineupId={entry.lineupId} />
           ) : (
-            <LineupChoices plan={plan} />
+            <LineupChoices plan={plan} afterAddToLineup={afterAddToLineup} />
           )
         }
       </Loaded>
@@ -50,7 +52,7 @@ export const PlanLineupCard = observer(function PlanLineupCard({ plan }: Props) 
   );
 });
 
-const LineupChoices = observer(function LineupChoices({ plan }: Props) {
+const LineupChoices = observer(function LineupChoices({ plan, afterAddToLineup }: Props) {
   const creator = useService(CreateLineup);
   const lineups = useComputedTask([plan.id, plan.startOn, plan.startTime], () => offeredLineups(plan));
   const [name, setName] = useState('');
@@ -58,14 +60,17 @@ const LineupChoices = observer(function LineupChoices({ plan }: Props) {
   // Two lineups without a name would look the same.
   const isNameRequired = lineups.value?.some((lineup) => !lineup.name?.trim()) ?? false;
 
-  const addPlanToLineupTask = useTask({ policy: 'drop', captureErrors: true }, function* (lineupId: string) {
+  function* addTo(lineupId: string): Flow {
     yield* addPlanToLineup(plan, lineupId, plan.id);
-  });
+    afterAddToLineup?.(plan.id, lineupId);
+  }
+
+  const addPlanToLineupTask = useTask({ policy: 'drop', captureErrors: true }, addTo);
 
   function* createWithPlan(): Flow {
     const label = name.trim() || undefined;
     const lineupId = yield* creator.createLineupTask.perform(plan.id, plan.customerId, label);
-    if (lineupId) yield* addPlanToLineup(plan, lineupId, plan.id);
+    if (lineupId) yield* addTo(lineupId);
   }
 
   const createTask = useTask({ policy: 'drop', captureErrors: true }, function* () {

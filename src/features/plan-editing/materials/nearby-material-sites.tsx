@@ -23,6 +23,8 @@ const RADII = [10, 25, 50, 100].map((value) => ({ value, label: `${value} mi` })
 interface Props {
   jobSite: JobSite;
   material: PlanMaterial;
+  /** How far to search. Without this, the user chooses. */
+  withinMiles?: number;
   onClose: () => void;
 }
 
@@ -31,10 +33,12 @@ export const NearbyMaterialSites = observer(function NearbyMaterialSites({
   jobSite,
   material,
   onClose,
+  ...props
 }: Props) {
   const queryAll = useService(QueryAll);
   const { branchId } = useService(NavHierarchy);
-  const [withinMiles, setWithinMiles] = useState(25);
+  const [chosenMiles, setChosenMiles] = useState(25);
+  const withinMiles = props.withinMiles ?? chosenMiles;
 
   const sites = useComputedTask(withinMiles, function* (miles) {
     const job = latLngOfSite(jobSite);
@@ -55,7 +59,9 @@ export const NearbyMaterialSites = observer(function NearbyMaterialSites({
   return (
     <Dialog title="Nearby Sites" description={materialName(material)} onClose={onClose}>
       <div className="flex flex-col gap-4">
-        <SegmentedInput label="Within" options={RADII} value={withinMiles} onChange={setWithinMiles} />
+        {props.withinMiles === undefined && (
+          <SegmentedInput label="Within" options={RADII} value={chosenMiles} onChange={setChosenMiles} />
+        )}
         <LoadedList
           from={sites.current}
           empty={{ title: `No site within ${withinMiles} miles has this material`, isCompact: true }}

@@ -3,22 +3,28 @@ import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { observer } from 'mobx-react-lite';
+import type { ComponentProps } from 'react';
 import type { UnitLink } from './billable-units';
 
 const TITLE = 'Exclude From Time Card Invoices?';
 
+interface Props extends Pick<ComponentProps<typeof BtnToggle>, 'size'> {
+  link: UnitLink;
+  title?: string;
+}
+
 export const ExcludeFromInvoicesToggle = observer(function ExcludeFromInvoicesToggle({
   link,
-}: {
-  link: UnitLink;
-}) {
+  size = 'xs',
+  title = TITLE,
+}: Props) {
   const toggleTask = useTask({ policy: 'drop' }, function* (): Flow {
     yield* saveValues(link, { excludeFromTimeCardInvoices: !link.excludeFromTimeCardInvoices });
   });
 
   return (
     <BtnToggle
-      size="xs"
+      size={size}
       variant="ghost"
       icon="file-invoice-dollar"
       activeColor="blue"
@@ -27,7 +33,7 @@ export const ExcludeFromInvoicesToggle = observer(function ExcludeFromInvoicesTo
       isDisabled={toggleTask.isRunning}
       onClick={toggleTask.start}
     >
-      {TITLE}
+      {title}
     </BtnToggle>
   );
 });

@@ -19,6 +19,8 @@ export interface Stretch<Segment> {
   readonly postTotalTonnage: number;
   readonly priorDuration: number;
   readonly postDuration: number;
+  /** The minutes of all pauses before this segment. */
+  readonly priorUnproductiveMins: number;
   /** The minutes of the pause before this segment. Null without a pause. */
   readonly previousUnproductiveMins: number | null;
 }
@@ -65,6 +67,8 @@ export function rundownOf<Segment extends PacedSegment>(
       endTime: timeAfter(postDuration),
       priorDuration,
       postDuration,
+      priorUnproductiveMins:
+        (previous?.priorUnproductiveMins ?? 0) + (previous?.segment.nonProductionMinutes ?? 0),
       priorTotalTonnage,
       postTotalTonnage: priorTotalTonnage + (segment.quantity ?? 0),
       previousUnproductiveMins: pause?.nonProductionMinutes ?? null,

@@ -20,6 +20,8 @@ export interface CrewCopyProps {
   otherPlans?: readonly Plan[];
   /** The plan to copy from, when the caller has chosen it already. */
   source?: Plan;
+  /** Whether the dialog begins with filling the plan's open positions, or with adding new ones. */
+  importOnlyAssignments?: boolean;
   onClose: () => void;
 }
 
@@ -86,7 +88,8 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     this.source = source;
     this.leftOut = [];
     this.allProposals = source ? proposeAssignments(this.props.plan, source) : [];
-    this.importOnlyAssignments = Boolean(this.props.source) && this.proposalsToApply.length > 0;
+    this.importOnlyAssignments =
+      this.props.importOnlyAssignments ?? (Boolean(this.props.source) && this.proposalsToApply.length > 0);
   }
 
   isChosen(requirement: Requirement): boolean {

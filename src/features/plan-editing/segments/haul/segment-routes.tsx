@@ -30,14 +30,18 @@ interface Props {
   site: MarkedSite;
   value: Segment['selectedGoogleRoute'];
   onChange: (value: Segment['selectedGoogleRoute']) => void;
+  /** If false, alternatives are hidden until the user asks for them. Otherwise, only once both directions have a route. */
+  isShowingAllRoutes?: boolean;
 }
 
 /** Shows the routes between the job and the material site. The user picks one for each direction. */
-export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value, onChange }: Props) {
+export const SegmentRoutes = observer(function SegmentRoutes(props: Props) {
+  const { job, site, value, onChange } = props;
   const directions = useService(DirectionsServiceProxy);
   const [hoveredRoute, setHoveredRoute] = useState<DrivingRoute>();
   const [showsAllByChoice, setIsShowingAllRoutes] = useState<boolean>();
-  const isShowingAllRoutes = showsAllByChoice ?? compact(value).length !== DIRECTIONS.length;
+  const isIncomplete = compact(value).length !== DIRECTIONS.length;
+  const isShowingAllRoutes = showsAllByChoice ?? ((props.isShowingAllRoutes ?? true) && isIncomplete);
 
   const ends = compact([latLngOfSite(job), latLngOfSite(site)]);
   const {
