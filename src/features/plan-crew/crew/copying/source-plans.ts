@@ -17,14 +17,13 @@ export const CREW_INCLUDE = [
 
 export const WITH_CREW = { include: CREW_INCLUDE, meta: { job_production_plans: 'contacts' } };
 
-/** The latest other plans that pass the filter, with everything that a copy reads. */
-export function findSourcePlans(plan: Plan, filter: object, limit: number): Run<Plan[]> {
+/** Returns the latest other plans that pass the filter, with everything that a copy reads. Without a limit, these are all. */
+export function findSourcePlans(plan: Plan, filter: object, limit?: number): Run<Plan[]> {
   return plan.use(QueryAll).perform('job-production-plan', {
     filter: { 'not-id': plan.id, ...filter },
     ...WITH_CREW,
     sort: '-start-on',
-    page: { limit },
-    loadSinglePage: true,
+    ...(limit && { page: { limit }, loadSinglePage: true }),
   });
 }
 

@@ -1,5 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { SourceSearch } from './source-search';
@@ -21,4 +21,27 @@ test('the plans of one search never pass for those of the next', async () => {
   await user.click(screen.getByRole('radio', { name: 'Templates' }));
 
   expect(screen.queryByText(/Elm Court/)).toBeNull();
+});
+
+test('each template with a crew can be found, however many there are', async () => {
+  const { show, user, store, demo } = await startPiece();
+  const site = demo.db.get('job-sites', 1);
+  for (const letter of 'ABCDEFG') {
+    const template = addPlan(site, {
+      'is-template': true,
+      'template-name': `Night crew ${letter}`,
+      'start-on': null,
+    });
+    demo.db.add('labor-requirements', { 'job-production-plan': template, 'resource-classification': 1 });
+  }
+  const plan = await store.find('job-production-plan', addPlan(site).id);
+
+  show(<SourceSearch plan={plan} targets={[plan]} onSelect={vi.fn()} />);
+  await user.click(await screen.findByRole('radio', { name: 'Templates' }));
+  await screen.findByText('Night crew A');
+  await screen.findByText('Night crew G');
+
+  await user.type(screen.getByRole('searchbox'), 'crew c');
+  await waitFor(() => expect(screen.queryByText('Night crew A')).toBeNull());
+  expect(screen.getByText('Night crew C')).toBeVisible();
 });

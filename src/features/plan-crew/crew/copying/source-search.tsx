@@ -5,6 +5,8 @@ import { TeamMemberSelect } from '@features/plan-crew/people/team-member-select'
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
+import { sortBy } from '@lib/lists/sort-by';
+import { containsText } from '@lib/text/search';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { SearchInput } from '@ui/inputs/search-input';
@@ -64,6 +66,7 @@ export const SourceSearch = observer(function SourceSearch({
     plannerId: null,
   });
   const filter = filterFor(search, plan, clock);
+  const isTemplates = search.view === 'template';
 
   const planResults = useComputedTask(filter, function* (asked) {
     if (!asked) return [];
@@ -77,9 +80,16 @@ export const SourceSearch = observer(function SourceSearch({
         has_crew_requirements: true,
         ...asked,
       },
-      PLANS_OFFERED,
+      // A template has no day, so none is later than another. All are offered.
+      'is-template' in asked ? undefined : PLANS_OFFERED,
     );
-  });
+  }).current;
+
+  const templates = () =>
+    sortBy(
+      (planResults.value ?? []).filter((each) => containsText(sourceTitle(each), search.text)),
+      sourceTitle,
+    );
 
   return (
     <div className="flex flex-col gap-3">
@@ -90,6 +100,13 @@ export const SourceSearch = observer(function SourceSearch({
         onSelect={(view: Search['view']) => setSearch({ ...search, view })}
       />
 
+      {isTemplates && (
+        <SearchInput
+          placeholder="Template name"
+          value={search.text}
+          onSearch={(text) => setSearch({ ...search, text: text.trim() })}
+        />
+      )}
       {search.view === 'search' && (
         <div className="grid gap-3 sm:grid-cols-2">
           <SearchInput
@@ -113,7 +130,8 @@ export const SourceSearch = observer(function SourceSearch({
 
       <LoadedList
         aria-label="Plans with a crew"
-        from={planResults.current}
+        from={planResults}
+        items={isTemplates ? templates() : undefined}
         empty={{
           icon: 'search',
           title: filter ? 'No such plan has a crew' : 'Search for a plan',
