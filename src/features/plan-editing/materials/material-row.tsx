@@ -41,9 +41,9 @@ export const MaterialRow = observer(function MaterialRow({ plan, material, onEdi
       title: `Remove ${name}?`,
       message: joinPresent([
         hasSegments && 'The plan’s segments stay, and go on asking the plant for it.',
-        isLastOfStart && 'The plan will start at its job site, unless you keep the material’s site.',
+        isLastOfStart && `Unless you keep ${site.name ?? 'its site'}, the plan will start at its job site.`,
         (hasSegments || isLastOfStart) &&
-          'Edit it to put another material in its place. The start site and the cost code then stay.',
+          'To put another material in its place, edit it instead. The start site and the cost code then stay.',
       ]),
       confirmLabel: 'Remove',
       isDestructive: true,

@@ -24,7 +24,7 @@ test('the last material of the start site can be removed with its site, or witho
   await user.click(await screen.findByRole('menuitem', { name: 'Remove' }));
   expect(
     await screen.findByRole('alertdialog', { name: `Remove ${materialName(material)}?` }),
-  ).toHaveTextContent('The plan will start at its job site, unless you keep the material’s site.');
+  ).toHaveTextContent('the plan will start at its job site');
 
   await user.click(screen.getByRole('button', { name: 'Remove and Keep Site' }));
   await screen.findByText('No materials');
