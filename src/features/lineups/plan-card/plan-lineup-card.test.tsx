@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 
 test('a plan is added to a lineup from its own form, which then tells what is ready and grades the truckers', async () => {
   const { user, demo, visit } = await startApp();
@@ -52,4 +52,24 @@ test('a new lineup gets the plan that it was made for, although the user leaves 
   await visit('/browse');
   release();
   await waitFor(() => expect(plan?.one('lineup-job-production-plan.lineup')?.text('name')).toBe('Docks'));
+});
+
+test('a shift that a dispatcher has marked as ready meanwhile is counted within a minute', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo, visit } = await startApp();
+  const [shift] = demo.db.where('lineup-job-schedule-shifts', { 'is-ready-to-dispatch': true });
+  const plan = shift?.one('job-schedule-shift.job.job-production-plan');
+  for (const each of shift?.many('lineup.lineup-job-schedule-shifts') ?? []) {
+    each.one('lineup-dispatch-shift')?.remove();
+    each.set({ 'is-ready-to-dispatch': false });
+  }
+  await visit(
+    `/browse/branches/1/customers/${plan?.one('customer')?.id}/job-production-plans/${plan?.id}/edit?s=planning`,
+  );
+  await screen.findByText(/No shifts are ready to dispatch/);
+
+  shift?.set({ 'is-ready-to-dispatch': true });
+  await vi.advanceTimersByTimeAsync(61_000);
+  await screen.findByText(/1 shift ready to dispatch/);
 });

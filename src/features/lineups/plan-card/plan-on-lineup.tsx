@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { DispatchList } from '@features/lineups/dispatching/dispatch-list';
 import { DispatchSummary } from '@features/lineups/dispatching/dispatch-summary';
@@ -65,6 +66,8 @@ export const PlanOnLineup = observer(function PlanOnLineup(props: Props) {
   const state = useViewState(PlanOnLineupState, props);
   const { reload, isRunning } = state.lineup;
   const branchId = props.plan.brokerId ?? state.use(NavHierarchy).branchId;
+  // Dispatchers mark shifts as ready on the lineup's own page.
+  useRefreshWhileShown(state.lineup);
 
   return (
     <Loaded from={state.lineup}>
