@@ -73,3 +73,21 @@ test('a shift that a dispatcher has marked as ready meanwhile is counted within 
   await vi.advanceTimersByTimeAsync(61_000);
   await screen.findByText(/1 shift ready to dispatch/);
 });
+
+test.each(['Add Plan', 'Create Lineup'])(
+  '"%s" leaves a plan on the lineup that a colleague has chosen meanwhile',
+  async (action) => {
+    const { user, demo, visit } = await startApp();
+    const [plan] = demo.db.where('job-production-plans', { 'job-name': 'Dock Apron Repairs' });
+    await visit(`/browse/branches/1/customers/2/job-production-plans/${plan?.id}/edit?s=planning`);
+    await user.type(await screen.findByRole('textbox', { name: /Name of a new lineup/ }), 'Docks');
+
+    const theirs = demo.db.add('lineups', { customer: 2, name: 'Night Docks' });
+    demo.db.add('lineup-job-production-plans', { lineup: theirs, 'job-production-plan': plan });
+    await user.click(screen.getByRole('button', { name: action }));
+
+    await screen.findByText('Night Docks');
+    expect(demo.db.where('lineup-job-production-plans', { 'job-production-plan': plan })).toHaveLength(1);
+    expect(demo.db.where('lineups', { name: 'Docks' })).toEqual([]);
+  },
+);

@@ -60,14 +60,21 @@ const LineupChoices = observer(function LineupChoices({ plan, afterAddToLineup }
   // Two lineups without a name would look the same.
   const isNameRequired = lineups.value?.some((lineup) => !lineup.name?.trim()) ?? false;
 
+  /** A colleague may have put the plan on a lineup meanwhile. The card then shows that lineup. */
+  const reloadPlacement = () => plan.reloadRelationship('lineupJobProductionPlan');
+
   function* addTo(lineupId: string): Flow {
     yield* addPlanToLineup(plan, lineupId, plan.id);
     afterAddToLineup?.(plan.id, lineupId);
   }
 
-  const addPlanToLineupTask = useTask({ policy: 'drop', captureErrors: true }, addTo);
+  const addPlanToLineupTask = useTask({ policy: 'drop', captureErrors: true }, function* (lineupId: string) {
+    if (!(yield* reloadPlacement())) yield* addTo(lineupId);
+  });
 
   function* createWithPlan(): Flow {
+    if (yield* reloadPlacement()) return;
+
     const label = name.trim() || undefined;
     const lineupId = yield* creator.createLineupTask.perform(plan.id, plan.customerId, label);
     if (lineupId) yield* addTo(lineupId);
