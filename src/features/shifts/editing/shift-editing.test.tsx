@@ -99,6 +99,22 @@ test('a shift with a trucker is ready to dispatch on a plan that was approved si
   expect(linedUp.map((each) => each?.flag('is-ready-to-dispatch'))).toEqual([true, false]);
 });
 
+test('a new shift joins the lineup that a colleague has chosen for its plan since the form was loaded', async () => {
+  const { app, store, db, plan } = await startWithPlan();
+  const row = db.add('job-schedule-shifts', { job: plan.one('zombie-job') });
+  const data = await spawn(app, () => loadShiftForm(app, plan.id));
+  const [chosen, theirs] = db.all('lineups');
+  db.add('lineup-job-production-plans', { lineup: theirs, 'job-production-plan': plan });
+
+  const placement = new LineupPlacement(app, { ...data, isCreating: true });
+  Object.assign(placement, { truckerId: '1', lineupId: chosen?.id });
+  const shift = await store.find('job-schedule-shift', row.id);
+  await spawn(app, () => placement.place([shift]));
+
+  expect(row.one('lineup-job-schedule-shift.lineup')).toBe(theirs);
+  expect(db.where('lineup-job-production-plans', { 'job-production-plan': plan })).toHaveLength(1);
+});
+
 test("a customer's own trucker that is chosen for a new shift does not go through the branch", async () => {
   const { app, store, db, plan } = await startWithPlan();
   const customer = plan.one('customer');

@@ -76,9 +76,17 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     if (!this.isWanted && !hasNewClass) return [];
 
     const store = this.use(Store);
-    // A colleague may have approved the plan since it was loaded.
-    const { status } = yield* store.find('job-production-plan', this.props.plan.id, { reload: true });
-    const lineupId = this.edited?.lineupId ?? this.props.plan.lineupId ?? (yield* this.putPlanOnLineup());
+    // A colleague may have approved the plan, or put it on a lineup, since it was loaded.
+    const { status, lineupJobProductionPlans } = yield* store.find(
+      'job-production-plan',
+      this.props.plan.id,
+      { include: 'lineup-job-production-plans', reload: true },
+    );
+    const lineupId =
+      this.edited?.lineupId ??
+      lineupJobProductionPlans[0]?.lineupId ??
+      this.props.plan.lineupId ??
+      (yield* this.putPlanOnLineup());
     this.isIncomplete = !lineupId && !!this.lineupId;
     if (!lineupId) return [];
 
