@@ -9,18 +9,25 @@ function useJumpingTime() {
   onTestFinished(() => void vi.useRealTimers());
 }
 
-test('a location that a colleague adds to the plan comes to the form', async () => {
+test.each([
+  ['Locations', 'job-production-plan-locations', { name: 'North gate' }, 'North gate'],
+  [
+    'Trailer classifications',
+    'job-production-plan-trailer-classifications',
+    { 'trailer-classification': 6 },
+    'Lowboy',
+  ],
+])('what a colleague adds under "%s" comes to the form', async (card, type, values, text) => {
   useJumpingTime();
   const { demo, visit } = await startApp({ as: 'planner' });
   const plan = addPlan(demo.db.get('job-sites', 1), { status: 'submitted' });
-  await visit(
-    `/browse/branches/1/customers/1/job-production-plans/${plan.id}/edit?s=materials_and_sites&search=locations`,
-  );
-  await screen.findByText('No locations yet');
+  await visit(`/browse/branches/1/customers/1/job-production-plans/${plan.id}/edit?search=${card}`);
+  await screen.findByRole('heading', { name: card });
+  await waitFor(() => expect(screen.queryByText(/Loading/)).toBeNull());
 
-  demo.db.add('job-production-plan-locations', { 'job-production-plan': plan, name: 'North gate' });
+  demo.db.add(type, { 'job-production-plan': plan, ...values });
   await vi.advanceTimersByTimeAsync(60_000);
-  await screen.findByText('North gate');
+  await screen.findByText(text);
 });
 
 test('the form follows what colleagues do to the plan, and keeps what is being typed', async () => {

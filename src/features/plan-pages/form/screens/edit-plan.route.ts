@@ -42,6 +42,7 @@ const FOLLOWED = [
   'job-production-plan-status-changes.changed-by',
   'job-production-plan-status-changes.job-production-plan-cancellation-reason-type',
   ...SEGMENT_INCLUDE.map((link) => `job-production-plan-segments.${link}`),
+  'job-production-plan-trailer-classifications.trailer-classification',
 ];
 
 const REFRESH_INTERVAL = 60_000;
@@ -51,6 +52,7 @@ const META = {
     'current_user_can_update,default_lbs_per_cubic_ft,is_time_card_payroll_certification_required',
   job_production_plan_material_type: 'can_delete',
   job_production_plan_material_site: 'can_delete',
+  job_production_plan_trailer_classification: 'trailer_classification_equivalents',
 };
 
 export class EditPlanScreen extends Screen {
