@@ -125,3 +125,22 @@ test('a person is busy under every classification, also when another job covers 
   await later.availability.wait();
   expect(later.otherJobsOf(await store.find('laborer', busy.id))).toBe('');
 });
+
+test('a person whom a colleague has booked meanwhile can be added all the same after the refusal', async () => {
+  const { app, store, sourceRow, targetRow, place, hire, load } = await startCrews();
+  const laborer = hire('Laborer', 2);
+  const { target } = await load();
+  const section = new CrewSection(app, { plan: target, resourceType: 'labor' });
+  await section.availability.wait();
+  const resource = await store.find('laborer-for-selection', laborer.id, {
+    include: 'user,labor-classification',
+  });
+  const add = () => section.addAndAssignRequirementTask.perform(resource, !!section.otherJobsOf(resource));
+
+  place(sourceRow, laborer, { 'start-at': '2031-05-12T00:00:00Z', 'end-at': '2031-05-15T00:00:00Z' });
+  await expect(add()).rejects.toThrow();
+  await expect.poll(() => section.otherJobsOf(resource)).toBeTruthy();
+
+  await add();
+  expect(targetRow.many('labor-requirements').map((row) => row.one('resource'))).toEqual([laborer]);
+});

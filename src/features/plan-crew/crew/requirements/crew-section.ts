@@ -89,12 +89,18 @@ export class CrewSection extends CrewChoices {
   readonly addAndAssignRequirementTask = task(
     this,
     function* (resource: Resource, skipsOverlapCheck = false): Flow {
-      yield* this.save(resource.crewType, {
-        jobProductionPlanId: this.props.plan.id,
-        resourceClassificationId: resource.classificationId,
-        resourceId: resource.id,
-        isValidatingOverlapping: !skipsOverlapCheck,
-      });
+      try {
+        yield* this.save(resource.crewType, {
+          jobProductionPlanId: this.props.plan.id,
+          resourceClassificationId: resource.classificationId,
+          resourceId: resource.id,
+          isValidatingOverlapping: !skipsOverlapCheck,
+        });
+      } catch (failure) {
+        // A colleague may have booked the resource meanwhile. The list then offers to add it all the same.
+        this.availability.retry();
+        throw failure;
+      }
       this.refreshSummary();
     },
   );
@@ -157,8 +163,9 @@ export class CrewSection extends CrewChoices {
   }
 
   private handleRefusal(message: string, failure: unknown): void {
-    // Loads the crew again, because a refusal often means that somebody else has changed it.
+    // Loads the crew and its other bookings again, because a refusal often means that somebody else has changed them.
     this.loaded.retry();
+    this.availability.retry();
 
     // The notice has to name the other booking, so it shows the server's own text.
     const conflict = errorObjectsOf(failure).find(conflictInError);
