@@ -55,6 +55,15 @@ describe('picking a cost code', () => {
     expect(imported.code).not.toBe('77-4');
   });
 
+  it('does not add a code that a colleague has added meanwhile', async () => {
+    const { app, plan, row, demo, choose } = await startPicker();
+    await app.use(PlanParts).costCodes(plan.id).load();
+    demo.db.add('job-production-plan-cost-codes', { 'job-production-plan': row, 'cost-code': 3 });
+
+    expect(await choose('3')).toBe('3');
+    expect(row.many('job-production-plan-cost-codes')).toHaveLength(1);
+  });
+
   it('reports nothing when the plan refuses the code', async () => {
     const { plan, demo, show, user } = await startWithPlan();
     const onChange = vi.fn<(id: string | null) => void>();

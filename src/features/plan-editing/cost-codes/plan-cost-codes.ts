@@ -30,8 +30,10 @@ export function* chooseCostCode(
 
 /** Adds a cost code to the plan's list, unless it is there already. */
 export function* linkCostCode(plan: Plan, costCodeId: string): Flow {
-  const links = yield* plan.use(PlanParts).costCodes(plan.id).load();
-  if (links.some((link) => link.costCodeId === costCodeId)) return;
+  const list = plan.use(PlanParts).costCodes(plan.id);
+  const hasCode = (links: typeof list.value) => links?.some((link) => link.costCodeId === costCodeId);
+  // A colleague may have added the cost code since the list was loaded.
+  if (hasCode(yield* list.load()) || hasCode(yield* list.reload())) return;
 
   yield* saveValues(
     plan.use(Store).create('job-production-plan-cost-code'),
