@@ -146,15 +146,16 @@ describe('picking a cost code', () => {
 
 it('removes only the cost codes that no segment uses', async () => {
   const { app, choose, plan, segments, row } = await startPicker();
-  await choose('1');
-  await choose('2');
+  for (const id of ['1', '2', '3']) await choose(id);
   assert(segments[0]);
   segments[0].costCodeId = '1';
+  // A colleague has charged another segment.
+  row.many('job-production-plan-segments')[1]?.set({ 'cost-code': 2 });
 
   for (const link of await app.use(PlanParts).costCodes(plan.id).load())
     await spawn(plan, () => removeCostCode(plan, link));
 
-  expect(row.many('cost-codes').map(({ id }) => id)).toEqual(['1']);
+  expect(row.many('cost-codes').map(({ id }) => id)).toEqual(['1', '2']);
 });
 
 it('loads a project’s cost codes again after a failure, and for another customer', async () => {

@@ -43,7 +43,7 @@ export function* linkCostCode(plan: Plan, costCodeId: string): Flow {
 }
 
 export function* removeCostCode(plan: Plan, link: RecordOf<'job-production-plan-cost-code'>): Flow {
-  const segments = yield* plan.use(PlanParts).segments(plan.id).load();
+  const segments = yield* plan.use(PlanParts).segments(plan.id).reload();
 
   if (segments.some((segment) => segment.costCodeId === link.costCodeId)) {
     plan.use(FlashMessages).warning('Cost code is used in a segment and cannot be removed');
