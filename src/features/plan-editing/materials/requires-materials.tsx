@@ -15,7 +15,8 @@ export const RequiresMaterials = observer(function RequiresMaterials({ plan }: P
   const materials = useService(PlanParts).materials(plan.id);
 
   function* clearMaterials(): Flow<boolean> {
-    const { length } = yield* materials.load();
+    // A colleague may have added a material, and the question must count it.
+    const { length } = yield* materials.reload();
     if (length === 0) return true;
 
     const isConfirmed = yield* confirm.ask({

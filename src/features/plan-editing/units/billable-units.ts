@@ -75,7 +75,8 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
   );
 
   private *addUnit(serviceTypeUnitOfMeasureId: string): Flow {
-    const links = yield* this.units.load();
+    // Loads the list again, because a colleague may have added the unit. The plan would then be billed in it twice.
+    const links = yield* this.units.reload();
     if (links.some((link) => link.serviceTypeUnitOfMeasureId === serviceTypeUnitOfMeasureId)) return;
 
     yield* saveValues(

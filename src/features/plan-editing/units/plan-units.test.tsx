@@ -17,7 +17,13 @@ it('adds a cohort with its units, and asks before breaking it', async () => {
       .many('job-production-plan-service-type-unit-of-measures')
       .map((link) => link.one('service-type-unit-of-measure')?.id);
   show(<BillableUnitsCard plan={plan} />);
+  await screen.findByRole('button', { name: 'Remove Transportation/Hour' });
 
+  // A colleague has just added the group's other unit.
+  demo.db.add('job-production-plan-service-type-unit-of-measures', {
+    'job-production-plan': row,
+    'service-type-unit-of-measure': 2,
+  });
   await pickOption(user, 'Add a group of units', 'Hours and tons');
   await screen.findByRole('button', { name: 'Remove Group' });
   expect(unitIds()).toEqual(['1', '2']);
