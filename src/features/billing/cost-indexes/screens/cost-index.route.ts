@@ -4,7 +4,12 @@ import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class CostIndexRoute extends Route {
-  override behaviours = [pageTitle(() => this.modelTask.value?.name ?? 'Cost Index')];
+  override behaviours = [
+    pageTitle(
+      () => `Cost Index #${this.param('cost_index_id')}`,
+      () => this.modelTask.value?.name ?? 'Cost Index',
+    ),
+  ];
 
   override modelTask = modelTask(this, () =>
     this.use(Store).find('cost-index', this.param('cost_index_id'), {

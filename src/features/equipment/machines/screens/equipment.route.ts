@@ -4,7 +4,12 @@ import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class EquipmentRoute extends Route {
-  override behaviours = [pageTitle(() => this.modelTask.value?.nickname ?? 'Equipment')];
+  override behaviours = [
+    pageTitle(
+      () => `Equipment #${this.param('equipment_id')}`,
+      () => this.modelTask.value?.nickname ?? 'Equipment',
+    ),
+  ];
 
   override modelTask = modelTask(this, () =>
     this.use(Store).find('equipment', this.param('equipment_id'), {

@@ -4,7 +4,12 @@ import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class TractorRoute extends Route {
-  override behaviours = [pageTitle(() => `Tractor ${this.modelTask.value?.number ?? ''}`)];
+  override behaviours = [
+    pageTitle(
+      () => `Tractor #${this.param('tractor_id')}`,
+      () => `Tractor ${this.modelTask.value?.number ?? ''}`,
+    ),
+  ];
 
   override modelTask = modelTask(this, () =>
     this.use(Store).find('tractor', this.param('tractor_id'), {

@@ -15,7 +15,12 @@ const INCLUDES = [
 ].join(',');
 
 export class TrailerRoute extends Route {
-  override behaviours = [pageTitle(() => `Trailer ${this.modelTask.value?.number ?? ''}`)];
+  override behaviours = [
+    pageTitle(
+      () => `Trailer #${this.param('trailer_id')}`,
+      () => `Trailer ${this.modelTask.value?.number ?? ''}`,
+    ),
+  ];
 
   override modelTask = modelTask(this, () =>
     this.use(Store).find('trailer', this.param('trailer_id'), {

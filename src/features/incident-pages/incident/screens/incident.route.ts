@@ -14,7 +14,10 @@ import { familyOf } from './incident-family';
 /** Loads the incident once for its page and its form. */
 export class IncidentRoute extends Route {
   override behaviours = [
-    pageTitle(() => (this.modelTask.value ? incidentTitle(this.modelTask.value) : 'Incident')),
+    pageTitle(
+      () => `Incident #${this.param('incident_id')}`,
+      () => (this.modelTask.value ? incidentTitle(this.modelTask.value) : 'Incident'),
+    ),
   ];
 
   override modelTask: ModelTask<Incident> = modelTask(this, function* (): Flow<Incident> {

@@ -12,7 +12,12 @@ type Meeting = RecordOf<'meeting'>;
 export class MeetingRoute extends Route {
   private readonly kind = this.routeName.includes('.safety-meeting.') ? 'Safety Meeting' : 'Meeting';
 
-  override behaviours = [pageTitle(() => this.modelTask.value?.subject || this.kind)];
+  override behaviours = [
+    pageTitle(
+      () => `${this.kind} #${this.param('meeting_id')}`,
+      () => this.modelTask.value?.subject || this.kind,
+    ),
+  ];
 
   override modelTask: ModelTask<Meeting> = modelTask(this, function* (): Flow<Meeting> {
     return yield* this.use(Store).find('meeting', this.param('meeting_id'), {
