@@ -6,6 +6,8 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { rereadOthers } from '@data/loading/reread-others';
+import type { BaseModel } from '@data/records/base-model';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
 import { rebuildActuals } from '@features/projects/actuals/rebuild-actuals';
@@ -50,7 +52,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
       const queryAll = this.use(QueryAll);
       const filter = { job_production_plan: id };
 
-      const { items } = yield* all({
+      const { items, revenues, costs } = yield* all({
         plans: queryAll.perform('job-production-plan', {
           filter: { id },
           include:
@@ -74,14 +76,29 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
 
       if (items.length > 0) {
         const ids = items.map((item) => item.projectPhaseRevenueItemId).join(',');
-        yield* queryAll.perform('project-phase-revenue-item-actual', {
+        const onAllDays = yield* queryAll.perform('project-phase-revenue-item-actual', {
           filter: { project_phase_revenue_item: ids },
         });
+        yield* this.rereadActuals(items, [...revenues, ...onAllDays, ...costs]);
       }
 
       return items;
     },
   );
+
+  /** Other pages load actuals, too, and this reads them from the store. A colleague may have deleted some of them since. */
+  private *rereadActuals(items: readonly PlanRevenueItem[], returned: readonly BaseModel[]): Flow {
+    const queryAll = this.use(QueryAll);
+    const revenues = items.flatMap((item) => this.revenueActualsOnAllDays(item));
+    const costs = items.flatMap((item) => this.costActualsOf(item));
+
+    yield* rereadOthers({ shown: revenues, returned }, (ids) =>
+      queryAll.byIds('project-phase-revenue-item-actual', ids),
+    );
+    yield* rereadOthers({ shown: costs, returned }, (ids) =>
+      queryAll.byIds('project-phase-cost-item-actual', ids),
+    );
+  }
 
   /** The estimate set with what the project is now expected to cost and earn. The server calls it "actual". */
   get forecastEstimateSet(): RecordOf<'project-estimate-set'> | undefined {
@@ -98,11 +115,13 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
 
   /** Returns how much of the item was produced so far, on all days. */
   quantityFromAllActuals(item: PlanRevenueItem): number {
-    const actuals = this.store
+    return sumBy(this.revenueActualsOnAllDays(item), 'quantity');
+  }
+
+  private revenueActualsOnAllDays(item: PlanRevenueItem): RecordOf<'project-phase-revenue-item-actual'>[] {
+    return this.store
       .peekAll('project-phase-revenue-item-actual')
       .filter((actual) => actual.projectPhaseRevenueItemId === item.projectPhaseRevenueItemId);
-
-    return sumBy(actuals, 'quantity');
   }
 
   revenueActualsOf(item: PlanRevenueItem): RecordOf<'project-phase-revenue-item-actual'>[] {

@@ -89,3 +89,27 @@ test('actuals that a rebuild has made are edited, not entered again', async () =
   await waitFor(() => expect(screen.queryByRole('textbox', { name: 'Quantity produced' })).toBeNull());
   expect((await enter()).value).not.toBe('');
 });
+
+test('production that a colleague has deleted does not count, also if another page had loaded it', async () => {
+  const { demo, store, show } = await startPiece();
+  const { db } = demo;
+  const kept = db.all('project-phase-revenue-item-actuals')[0] as Row;
+  const extra = db.add('project-phase-revenue-item-actuals', {
+    'project-phase-revenue-item': kept.one('project-phase-revenue-item'),
+    'job-production-plan': kept.one('job-production-plan'),
+    'job-production-plan-project-phase-revenue-item': kept.one(
+      'job-production-plan-project-phase-revenue-item',
+    ),
+    quantity: 0.25,
+  });
+  const plan = await store.find('job-production-plan', kept.one('job-production-plan')?.id ?? '');
+  await store.find('project-phase-revenue-item', kept.one('project-phase-revenue-item')?.id ?? '', {
+    include: 'project-phase-revenue-item-actuals',
+  });
+  extra.remove();
+
+  show(<PlanFinancials plan={plan} view="actuals" onSelectView={() => {}} />);
+
+  await screen.findByRole('button', { name: 'Force Rebuild Actuals' });
+  expect(screen.queryByRole('table', { name: 'Recorded production' })).toBeNull();
+});
