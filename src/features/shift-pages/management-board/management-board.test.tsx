@@ -392,6 +392,24 @@ test('quick assign passes over drafts, takes a double click for one, and says wh
   expect(flashTexts(app)).toContain('No unassigned shifts left to quick assign');
 });
 
+test('a shift that comes in later names the drivers who know its job, too', async () => {
+  const { app, user, demo } = await start();
+  const { db } = demo;
+  const knowing = async (time: string) => {
+    await user.click(cardAt(time).getByRole('button', { name: 'Add driver' }));
+    const dialog = within(await screen.findByRole('dialog'));
+    await dialog.findAllByText('Knows the job');
+    await user.click(dialog.getByRole('button', { name: 'Close' }));
+  };
+  await knowing('6:30');
+
+  const { plan } = addWorkingShift(db, db.calendar.at(0, '21:15'), { [DRIVER]: null });
+  plan.set({ 'job-name': 'Late Evening Patching' });
+  act(() => app.use(PageRefresh).trigger());
+  await screen.findByRole('list', { name: /Late Evening Patching/ });
+  await knowing('9:15');
+});
+
 test('the status card loads only when open, and shows refusals, double bookings and a driver who was taken off', async () => {
   const { app, user, shifts, driver, asked } = await start();
   expect(asked('missing-assignment')).toEqual([]);

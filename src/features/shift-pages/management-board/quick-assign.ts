@@ -61,17 +61,17 @@ export class QuickAssign extends BoardPart<Board> {
     yield* sleep(DOUBLE_CLICK_MS);
   });
 
+  /** The plans of the shifts that still need a driver. */
+  private get openPlanIds(): string[] {
+    const open = this.board.shifts.all.filter(({ hasDriver }) => !hasDriver);
+
+    return uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id)));
+  }
+
   /** The drivers who know each plan's job, by plan id. One request loads them for all open shifts. */
   private readonly recentDrivers = computedTask(
     this,
-    () => this.board.day,
-    function* (): Flow<Map<string, string[]>> {
-      const open = this.board.shifts.all.filter(({ hasDriver }) => !hasDriver);
-
-      return yield* loadRecentDrivers(
-        this,
-        uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id))),
-      );
-    },
+    () => this.openPlanIds,
+    (planIds) => loadRecentDrivers(this, planIds),
   );
 }
