@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addMinutes } from '@lib/dates/instant';
+import { timeOf } from '@lib/dates/time-of-day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { startServices } from '@testing/start-services';
 import { TEST_TIME } from '@testing/test-time';
@@ -55,6 +56,15 @@ describe('with segments', () => {
       780, 7.5, 104,
     ]);
     expect([plan.endAt, plan.savedEndAt]).toEqual([after(450), after(450)]);
+  });
+
+  test("a template's segments begin at its time of day, whatever the time is now", async () => {
+    const { demo, store } = await startServices();
+    const { id } = addPlan(demo.db.get('job-sites', 1), { 'is-template': true, 'start-on': null });
+    const template = await store.find('job-production-plan', id, { include: 'job-production-plan-segments' });
+
+    const starts = template.rundownSegments.stretches.map(({ startTime }) => timeOf(startTime, CHICAGO));
+    expect(starts).toEqual(['06:30', '10:30', '11:00']);
   });
 
   test('follows an edit at once, but leaves out an unsaved segment', async () => {

@@ -26,7 +26,7 @@ import { tonsOfMaterial } from './materials/planned-materials';
 import { planAttributes } from './plan-attributes';
 import type { PlanMeta } from './plan-meta';
 import { planRelationships } from './plan-relationships';
-import { computeStartAt, isNightJob } from './plan-start';
+import { computeStartAt, isNightJob, startTimeOnDayOf } from './plan-start';
 import { planRules } from './plan-validations';
 import {
   goalProductionAsOf,
@@ -168,7 +168,7 @@ export class JobProductionPlan extends record(
   @cached get rundownSegments(): Rundown<Segment> {
     const saved = this.jobProductionPlanSegmentsSorted.filter((segment) => !segment.isNew);
 
-    return rundownOf(saved, this.productionStartAt ?? this.use(Clock).now());
+    return rundownOf(saved, this.productionStartAt ?? startTimeOnDayOf(this.use(Clock).now(), this));
   }
 
   /** Use this in a task. `rundownSegments` does not load the segments there. */

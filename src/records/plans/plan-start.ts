@@ -19,6 +19,13 @@ export function computeStartAt(plan: PlanStart): Date | null {
   return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', zoneOf(plan)) : null;
 }
 
+/** Returns the plan's time of day on the day of `now`. A template has no day, so only the time of the result counts. */
+export function startTimeOnDayOf(now: Date, plan: PlanStart): Date {
+  const zone = zoneOf(plan);
+
+  return plan.startTime ? instantAt(dayOf(now, zone), plan.startTime, zone) : now;
+}
+
 /** Returns the start to assume for the plan's crew and trucks. Without a time, this is 7 AM. */
 export function expectedStartAt(
   plan: PlanStart & { readonly calculatedMaterialSiteStartAt?: Maybe<Date> },
