@@ -122,6 +122,11 @@ export class JobProductionPlan extends record(
     return this.use(NavHierarchy).timeZoneOptions(...zones);
   }
 
+  /** Without a start, `rundownSegments` begins at the present time. Then do not show the times of its segments. */
+  get isStartKnown(): boolean {
+    return !!(this.startTime || this.calculatedMaterialSiteStartAt);
+  }
+
   private get productionStartAt(): Date | null | undefined {
     return this.startAt ?? (this.startTime ? this.startAtComputed : this.calculatedMaterialSiteStartAt);
   }

@@ -3,6 +3,7 @@ import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, it, vi } from 'vitest';
 import { SegmentDialog } from './segment-dialog';
+import { SegmentsCard } from './segments-card';
 
 it('stays open and unsaved when the cost code that Save was waiting for is refused', async () => {
   const { plan, segments, demo, show, user } = await startWithPlan();
@@ -20,4 +21,16 @@ it('stays open and unsaved when the cost code that Save was waiting for is refus
   await screen.findByRole('button', { name: 'Update' });
   expect(onClose).not.toHaveBeenCalled();
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
+});
+
+it('shows the times of segments only once the plan has a start time', async () => {
+  const { plan, row, show } = await startWithPlan();
+  show(<SegmentsCard plan={plan} />);
+  await screen.findByText('6:30 AM to 10:30 AM CDT');
+
+  row.set({ 'start-time': null });
+  await plan.reload();
+
+  await screen.findAllByText(/4h, 0min/);
+  expect(screen.queryByText(/ [AP]M to /)).toBeNull();
 });

@@ -35,9 +35,11 @@ export const SegmentRow = observer(function SegmentRow({ segment, list, onEdit }
       onClick={list.isBulkChanging ? () => list.selection.toggle(segment) : onEdit}
       aside={
         <div className="tabular-nums sm:text-right">
-          <div className="font-medium text-ink">
-            {formatRange(segment.startTime, segment.endTime, { timeZone: segment.timeZoneId })}
-          </div>
+          {segment.jobProductionPlan?.isStartKnown && (
+            <div className="font-medium text-ink">
+              {formatRange(segment.startTime, segment.endTime, { timeZone: segment.timeZoneId })}
+            </div>
+          )}
           <div className="text-[0.8125rem]/4.5">
             {isProductive &&
               `${formatQuantity(segment.quantity)} tons at ${formatQuantity(segment.quantityPerHour)}/hr · `}

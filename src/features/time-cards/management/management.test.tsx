@@ -53,6 +53,16 @@ test('a past day shows only its own plans, and leaves out of the second pass onl
   expect(second?.address.match(/not.id]=([\d,]*)/)?.[1]).toBe(plan.id);
 });
 
+test('an abandoned plan still has its time cards', async () => {
+  const { app, plan, addCard } = await start();
+  addCard('approved');
+  plan.set({ status: 'abandoned' });
+
+  const loader = app.use(ManagementLoader);
+  const managed = await spawn(loader, () => loader.loadPlan(plan.id));
+  expect(managed?.acceptedBrokerTenderJobScheduleShifts).toHaveLength(1);
+});
+
 test.each([
   ['shifts', 'Shifts without a time card'],
   ['payroll', 'Time cards to certify'],

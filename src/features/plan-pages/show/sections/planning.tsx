@@ -13,7 +13,8 @@ const duration = (minutes: number | null | undefined) =>
 /** Shows the plan's segments and their times. */
 export const Planning = observer(function Planning({ plan }: PlanProps) {
   const formatDateTime = useFormatDateTime();
-  const timeOf = (at: Date) => (plan.startTime ? formatDateTime(at, 'LT', { timeZone: zoneOf(plan) }) : null);
+  const timeOf = (at: Date) =>
+    plan.isStartKnown ? formatDateTime(at, 'LT', { timeZone: zoneOf(plan) }) : null;
   const { stretches, totalProductionMinutes, totalNonProductionMinutes } = plan.rundownSegments;
 
   return (
