@@ -198,7 +198,7 @@ const Productivity = observer(function Productivity({ plan, day }: Props) {
 
 /** Draws the produced tons beside the planned ones. Before the first ticket, it draws only the planned tons. */
 const ProductionChart = observer(function ProductionChart({ plan, day }: Props) {
-  const { stretches } = plan.rundownSegments;
+  const stretches = plan.isStartKnown ? plan.rundownSegments.stretches : [];
   const firstTicketAt = day.tickets[0]?.transactionAt;
   const startAt = firstTicketAt ?? stretches[0]?.startTime;
   if (!startAt) return null;

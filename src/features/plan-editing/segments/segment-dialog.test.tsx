@@ -24,7 +24,7 @@ it('stays open and unsaved when the cost code that Save was waiting for is refus
 });
 
 it('shows the times of segments only once the plan has a start time', async () => {
-  const { plan, row, show } = await startWithPlan();
+  const { plan, row, show, user } = await startWithPlan();
   show(<SegmentsCard plan={plan} />);
   await screen.findByText('6:30 AM to 10:30 AM CDT');
 
@@ -32,5 +32,7 @@ it('shows the times of segments only once the plan has a start time', async () =
   await plan.reload();
 
   await screen.findAllByText(/4h, 0min/);
-  expect(screen.queryByText(/ [AP]M to /)).toBeNull();
+  await user.click(screen.getByRole('button', { name: 'Add Pause' }));
+  await screen.findByRole('dialog');
+  expect(screen.queryByText(/ [AP]M /)).toBeNull();
 });

@@ -39,16 +39,16 @@ export const SegmentDialog = observer(function SegmentDialog({ plan, segment, is
   const start = model.calculatedStartTime;
   const duration = durationOf(model);
   const zone = { timeZone: zoneOf(plan) };
+  const times =
+    duration >= 1
+      ? formatRange(start, addMinutes(start, duration), zone)
+      : `Starts at ${formatDateTime(start, 'LT', zone)}`;
 
   return (
     <FormDialog
       form={form}
       title={`${segment ? 'Edit' : 'Add'} ${model.isProductive ? 'Segment' : 'Pause'}`}
-      description={
-        duration >= 1
-          ? formatRange(start, addMinutes(start, duration), zone)
-          : `Starts at ${formatDateTime(start, 'LT', zone)}`
-      }
+      description={plan.isStartKnown && times}
       size="lg"
       onClose={onClose}
     >
