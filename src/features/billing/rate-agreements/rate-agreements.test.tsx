@@ -490,6 +490,16 @@ test('an agreement lists all of its rates, or those with the status in its addre
   await waitFor(async () => expect(await rates()).toBe(active + 1));
 });
 
+test('a rate that a colleague has deleted is gone once the user looks at another status', async () => {
+  const { user, night } = await openAgreement();
+  const name = night.text('name');
+  await screen.findByRole('link', { name });
+  night.remove();
+
+  await pickOption(user, 'Status of the rates', 'Active');
+  await waitFor(() => expect(screen.queryByRole('link', { name })).toBeNull());
+});
+
 test('a price that holds until 12 ends at noon', async () => {
   const { user, night } = await openAgreement((id) => `/rates/${id}/edit`);
 
