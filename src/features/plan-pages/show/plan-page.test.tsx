@@ -109,6 +109,17 @@ test('a plan without a job name or number goes by its job site, not by its id', 
   await waitFor(() => expect(document.title).toContain(name));
 });
 
+test('a template shows its start time and those of its segments, although it has no day', async () => {
+  await startApp({
+    as: 'planner',
+    at: `${PLAN}?openCards=planning_section`,
+    prepare: ({ db }) => db.get('job-production-plans', 1).set({ 'is-template': true, 'start-on': null }),
+  });
+
+  await screen.findByRole('table', { name: 'Segments' });
+  expect(screen.getAllByText(/^6:30 AM/)).toHaveLength(2);
+});
+
 test('a plan that was rejected twice says why it was the last time', async () => {
   const { plan, show } = await startWithPlan((row) => {
     row.set({ status: 'rejected' });

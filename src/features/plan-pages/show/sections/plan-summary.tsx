@@ -6,7 +6,9 @@ import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
 import { countedLoads } from '@lib/hauling/tickets';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
+import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { startTimeOnDayOf } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
@@ -31,6 +33,9 @@ export const PlanSummary = observer(function PlanSummary({
 }: PlanProps & { tickets: Loadable<unknown> }) {
   const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
   const zone = { timeZone: zoneOf(plan) };
+  const now = useService(Clock).now();
+  // A template has a start time, but no day.
+  const startAt = plan.startAt ?? startTimeOnDayOf(now, plan);
 
   // Loads the crew once. After that, the page's poll keeps it current.
   const crew = useComputedTask([plan.id, plan.isManagingCrewRequirements], function* ([, hasCrew]) {
@@ -50,7 +55,7 @@ export const PlanSummary = observer(function PlanSummary({
           label="Start"
           hint={plan.startTime && plan.endAt && `until ${formatEnd(plan.startAt, plan.endAt, zone)}`}
         >
-          {plan.startTime && formatDateTime(plan.startAt, 'LT', zone)}
+          {plan.startTime && formatDateTime(startAt, 'LT', zone)}
         </CardCell>
         <CardCell label="Planned tons" hint={goal > 0 && `${whole(plan.resolvedGoalRate)} an hour`}>
           {goal > 0 ? whole(goal) : null}
