@@ -3,8 +3,6 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
-import { QueryAll } from '@data/loading/query-all';
-import { rereadOthers } from '@data/loading/reread-others';
 import { trySave } from '@data/persistence/try-save';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -37,21 +35,16 @@ import { heldRatesOf, loadRatesOf } from './rate-records';
 
 export const AgreementRates = observer(function AgreementRates({ agreement }: { agreement: RateAgreement }) {
   const [isBuilding, setIsBuilding] = useState(false);
-  const queryAll = useService(QueryAll);
   const today = useService(NavHierarchy).today;
   const { screen } = useRoute(AgreementRoute);
   const status = RATE_AGREEMENT_STATUSES.find((each) => each === screen.rateStatus);
-  const shownRates = () => heldRatesOf(agreement).filter((rate) => !status || rate.status === status);
   const loaded = useComputedTask([agreement.id, status], function* () {
-    const returned = yield* loadRatesOf(agreement, status);
-    yield* rereadOthers({ shown: shownRates(), returned }, (ids) => queryAll.byIds('rate', ids));
-
-    return returned;
+    return yield* loadRatesOf(agreement, status);
   });
   useRefreshWhileShown(loaded);
 
   const rates = sortBy(
-    shownRates(),
+    heldRatesOf(agreement).filter((rate) => !status || rate.status === status),
     (rate) => rate.serviceTypeUnitOfMeasure?.label,
     (rate) => Number(rate.id),
   );
