@@ -4,10 +4,13 @@ import type { Calendar } from './calendar';
 import { byId } from './links';
 import type { Row, RowHost, Values } from './row';
 import { StoredRow } from './stored-row';
+import { handlesIn } from './table';
 import { Tables } from './tables';
 
 export class Database implements RowHost {
   readonly #rowsByHandle = new Map<string, Row>();
+  /** The same rows by id, because building a handle for each read would take long. */
+  readonly #rowsByType = new Map<ResourceType, Map<string, Row>>();
 
   constructor(
     readonly schema: Schema,
@@ -66,7 +69,15 @@ export class Database implements RowHost {
     };
 
     const conditions = Object.entries(values);
-    return this.all(type).filter((row) => conditions.every(([key, value]) => matches(row, key, value)));
+    const family = this.schema.family(type);
+    const isStored = (key: string) =>
+      family.length > 0 &&
+      family.every((member) => member.relationships.has(key) && !this.computed(member, key));
+    const [candidates = this.all(type)] = conditions.flatMap(([key, value]) =>
+      value instanceof StoredRow && isStored(key) ? [this.#linkedTo(value, family, key)] : [],
+    );
+
+    return candidates.filter((row) => conditions.every(([key, value]) => matches(row, key, value)));
   }
 
   findByReference(reference: string): Row | undefined {
@@ -83,12 +94,33 @@ export class Database implements RowHost {
     return this.find(handle.slice(0, slash), handle.slice(slash + 1));
   }
 
+  /** Returns the rows that are linked to another by this relationship. Its index spares a search of the whole table. */
+  #linkedTo(other: Row, family: readonly ResourceType[], key: string): Row[] {
+    return family
+      .flatMap((type) => {
+        const { inverse = '' } = type.relationships.get(key) ?? {};
+        const ids = this.tables.of(type.type).idsPointingAt(key, other.handle);
+        const linkedBack = handlesIn(other.stored, inverse).flatMap((handle) => this.rowAt(handle) ?? []);
+
+        return [
+          ...new Set([
+            ...Array.from(ids, (id) => this.#row(type, id)),
+            ...linkedBack.filter((row) => row.schema === type),
+          ]),
+        ];
+      })
+      .sort(byId);
+  }
+
   #row(type: ResourceType, id: string): Row {
-    const handle = `${type.type}/${id}`;
-    let row = this.#rowsByHandle.get(handle);
+    let rows = this.#rowsByType.get(type);
+    if (!rows) this.#rowsByType.set(type, (rows = new Map()));
+
+    let row = rows.get(id);
     if (!row) {
       row = new StoredRow(this, type, id);
-      this.#rowsByHandle.set(handle, row);
+      rows.set(id, row);
+      this.#rowsByHandle.set(row.handle, row);
     }
     return row;
   }

@@ -12,17 +12,18 @@ export function linkedRows(db: RowHost, row: Row, relationship: Relationship): R
   return own.length === 0 ? rowsPointingBack : [...new Set([...own, ...rowsPointingBack])];
 }
 
-export function writeLinks(db: RowHost, row: Row, relationship: Relationship, value: unknown): void {
+/** Links the row to others. Returns the handles that the row itself stores. The other links are stored at their targets. */
+export function linkTo(db: RowHost, row: Row, relationship: Relationship, value: unknown): string[] {
   const handles = [value ?? []].flat().map((link) => handleOf(db, row, relationship, link));
   const { key, inverse, isMany } = relationship;
   if (!isMany && handles.length > 1) throw new Error(`"${key}" of "${row.type}" takes one row`);
-  if (!inverse) return writeHandles(db, row, key, handles);
+  if (!inverse) return handles;
 
   for (const other of rowsPointingAt(db, row, relationship)) {
     if (!handles.includes(other.handle)) unlink(db, other, inverse, row);
   }
 
-  const ownHandles = handles.filter((handle) => {
+  return handles.filter((handle) => {
     const target = db.rowAt(handle);
     const inverseRelationship = target?.schema.relationships.get(inverse);
     if (!target || !inverseRelationship || inverseRelationship.isMany) return true;
@@ -33,7 +34,6 @@ export function writeLinks(db: RowHost, row: Row, relationship: Relationship, va
     writeHandles(db, target, inverse, [row.handle]);
     return !isMany;
   });
-  writeHandles(db, row, key, ownHandles);
 }
 
 function rowsPointingAt(db: RowHost, row: Row, { target, inverse }: Relationship): Row[] {

@@ -1,5 +1,5 @@
 import type { Relationship, ResourceType } from '../schema/resource-type';
-import { linkedRows, writeLinks } from './links';
+import { linkedRows, linkTo } from './links';
 import type { Row, RowHost, Values } from './row';
 import type { Stored } from './table';
 
@@ -80,17 +80,16 @@ export class StoredRow implements Row {
     // The row may have been deleted before this delayed write.
     if (!this.db.rowAt(this.handle)) return this;
 
-    const attributes: Record<string, unknown> = { 'updated-at': this.db.calendar.now };
+    const written: Record<string, unknown> = { 'updated-at': this.db.calendar.now };
 
     for (const [key, value] of Object.entries(values)) {
       if (value === undefined) continue;
 
       const relationship = this.schema.relationships.get(key);
-      if (relationship) writeLinks(this.db, this, relationship, value);
-      else attributes[key] = this.#wireValue(key, value);
+      written[key] = relationship ? linkTo(this.db, this, relationship, value) : this.#wireValue(key, value);
     }
 
-    this.db.tables.write(this.type, this.id, { ...this.stored, ...attributes });
+    this.db.tables.write(this.type, this.id, { ...this.stored, ...written });
     return this;
   }
 
