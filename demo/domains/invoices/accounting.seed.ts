@@ -102,13 +102,18 @@ export const accountingSeed = seed('accounting', [invoicesSeed, formattersSeed],
   );
 });
 
-/** Invoices the cards of past weeks. All but the last three months are batched, processed and paid. */
+/**
+ * Invoices the cards of past weeks. All but the last month are batched, processed and paid. The numbers end where those of the
+ * present invoices begin, so the newest day comes first.
+ */
 export function addInvoiceHistory(db: Rows, cards: readonly Row[]): void {
   const { calendar } = db;
+  let id = Number(db.all('invoices')[0]?.id);
   const invoices = [...groupToMap(cards, (card) => calendar.day(3, card.text('start-at').slice(0, 10)))]
-    .toSorted(([one], [other]) => one.localeCompare(other))
-    .flatMap(([day, ofDay]) => addInvoices(db, ofDay, day, `${day}T15:00:00.000Z`));
-  const settled = invoices.filter((invoice) => invoice.text('invoice-date') < calendar.day(-90));
+    .toSorted(([one], [other]) => other.localeCompare(one))
+    .flatMap(([day, ofDay]) => addInvoices(db, ofDay, day, `${day}T15:00:00.000Z`, () => --id))
+    .toReversed();
+  const settled = invoices.filter((invoice) => invoice.text('invoice-date') < calendar.day(-30));
 
   for (const ofMonth of groupToMap(settled, (invoice) => invoice.text('invoice-date').slice(0, 7)).values()) {
     const day = calendar.day(2, ofMonth.at(-1)?.text('invoice-date'));

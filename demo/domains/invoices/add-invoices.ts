@@ -27,8 +27,17 @@ export const BILLS = [
   },
 ] as const;
 
-/** Creates the invoices of these time cards. A side that was billed already is left out. */
-export function addInvoices(db: Rows, all: readonly Row[], day: string, createdAt: string): Row[] {
+/**
+ * Creates the invoices of these time cards. A side that was billed already is left out. An invoice takes the next number, unless
+ * `newId` returns another.
+ */
+export function addInvoices(
+  db: Rows,
+  all: readonly Row[],
+  day: string,
+  createdAt: string,
+  newId?: () => number,
+): Row[] {
   const dueOn = db.calendar.day(PAYMENT_TERM_DAYS, day);
 
   return BILLS.flatMap(({ type, buyer, seller, keyOf }) =>
@@ -39,6 +48,7 @@ export function addInvoices(db: Rows, all: readonly Row[], day: string, createdA
       ).values(),
     ].map((cards) => {
       const invoice = db.add(type, {
+        id: newId?.(),
         buyer: cards[0].one(buyer),
         seller: cards[0].one(seller),
         'time-cards': cards,

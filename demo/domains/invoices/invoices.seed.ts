@@ -5,11 +5,21 @@ import { addInvoices } from './add-invoices';
 
 const INVOICED_DAYS_AGO = 3;
 
+/** The numbers below this are for the invoices of earlier weeks. */
+const FIRST_INVOICE = 20_001;
+
 /** The approved cards of the week's first days are invoiced. */
 export const invoicesSeed = seed('invoices', [timeCardsSeed, branchListsSeed], ({ db, calendar }) => {
   const billed = db
     .where('time-cards', { status: 'approved' })
     .filter((card) => card.text('end-at') < calendar.at(-INVOICED_DAYS_AGO));
 
-  addInvoices(db, billed, calendar.day(-INVOICED_DAYS_AGO), calendar.at(-INVOICED_DAYS_AGO, '09:00'));
+  let id = FIRST_INVOICE;
+  addInvoices(
+    db,
+    billed,
+    calendar.day(-INVOICED_DAYS_AGO),
+    calendar.at(-INVOICED_DAYS_AGO, '09:00'),
+    () => id++,
+  );
 });

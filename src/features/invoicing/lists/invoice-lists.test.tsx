@@ -75,7 +75,7 @@ test('a trucker is found by a part of its name, and narrows the list', async () 
 
 test('Back returns the focus to the invoice that the user had opened', async () => {
   const { user, router } = await startApp({ as: 'planner', at: `${B}/invoices/customers` });
-  const name = /^Invoice #3\b/;
+  const name = /^Invoice #20003\b/;
 
   await user.click(await screen.findByRole('link', { name }));
   await screen.findByRole('heading', { name });
