@@ -4,14 +4,13 @@ import { DemoServer } from './server/demo-server';
 import type { Fault } from './server/faults';
 
 /** The demo server as the environment variables describe it. */
-export function demoFromSettings({
-  DEMO_SCALE,
-  DEMO_LOGIN_CODE,
-  DEMO_FAULTS,
-  DEMO_PAGE_CAP,
-}: NodeJS.ProcessEnv): DemoServer {
+export function demoFromSettings(
+  { DEMO_SCALE, DEMO_LOGIN_CODE, DEMO_FAULTS, DEMO_PAGE_CAP }: NodeJS.ProcessEnv,
+  { hasBusyPast = false } = {},
+): DemoServer {
   const company = seedDemoCompany({ scale: DEMO_SCALE });
-  addHistory(company.db);
+  // In the larger companies, a busy past would take minutes.
+  addHistory(company.db, { isBusy: hasBusyPast && !DEMO_SCALE });
 
   const demo = new DemoServer(company, { loginCode: DEMO_LOGIN_CODE || undefined });
 

@@ -6,7 +6,7 @@ import { listen } from './server/listen';
 
 const port = Number(process.env.PORT || 4200);
 const { host } = givenSettings(process.env);
-const demo = host ? undefined : demoFromSettings(process.env);
+const demo = host ? undefined : demoFromSettings(process.env, { hasBusyPast: true });
 
 try {
   const { url } = await listen({ clientFolder: 'dist', demo }, port);

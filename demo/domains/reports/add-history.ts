@@ -10,9 +10,13 @@ import { Lookups } from '../plans/lookups';
 import { addTicket } from '../tickets/add-ticket';
 import { LINES, shiftOn, SIDES } from '../time-cards/pricing';
 import { addLine } from '../time-cards/time-cards.seed';
+import { type Crew, crewsOfWeek } from './busy-weeks';
+import { plannedCycleMinutesOf } from './plan-summaries';
 
 const WEEKS = 61;
-const TONS_PER_LOAD = 21;
+const LOADS_PER_TRUCK = 4;
+const HALF_DAY = { tonsPerLoad: 21, hours: [4, 5, 6] };
+const FULL_DAY = { tonsPerLoad: 26, hours: [7, 8, 9] };
 const CARDS_PER_HELD_HOUR = 7;
 const HELD_HOUR_PRICES = { customer: 95, broker: 85 };
 const FIRST_TICKET_NUMBER = 310_000;
@@ -25,18 +29,26 @@ const MATERIALS = [
 /**
  * Adds a small finished plan for each week of the last 14 months, in each branch, so that reports have a past. It must run after all
  * seeds. A test that needs it says so: `prepare: ({ db }) => addHistory(db)`.
+ *
+ * With `isBusy`, the past weeks have as much work as the seeded one, and less in winter. Charts look real only then, but it takes two
+ * seconds.
  */
-export function addHistory(db: Rows): void {
+export function addHistory(db: Rows, { isBusy = false } = {}): void {
   const history = new History(db);
   const seededCardCount = db.all('time-cards').length;
   const monday = db.calendar.day(-((weekdayOf(db.calendar.today) + 6) % 7));
 
   for (const branch of db.all('brokers')) {
-    const sites = branch.many('customers.job-sites');
+    const sites = branch
+      .many('customers.job-sites')
+      .filter((site) => !site.one('customer')?.flag('is-only-for-equipment-movement'));
 
-    for (const week of sites.length > 0 ? range(2, WEEKS) : []) {
-      const day = db.calendar.day(history.random.integer(0, 4) - 7 * week, monday);
-      history.addDay(history.random.pick(sites), day);
+    for (const week of sites.length > 0 ? range(isBusy ? 1 : 2, WEEKS).toReversed() : []) {
+      if (isBusy) history.addWeek(branch, sites, db.calendar.day(-7 * week, monday));
+      else {
+        const day = db.calendar.day(history.random.integer(0, 4) - 7 * week, monday);
+        history.addDay(history.random.pick(sites), day);
+      }
     }
   }
 
@@ -69,20 +81,30 @@ function addLateStart(db: Rows): void {
 class History {
   readonly random = new Random('history');
   readonly #lookups = new Lookups();
+  readonly #drivers = new Map<Row, Map<Row, Row[]>>();
   #ticketNumber = FIRST_TICKET_NUMBER;
 
   constructor(private readonly db: Rows) {}
 
-  addDay(jobSite: Row, day: string): void {
+  addWeek(branch: Row, sites: readonly Row[], monday: string): void {
+    const { random } = this;
+    const crews = crewsOfWeek(monday, this.#driversIn(branch), { calendar: this.db.calendar, random });
+
+    for (const { day, ...crew } of crews) this.addDay(random.pick(sites), day, crew);
+  }
+
+  /** Adds a plan with its shifts. The crew works a full day. Without a crew, a few trucks work half a day. */
+  addDay(jobSite: Row, day: string, crew?: Crew): void {
     const { db, random } = this;
     const [name, material, trailer] = random.pick(MATERIALS);
-    const truckCount = random.integer(1, 3);
-    const tons = truckCount * 4 * TONS_PER_LOAD;
+    const truckCount = crew?.truckCount ?? random.integer(1, 3);
+    const { tonsPerLoad, hours } = crew ? FULL_DAY : HALF_DAY;
+    const tons = truckCount * LOADS_PER_TRUCK * tonsPerLoad;
     const work: KindOfWork = {
       name,
       trailer,
       startTime: random.pick(['06:30', '07:00', '08:00']),
-      steps: [{ description: name, material, tons, perHour: tons / random.pick([4, 5, 6]) }],
+      steps: [{ description: name, material, tons, perHour: tons / random.pick(hours) }],
     };
 
     const customer = jobSite.one('customer');
@@ -98,15 +120,27 @@ class History {
     };
 
     const plan = addPlan(jobSite, values, work, this.#lookups);
-    for (const shift of this.#addShifts(plan, truckCount)) this.#work(plan, shift);
+    for (const shift of this.#addShifts(plan, truckCount, crew?.trucker))
+      this.#work(plan, shift, tonsPerLoad);
   }
 
-  #addShifts(plan: Row, count: number): Row[] {
+  /** Returns the drivers of each trucker. The branch's last trucker is new, and so has no past work. */
+  #driversIn(branch: Row): Map<Row, Row[]> {
+    let drivers = this.#drivers.get(branch);
+    if (!drivers) {
+      const truckers = branch.many('truckers');
+      const known = truckers.length > 1 ? truckers.slice(0, -1) : truckers;
+      drivers = new Map(known.map((trucker) => [trucker, driversOf(trucker)]));
+      this.#drivers.set(branch, drivers);
+    }
+    return drivers;
+  }
+
+  #addShifts(plan: Row, count: number, givenTrucker: Row | undefined): Row[] {
     const { db, random } = this;
     const [job, branch] = [plan.one('zombie-job'), plan.one('broker')];
-    // The last trucker is new, and so has no past work.
-    const truckers = plan.many('broker.truckers');
-    const trucker = random.pick(truckers.length > 1 ? truckers.slice(0, -1) : truckers);
+    const drivers = branch ? this.#driversIn(branch) : new Map<Row, Row[]>();
+    const trucker = givenTrucker ?? random.pick([...drivers.keys()]);
     const accepted = { job, status: 'accepted', 'created-at': plan.get('created-at') };
 
     const order = db.add('customer-tenders', { ...accepted, buyer: plan.one('customer'), seller: branch });
@@ -120,7 +154,7 @@ class History {
       'is-managed': true,
     };
 
-    return random.sample(driversOf(trucker), count).map((driver) => {
+    return random.sample(drivers.get(trucker) ?? [], count).map((driver) => {
       const shared = {
         'job-schedule-shift': db.add('job-schedule-shifts', planned),
         'is-expecting-time-card': true,
@@ -137,7 +171,7 @@ class History {
   }
 
   /** Some drivers check in late and some not at all; all of them haul and are paid. */
-  #work(plan: Row, shift: Row): void {
+  #work(plan: Row, shift: Row, tonsPerLoad: number): void {
     const { db, random } = this;
     const driver = shift.one('seller-operations-contact');
 
@@ -147,33 +181,43 @@ class History {
       db.add('service-events', { ...checkIn, 'tender-job-schedule-shift': shift });
     }
 
-    this.#haul(plan, shift);
+    this.#haul(plan, shift, tonsPerLoad);
     this.#addCard(shift);
   }
 
-  #haul(plan: Row, shift: Row): void {
+  #haul(plan: Row, shift: Row, tonsPerLoad: number): void {
     const { db, random } = this;
     const materialSite = plan.one('job-production-plan-segments.material-site');
     const materialType = plan.one('job-production-plan-segments.material-type');
     if (!materialSite || !materialType) return;
 
-    const cycleMinutes = Math.round(plan.number('span-hours') * 15 * random.decimal(0.85, 1.1));
-    const ends = { origin: materialSite, destination: plan.one('job-site') };
+    // These few loads stand for a day's work, so a cycle is shorter than the time between them.
+    const pace = random.decimal(0.85, 1.1);
+    const minutesBetweenLoads = Math.round(((plan.number('span-hours') * 60) / LOADS_PER_TRUCK) * pace);
+    const cycleMinutes = Math.round(plannedCycleMinutesOf(plan) * pace);
     const startAt = shift.text('start-at');
+    const trip = {
+      'tender-job-schedule-shift': shift,
+      origin: materialSite,
+      destination: plan.one('job-site'),
+    };
+    const ticket = {
+      source: shift.one('seller-operations-contact'),
+      'job-production-plan': plan,
+      'sales-customer': plan.one('customer'),
+    };
 
-    for (const index of range(0, random.pick([2, 3, 3, 3]))) {
-      const at = db.calendar.minutesAfter(8 + index * cycleMinutes, startAt);
-      const tons = random.decimal(TONS_PER_LOAD - 1, TONS_PER_LOAD + 1.5);
+    for (const index of range(1, LOADS_PER_TRUCK - random.pick([1, 0, 0, 0]))) {
+      const at = db.calendar.minutesAfter(8 + (index - 1) * minutesBetweenLoads, startAt);
+      const tons = random.decimal(tonsPerLoad - 1, tonsPerLoad + 1.5);
 
       addTicket(
         db,
         { at, tons, materialSite, materialType, status: 'accepted', ticketNumber: ++this.#ticketNumber },
         {
-          source: shift.one('seller-operations-contact'),
-          'job-production-plan': plan,
-          'sales-customer': plan.one('customer'),
-          'cycle-minutes': index > 0 ? cycleMinutes : null,
-          trip: db.add('trips', { ...ends, 'tender-job-schedule-shift': shift, 'origin-at': at }),
+          ...ticket,
+          'cycle-minutes': index > 1 ? cycleMinutes : null,
+          trip: db.add('trips', { ...trip, 'origin-at': at }),
         },
       );
     }

@@ -27,7 +27,7 @@ const loadsOf = (plan: Row) => plan.many('material-transactions');
 
 const hasDefaultContractor = (plan: Row) => contractorOf(plan) === plan.one('customer.default-contractor');
 
-const plannedCycleMinutesOf = (plan: Row) =>
+export const plannedCycleMinutesOf = (plan: Row) =>
   plan.number('driving-minutes-per-cycle') + plan.number('material-site-minutes-per-cycle');
 
 /** Returns the hours from the first ticket to the last, and one average gap more for the last load. */
