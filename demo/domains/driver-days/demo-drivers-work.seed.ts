@@ -23,7 +23,7 @@ export const demoDriversWorkSeed = seed(
 
     acknowledge(addShift(live, 'Driveway Wedges', calendar.at(-3, '19:00')));
     addMove(acknowledge(addShift(live, 'Roller to the Yard', calendar.quarterAfter(4 * 60))));
-    addShift(live, 'Night Tie-in', calendar.quarterAfter(6 * 60), {
+    addShift(live, 'Culvert Tie-in', calendar.quarterAfter(6 * 60), {
       'dispatch-instructions': 'Come in from the east. The west gate is locked.',
     });
 

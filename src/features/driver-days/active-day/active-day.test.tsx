@@ -64,7 +64,7 @@ test('each shift leads with its own next step, and a malformed date gives today'
   expect(live.getByRole('button', { name: 'New Ticket' })).toBeVisible();
   expect(live.getByRole('region', { name: 'Tickets of the shift' })).toHaveAttribute('data-tone', 'indigo');
   expect(live.getAllByRole('button', { name: 'Correct' })).toHaveLength(1);
-  expect((await card(/Night Tie-in/)).getByRole('button', { name: 'Acknowledge' })).toBeVisible();
+  expect((await card(/Culvert Tie-in/)).getByRole('button', { name: 'Acknowledge' })).toBeVisible();
   expect(await (await card(/Roller to the Yard/)).findByRole('list', { name: 'Stops' })).toHaveTextContent(
     'Main Yard',
   );
@@ -421,20 +421,20 @@ test("an administrator's choice of another driver shows nothing of the first whi
 test('a driver whose shift is put off reads to when, on the phone that is open, on one that is opened later, and when the rain goes on', async () => {
   const passMinute = controlTimers();
   const { app, demo, clock, networkIdle, visit } = await startApp({ as: 'driver', at: '/now' });
-  await card(/Night Tie-in/);
+  await card(/Culvert Tie-in/);
   await networkIdle();
 
   const { db } = demo;
   const plan = db.where('job-production-plans', {
-    'job-name': 'Night Tie-in',
+    'job-name': 'Culvert Tie-in',
     'start-on': db.calendar.today,
   })[0];
   await putOff(demo, plan);
   await passMinute();
 
-  const moved = /Night Tie-in was moved from Wed, Jun 10, .* to Thu, Jun 11, /;
+  const moved = /Culvert Tie-in was moved from Wed, Jun 10, .* to Thu, Jun 11, /;
   await waitFor(() => expect(flashTexts(app).join()).toMatch(moved));
-  expect(screen.queryByRole('article', { name: /Night Tie-in/ })).toBeNull();
+  expect(screen.queryByRole('article', { name: /Culvert Tie-in/ })).toBeNull();
 
   await visit('/browse');
   act(() => app.use(FlashMessages).clearMessages());
@@ -448,13 +448,13 @@ test('a driver whose shift is put off reads to when, on the phone that is open, 
   await visit('/browse');
   await visit('/now');
   const movedAgain =
-    /Night Tie-in was moved from Thu, Jun 11, .* to Fri, Jun 12, .* Call dispatch about your load/;
+    /Culvert Tie-in was moved from Thu, Jun 11, .* to Fri, Jun 12, .* Call dispatch about your load/;
   expect(await screen.findByText(movedAgain)).toBeVisible();
 
   const { plan: dayBefore } = addWorkingShift(db, db.calendar.at(0, '20:30'));
-  dayBefore.set({ 'job-name': 'Night Tie-in' });
+  dayBefore.set({ 'job-name': 'Culvert Tie-in' });
   await passMinute();
-  await card(/Night Tie-in/);
+  await card(/Culvert Tie-in/);
   await waitFor(() => expect(screen.queryByText(movedAgain)).toBeNull());
 });
 
@@ -462,7 +462,7 @@ test('of two jobs without a name, the one that stands does not pass for the one 
   const { demo, visit } = await startApp({ as: 'driver', at: '/browse' });
   const { db } = demo;
   const today = db.calendar.today;
-  const [night] = db.where('job-production-plans', { 'job-name': 'Night Tie-in', 'start-on': today });
+  const [night] = db.where('job-production-plans', { 'job-name': 'Culvert Tie-in', 'start-on': today });
   for (const plan of [night, addWorkingShift(db, db.calendar.at(0, '12:00')).plan])
     plan?.set({ 'job-name': null });
   await putOff(demo, night);
