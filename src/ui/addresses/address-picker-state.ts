@@ -23,7 +23,7 @@ export interface AddressPickerProps extends InputProps<PickedAddress> {
   isAddressLocked?: boolean;
   /** Shows the whole area of a found place, because the user still has to put the pin on the gate. */
   relaxZooming?: boolean;
-  /** The map opens here if there is no pin. Otherwise it shows the whole country. */
+  /** The map opens here if there is no pin. By default, it opens at the branch. */
   startsAt?: LatLng | null;
   /** Called with each search for a position. A form can wait for it, and not save the address without a position. */
   onResolve?: (search: Run<unknown>) => void;

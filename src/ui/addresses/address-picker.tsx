@@ -1,10 +1,13 @@
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { MapMarker } from '@ui/maps/map-marker';
 import { MapView } from '@ui/maps/map-view';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { type AddressPickerProps, AddressPickerState } from './address-picker-state';
 import { PlaceSearch } from './place-search';
 
@@ -17,6 +20,8 @@ const CITY_ZOOM = 11;
  */
 export const AddressPicker = observer(function AddressPicker(props: AddressPickerProps) {
   const picker = useViewState(AddressPickerState, props);
+  const [branchCenter] = useState(useService(NavHierarchy).branchCenter);
+  const start = props.startsAt ?? branchCenter;
   const { pin, value, resolvedAddress } = picker;
   const movePin = props.isDisabled ? undefined : picker.movePin;
 
@@ -28,7 +33,7 @@ export const AddressPicker = observer(function AddressPicker(props: AddressPicke
         value={value.address}
         warning={picker.problem ?? props.warning}
         isBusy={picker.resolveTask.isRunning}
-        near={pin ?? props.startsAt}
+        near={pin ?? start}
         onChange={picker.type}
         onCommit={picker.finishTyping}
         onPick={picker.pick}
@@ -37,8 +42,8 @@ export const AddressPicker = observer(function AddressPicker(props: AddressPicke
       <div className="overflow-hidden rounded-control border">
         <MapView
           label={`${props.label} on the map`}
-          center={props.startsAt ?? undefined}
-          zoom={props.startsAt ? CITY_ZOOM : WHOLE_COUNTRY_ZOOM}
+          center={start ?? undefined}
+          zoom={start ? CITY_ZOOM : WHOLE_COUNTRY_ZOOM}
           bounds={picker.view}
           onClick={movePin}
           className="h-64"

@@ -6,6 +6,7 @@ import { useTask } from '@core/views/use-task';
 import { type Coordinates, coordinatesOf, type LatLng, latLngOf, type Point } from '@platform/maps/geometry';
 import type { MapCanvas, MapType } from '@platform/maps/map-canvas';
 import { Maps, type PlaceSuggestion } from '@platform/maps/maps';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { InputProps } from '@ui/inputs/input-props';
 import { MapMarker } from '@ui/maps/map-marker';
 import { MapView } from '@ui/maps/map-view';
@@ -37,11 +38,12 @@ export const CoordinatesMap = observer(function CoordinatesMap(props: Coordinate
   const { zoom = 13, onLoad, isDisabled, children } = props;
   const maps = useService(Maps);
   const mapType = useService(ChosenMapType);
+  const [branchCenter] = useState(useService(NavHierarchy).branchCenter);
   const position = latLngOf(props.value);
 
   const [search, setSearch] = useState('');
   const [chosenCenter, setChosenCenter] = useState<LatLng | null>(null);
-  const center = chosenCenter ?? position ?? latLngOf(props.center);
+  const center = chosenCenter ?? position ?? latLngOf(props.center) ?? branchCenter;
 
   const goToTask = useTask({ policy: 'restartable' }, function* ({ placeId, description }: PlaceSuggestion) {
     setSearch(description);

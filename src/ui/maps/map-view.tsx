@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Bounds, LatLng } from '@platform/maps/geometry';
 import type { MapCanvas, MapOptions, MapType } from '@platform/maps/map-canvas';
 import { Maps } from '@platform/maps/maps';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
 import { Btn } from '../buttons/btn';
 import { useMeasure } from '../layout/use-measure';
@@ -23,7 +24,10 @@ interface MapViewProps extends Partial<MapOptions> {
   children?: ReactNode;
 }
 
-/** A map. It moves when its width, `center`, `zoom` or `bounds` changes. Otherwise, it stays where the user has moved it. */
+/**
+ * A map. It moves when its width, `center`, `zoom` or `bounds` changes. Otherwise, it stays where the user has moved it. Without an
+ * area to show, it opens at the branch.
+ */
 export function MapView({ label, className, children, ...props }: MapViewProps) {
   const { holder, map, hasFailed, retry } = useMapCanvas(props);
   const { lat, lng } = props.center ?? {};
@@ -69,6 +73,7 @@ export function MapView({ label, className, children, ...props }: MapViewProps) 
 
 function useMapCanvas(props: Omit<MapViewProps, 'label'>) {
   const maps = useService(Maps);
+  const { branchCenter } = useService(NavHierarchy);
   const holder = useRef<HTMLDivElement>(null);
   const [map, setMap] = useState<MapCanvas | null>(null);
   const [hasFailed, setHasFailed] = useState(false);
@@ -77,7 +82,7 @@ function useMapCanvas(props: Omit<MapViewProps, 'label'>) {
   const onClick = useEffectEvent((point: LatLng) => props.onClick?.(point));
   const onMapTypeChange = useEffectEvent((type: MapType) => props.onMapTypeChange?.(type));
   const firstView = useEffectEvent(() => ({
-    center: props.center ?? MIDDLE_OF_THE_COUNTRY,
+    center: props.center ?? branchCenter ?? MIDDLE_OF_THE_COUNTRY,
     zoom: props.zoom ?? DEFAULT_ZOOM,
     mapType: props.mapType,
     showsTraffic: props.showsTraffic,

@@ -1,10 +1,7 @@
 import { type WritableValues, assign } from '@core/reactive/assign';
-import { useService } from '@core/services/use-service';
 import { toNumber } from '@lib/numbers/parse-number';
 import { capitalize } from '@lib/text/casing';
-import { latLngOf } from '@platform/maps/geometry';
 import type { ShiftScope } from '@records/shift-scopes/shift-scope';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { AddressPicker } from '@ui/addresses/address-picker';
 import { NO_ADDRESS, type PickedAddress } from '@ui/addresses/picked-address';
 import { FormGrid } from '@ui/forms/form-section';
@@ -31,7 +28,6 @@ export function siteValues(site: ScopeSite, picked: PickedAddress): WritableValu
 /** An address, and how near to it a shift's site must lie. */
 export const ScopeSiteInput = observer(function ScopeSiteInput(props: CriterionProps & { site: ScopeSite }) {
   const { form, scope, label, site } = props;
-  const { branch } = useService(NavHierarchy);
 
   const miles = (name: `${ScopeSite}AddressProximityMiles` | 'startSiteAddressNonProximityMiles') => {
     const field = form.fieldOf(scope, name, { label: SCOPE_CRITERIA[name].label });
@@ -51,7 +47,6 @@ export const ScopeSiteInput = observer(function ScopeSiteInput(props: CriterionP
       <AddressPicker
         label={label}
         isDisabled={form.isSubmitting}
-        startsAt={latLngOf({ latitude: branch?.centerLatitude, longitude: branch?.centerLongitude })}
         value={{
           ...NO_ADDRESS,
           address: scope[`${site}Address`] ?? '',
