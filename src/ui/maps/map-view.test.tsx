@@ -1,6 +1,6 @@
 import { AppContext } from '@core/services/use-service';
 import { Maps } from '@platform/maps/maps';
-import { render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { platformApp } from '@testing/platform-app';
 import { StrictMode } from 'react';
@@ -33,4 +33,22 @@ test('a map that fails to load can be tried again, and then stays where the user
 
   expect(screen.getByTitle('Quarry')).toBe(marker);
   expect(onLoad.mock.calls).toMatchObject([[{ zoom: 13 }]]);
+});
+
+test('the makers of the tiles are named once a tile has arrived, so without a connection the ground stays plain', async () => {
+  const maps = { tileUrl: 'https://tiles.test/{z}/{x}/{y}.png', tileAttribution: '© Cartographers' };
+  const { app } = platformApp({ configuration: { maps } });
+  const { container } = render(
+    <AppContext value={app}>
+      <MapView label="Sites" />
+    </AppContext>,
+  );
+  await screen.findByRole('button', { name: 'Zoom in' });
+  const tile = container.querySelector('img') as HTMLImageElement;
+
+  fireEvent.error(tile);
+  expect(screen.queryByText('© Cartographers')).toBeNull();
+
+  fireEvent.load(tile);
+  await screen.findByText('© Cartographers');
 });

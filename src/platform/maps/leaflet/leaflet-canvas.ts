@@ -27,14 +27,21 @@ export class LeafletCanvas implements MapCanvas {
       center,
       zoom,
       maxZoom,
-      attributionControl: Boolean(tileUrl),
+      attributionControl: false,
       scrollWheelZoom: false,
       // Leaflet throws if a map is removed during a zoom animation.
       zoomAnimation: false,
     });
     this.#map = map;
 
-    if (tileUrl) L.tileLayer(tileUrl, { attribution, maxZoom }).addTo(map);
+    if (tileUrl) {
+      // Some tile servers refuse a request that does not say from which site it comes.
+      const referrerPolicy = 'strict-origin-when-cross-origin';
+      const layer = L.tileLayer(tileUrl, { attribution, maxZoom, referrerPolicy }).addTo(map);
+
+      // Without a connection the ground stays plain, and owes nobody a mention.
+      layer.once('tileload', () => L.control.attribution({ prefix: false }).addTo(map));
+    }
     L.control.scale({ metric: false }).addTo(map);
     map.on('click', ({ latlng }) => this.#isDropping || onClick?.(pointOf(latlng)));
 
