@@ -23,7 +23,7 @@ interface Exported {
 }
 
 const ALIGNS = { left: 'text-left', center: 'text-center', right: 'text-right' };
-const PADDING = 'px-3 py-(--cell-padding) first:pl-gutter last:pr-gutter';
+const PADDING = 'p-(--cell-padding) first:pl-gutter last:pr-gutter';
 
 export function alignOf({ type, align }: CellLook) {
   return align ?? (type === 'number' ? 'right' : 'left');

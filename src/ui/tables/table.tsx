@@ -14,8 +14,8 @@ import { TableExport } from './table-export';
 import type { ExportOptions } from './table-exporter';
 
 const SIZES = {
-  sm: 'text-[0.8125rem] [--cell-padding:0.3125rem]',
-  base: '[--cell-padding:0.5rem]',
+  sm: 'text-[0.8125rem] [--cell-padding:0.3125rem_0.5rem]',
+  base: '[--cell-padding:0.5rem] sm:[--cell-padding:0.5rem_0.75rem]',
   lg: 'text-base [--cell-padding:0.75rem]',
 };
 

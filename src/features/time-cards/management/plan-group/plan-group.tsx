@@ -69,7 +69,7 @@ export const PlanGroup = observer(function PlanGroup(props: PlanGroupProps) {
           }
         />
       ) : (
-        <Table aria-label="Time cards" className="@container">
+        <Table aria-label="Time cards" size="sm" className="@container">
           <TableHeader>
             <tr>
               <HeaderCell className="w-px">
