@@ -60,7 +60,8 @@ const button = (name: string) => screen.getByRole('button', { name });
 test.each([
   [LIST, 'late open safety'],
   [`${LIST}?statusFilters=all`, 'done late open safety'],
-  [`${LIST}?statusFilters=all&completedOnMin=2026-01-05&completedOnMax=2026-01-05`, 'done'],
+  [`${LIST}?completedOnMin=2026-01-05&completedOnMax=2026-01-05`, 'done'],
+  [`${LIST}?statusFilters=open&completedOnMin=2026-01-05&completedOnMax=2026-01-05`, ''],
   [`${LIST}?statusFilters=all&completedOnMin=2026-01-05&completedOnMax=2026-01-05&q=%20`, 'done'],
   [`${LIST}?stake=responsible_person`, 'open'],
   ['/browse/branches/1/projects/action-items', 'late open project safety'],

@@ -20,7 +20,7 @@ import {
   responsibleReferenceOf,
 } from '../responsible-organization';
 import { hasChosenStatus, heldActionItems, isChosen, isIncidentRelated } from './filter-rules';
-import { responsiblePeopleOf, SHARED_FILTERS } from './shared-filters';
+import { responsiblePeopleOf, SHARED_FILTERS, statusFilter } from './shared-filters';
 
 type ActionItem = RecordOf<'action-item'>;
 
@@ -34,6 +34,7 @@ const fromList =
 
 const FILTERS = {
   ...SHARED_FILTERS,
+  statusFilters: statusFilter(blankStatusLabel),
   stake: filters.choice({ label: 'My Stake', options: fromList('stakeOptions') }),
   responsiblePerson: filters.choice({ label: 'Responsible', options: fromList('peopleOptions') }),
   completedOnMin: filters.dayRange({ label: 'Completed', end: 'completedOnMax' }),
@@ -62,6 +63,13 @@ export class ActionItemsScreen extends filteredScreen(
     return super.searchParams.filter((name) => name !== 'organization' || this.hasSeveralOrganizations);
   }
 
+  /** The days of completion. Undefined unless the user has chosen both the first and the last day. */
+  get completedRange(): { min: string; max: string } | undefined {
+    const { completedOnMin: min, completedOnMax: max } = this;
+
+    return isValidIsoDate(min) && isValidIsoDate(max) ? { min, max } : undefined;
+  }
+
   get serverFilter(): object {
     const range = this.completedRange;
 
@@ -77,7 +85,7 @@ export class ActionItemsScreen extends filteredScreen(
   @cached get filteredActionItems(): ActionItem[] {
     return this.ofChosenSources.filter(
       (item) =>
-        hasChosenStatus(this.statusFilters, item) &&
+        this.hasStatus(item) &&
         isChosen(this.kindFilters, item.kind) &&
         isChosen(this.responsiblePerson, item.responsiblePersonId) &&
         this.hasStake(item, this.stake) &&
@@ -130,10 +138,9 @@ export class ActionItemsScreen extends filteredScreen(
     );
   }
 
-  private get completedRange(): { min: string; max: string } | undefined {
-    const { completedOnMin: min, completedOnMax: max } = this;
-
-    return isValidIsoDate(min) && isValidIsoDate(max) ? { min, max } : undefined;
+  /** Without a status, complete items are hidden. But if the user asks for their days, these items must show. */
+  private hasStatus(item: ActionItem): boolean {
+    return (!this.statusFilters && !!this.completedRange) || hasChosenStatus(this.statusFilters, item);
   }
 
   private isCompletedInRange({ completedOn }: ActionItem): boolean {
@@ -147,4 +154,8 @@ export class ActionItemsScreen extends filteredScreen(
 
     return stake !== 'responsible_person' || item.responsiblePersonId === this.use(SessionUser).userId;
   }
+}
+
+function blankStatusLabel(screen: object): string {
+  return screen instanceof ActionItemsScreen && screen.completedRange ? 'All' : 'Current';
 }

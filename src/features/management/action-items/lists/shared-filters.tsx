@@ -6,7 +6,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
-import type { Filter, FilterInputProps } from '@ui/filters/filter';
+import type { Filter, FilterHost, FilterInputProps } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
@@ -22,7 +22,6 @@ const StatusFilter = observer(function StatusFilter(props: FilterInputProps) {
     <MultiSelect
       {...props}
       {...loadingProps(metadata)}
-      blankLabel="Current"
       options={keyOptions([ALL_STATUSES, ...statuses], formatKey)}
       value={chosen}
       onChange={(picked) => props.onChange(nextStatuses(chosen, picked).join(','))}
@@ -30,10 +29,18 @@ const StatusFilter = observer(function StatusFilter(props: FilterInputProps) {
   );
 });
 
+/** `blankLabelOf` names the items that show while no status is chosen. */
+export function statusFilter(blankLabelOf: (screen: FilterHost) => string): Filter {
+  return {
+    label: 'Status',
+    input: (props, { screen }) => <StatusFilter {...props} blankLabel={blankLabelOf(screen)} />,
+  };
+}
+
 /** The filters that an organization's list and a user's list share. The client applies them, not the server. */
 export const SHARED_FILTERS = {
   q: filters.search({ label: 'Search' }),
-  statusFilters: { label: 'Status', input: (props) => <StatusFilter {...props} /> },
+  statusFilters: statusFilter(() => 'Current'),
   kindFilters: filters.choice({
     label: 'Kind',
     isMultiple: true,
