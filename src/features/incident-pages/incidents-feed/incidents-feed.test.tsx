@@ -37,6 +37,16 @@ test('close-and-next opens the next incident, and after the last one none', asyn
   await screen.findByText('Choose an incident');
 });
 
+test('the incident that the address names opens, although it is far down the list', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse', prepare });
+  demo.db.get('incidents', 902).set({ 'start-at': demo.db.calendar.at(-900, '08:00') });
+  await visit('/browse/incidents-feed?selectedIncident=902');
+
+  await screen.findByRole('heading', { name: 'Rain' });
+  await user.click(screen.getByRole('button', { name: 'Next' }));
+  await screen.findByRole('heading', { name: 'Ladder' });
+});
+
 test('closing open incidents leaves none of the others out of the next page', async () => {
   const { app, router } = await startApp({
     as: 'planner',

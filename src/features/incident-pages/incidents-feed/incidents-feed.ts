@@ -1,3 +1,4 @@
+import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
@@ -14,9 +15,21 @@ const PAGE_SIZE = 25;
 /** A pause in which the user sees that the next incident has opened. */
 const SETTLE_MS = 500;
 
-/** Loads the newest incidents. One of them is open. */
+/** Loads the newest incidents. One incident is open. */
 export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
   readonly pages = new InfiniteScroll(this, 'incident.report.incident');
+
+  /** The open incident, if the list lacks it. After "Back", or from a link, it may be further down than the first page. */
+  readonly unlisted = computedTask(
+    this,
+    () => {
+      const { selectedIncident: id } = this.props.screen;
+      return this.pages.isLoaded && !this.incidents.some((each) => each.id === id) ? id : '';
+    },
+    function* (id): Flow<ReportIncident | undefined> {
+      return id ? yield* reloadListedIncident(this.use(Store), id) : undefined;
+    },
+  );
 
   /** Belongs to the app, not to the page. So changes that are waiting are saved even if the user leaves. */
   readonly changeStatusTask = task(
@@ -54,7 +67,9 @@ export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
   }
 
   get selected(): ReportIncident | undefined {
-    return this.incidents.find(({ id }) => id === this.props.screen.selectedIncident);
+    const listed = this.incidents.find(({ id }) => id === this.props.screen.selectedIncident);
+
+    return listed ?? this.unlisted.current.value;
   }
 
   select(incident: ReportIncident | undefined): void {

@@ -8,6 +8,7 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { Tabs } from '@ui/navigation/tabs';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { cn } from '@ui/theme/cn';
 import { FeedIncident } from '../feed-incident';
 import { IncidentsFeed } from '../incidents-feed';
@@ -57,6 +58,7 @@ export const IncidentsFeedView = routeView(IncidentsFeedRoute, ({ screen }) => {
 
           <section aria-label="Selected incident" className="top-title-bar lg:sticky">
             {selected && <FeedIncident feed={feed} incident={selected} />}
+            <FailedPart from={feed.unlisted} />
             {!selected && incidents.length > 0 && (
               <Card className="max-lg:hidden">
                 <EmptyState
