@@ -7,7 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 
 export type ActionItem = RecordOf<'action-item'>;
-export type Tracker = RecordOf<'action-item-tracker'>;
+type Tracker = RecordOf<'action-item-tracker'>;
 
 const INCLUDES = 'dev-assignee,customer-success-assignee,action-item,update-requests';
 
@@ -18,13 +18,13 @@ export class TrackerChanges extends Service {
   readonly updateTask = task(
     this,
     { policy: 'enqueue' },
-    function* (item: ActionItem, values: WritableValues<Tracker>): Flow {
+    function* (item: ActionItem, values: WritableValues<Tracker>): Flow<Tracker> {
       const tracker = item.tracker ?? this.use(Store).create('action-item-tracker', { actionItem: item });
 
       // Saves a new tracker first, because only a saved one can move.
       if (tracker.isNew && 'priorityPosition' in values) yield* saveValues(tracker);
 
-      yield* saveValues(tracker, values, { include: INCLUDES });
+      return yield* saveValues(tracker, values, { include: INCLUDES });
     },
   );
 }

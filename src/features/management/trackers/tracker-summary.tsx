@@ -79,7 +79,7 @@ export const TrackerSummary = observer(function TrackerSummary({ item, items, on
           <Markdown text={lastUpdate.updateNote} keepLineBreaks />
         </div>
       )}
-      {tracker && !tracker.isNew && <UpdateRequests item={item} tracker={tracker} />}
+      <UpdateRequests item={item} />
     </div>
   );
 });

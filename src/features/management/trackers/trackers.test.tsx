@@ -1,6 +1,7 @@
 import { humanize } from '@lib/text/casing';
 import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
 import { screen, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 import { dueState } from './due-state';
@@ -63,6 +64,31 @@ test('an item that was not tracked yet takes its place, although the page is lef
   await expect
     .poll(() => demo.db.get('action-items', 901).one('tracker')?.number('priority-index'))
     .toBe(last);
+});
+
+test('an update can be requested for an item that was not tracked yet', async () => {
+  const { user, demo } = await startApp({
+    as: 'admin',
+    at: '/browse/admin/action-item-tracker?searchString=Order%20cones',
+    prepare: ({ db }) =>
+      db.add('action-items', { id: 901, title: 'Order cones', 'responsible-organization': 'Broker|1' }),
+  });
+  const move = await screen.findByRole('button', { name: 'Move Order cones up' });
+  const [unfold] = within(move.closest('tr') ?? document.body).getAllByRole('button', { expanded: false });
+  await user.click(unfold ?? document.body);
+  await user.click(await screen.findByRole('button', { name: 'Request an Update' }));
+
+  const dialog = within(await screen.findByRole('dialog', { name: 'Update Request' }));
+  await pickOption(user, /^Requested from/, /./);
+  await user.type(dialog.getByLabelText(/^Due/), demo.db.calendar.day(2));
+  await user.type(dialog.getByRole('textbox', { name: 'Question' }), 'Are they here?');
+  await user.click(dialog.getByRole('button', { name: 'Create' }));
+
+  await screen.findByText('Are they here?');
+  const [request] = demo.db.where('action-item-tracker-update-requests', {
+    'request-note': 'Are they here?',
+  });
+  expect(request?.one('action-item-tracker.action-item')?.id).toBe('901');
 });
 
 test('the update is posted as a comment only once its request is saved, also when the page is left', async () => {

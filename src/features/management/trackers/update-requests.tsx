@@ -20,7 +20,7 @@ import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { dueState } from './due-state';
-import type { ActionItem, Tracker } from './tracker-changes';
+import { type ActionItem, TrackerChanges } from './tracker-changes';
 
 type UpdateRequest = RecordOf<'action-item-tracker-update-request'>;
 
@@ -33,15 +33,15 @@ const LOOKS = {
 
 interface Props {
   item: ActionItem;
-  tracker: Tracker;
 }
 
-/** Lists the questions about a tracker that have no answer yet. */
-export const UpdateRequests = observer(function UpdateRequests(props: Props) {
+/** Lists the questions about an item that have no answer yet. */
+export const UpdateRequests = observer(function UpdateRequests({ item }: Props) {
   const formatWhen = useFormatWhen();
   const today = useService(DateTimeFormatter).readersToday();
   const [edited, setEdited] = useState<UpdateRequest | 'new'>();
-  const waiting = props.tracker.updateRequests.filter(({ isNew, isFulfilled }) => !isNew && !isFulfilled);
+  const requests = item.tracker?.updateRequests ?? [];
+  const waiting = requests.filter(({ isNew, isFulfilled }) => !isNew && !isFulfilled);
 
   return (
     <div className="grid grid-cols-1 justify-items-start gap-2">
@@ -62,7 +62,7 @@ export const UpdateRequests = observer(function UpdateRequests(props: Props) {
       </Btn>
       {edited && (
         <RequestDialog
-          {...props}
+          item={item}
           request={edited === 'new' ? undefined : edited}
           onClose={() => setEdited(undefined)}
         />
@@ -73,16 +73,16 @@ export const UpdateRequests = observer(function UpdateRequests(props: Props) {
 
 const RequestDialog = observer(function RequestDialog({
   item,
-  tracker,
   request,
   onClose,
 }: Props & { request?: UpdateRequest; onClose: () => void }) {
   const store = useService(Store);
+  const { updateTask } = useService(TrackerChanges);
   const { userId } = useService(SessionUser);
 
   const form = useForm({
     model: useFormValues({
-      requestedFromId: request ? request.requestedFromId : tracker.devAssigneeId,
+      requestedFromId: request ? request.requestedFromId : item.tracker?.devAssigneeId,
       dueOn: request?.dueOn,
       requestNote: request?.requestNote,
       updateNote: request?.updateNote,
@@ -98,12 +98,13 @@ const RequestDialog = observer(function RequestDialog({
       delete edits.postAsComment;
       delete edits.isAdminOnly;
 
+      // An item that is not tracked yet gets its tracker with the first question.
+      const isTracked = item.tracker?.isNew === false;
+      const actionItemTracker = isTracked ? item.tracker : yield* updateTask.perform(item, {});
+
       yield* saveValues(
         request ??
-          store.create('action-item-tracker-update-request', {
-            actionItemTracker: tracker,
-            requestedById: userId,
-          }),
+          store.create('action-item-tracker-update-request', { actionItemTracker, requestedById: userId }),
         edits,
         { include: 'requested-by,requested-from,action-item-tracker' },
       );
