@@ -29,7 +29,7 @@ export const StatusCard = observer(function StatusCard({ incident }: IncidentPro
   const masking = useService(Masking);
   const { statuses, metadata } = useService(IncidentMetadata);
   const formatDateTime = useFormatDateTime();
-  const { timeZoneId: timeZone } = useService(NavHierarchy);
+  const { branchTimeZoneId: timeZone } = useService(NavHierarchy);
 
   const history = useComputedTask(incident, function* ({ modelName, id }): Flow<VersionChange[]> {
     const type = wireTypeOf(modelName);
