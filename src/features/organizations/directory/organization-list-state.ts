@@ -60,7 +60,7 @@ export class OrganizationListState<Kind extends ListedKind>
     KINDS[this.props.modelName].type,
   );
 
-  private readonly customerBusinessUnits = computedTask(
+  readonly customerBusinessUnits = computedTask(
     this,
     () => (this.needsBusinessUnits ? (this.pages.value ?? []).map(({ id }) => id) : []),
     function* (customer) {
@@ -104,8 +104,10 @@ export class OrganizationListState<Kind extends ListedKind>
     return (!this.pages.value && this.errors.length === 0) || awaitsUnits;
   }
 
+  /** If the business units cannot be loaded, that concerns only a list of one unit. Any other list still loads more customers. */
   get errors(): readonly ErrorObject[] {
-    return [...this.pages.errors, ...this.customerBusinessUnits.errors];
+    const { errors } = this.customerBusinessUnits;
+    return [...this.pages.errors, ...(this.props.selectedBusinessUnitId ? errors : [])];
   }
 
   get hasMore(): boolean {

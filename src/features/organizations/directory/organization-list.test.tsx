@@ -27,6 +27,18 @@ test('a business unit narrows the customers, and one without any leaves none', a
   ]);
 });
 
+test('customers further down can be reached although the business units cannot be loaded', async () => {
+  const { demo, show } = await startPiece();
+  for (let number = 0; number < 20; number++)
+    demo.db.add('customers', { 'company-name': `Zeta ${number}`, broker: 1 });
+  demo.faults.add({ path: '/v1/business-unit-customers', status: 422, detail: 'Not for you' });
+
+  show(<OrganizationList {...IN_BRANCH} modelName="customer" isShowingBusinessUnits />);
+
+  await screen.findByText('Zeta 9');
+  await screen.findByText(/Not for you/);
+});
+
 test('organizations of other kinds are listed by name', async () => {
   const { demo, show } = await startPiece();
   show(<OrganizationList {...IN_BRANCH} modelName="developer" />);

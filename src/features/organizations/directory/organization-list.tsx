@@ -8,6 +8,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import {
   type Listed,
@@ -25,7 +26,7 @@ const MAP_COLLAPSED = 'isOrganizationListMapCollapsed';
 export const OrganizationList = observer(function OrganizationList<Kind extends ListedKind>(
   props: OrganizationListProps<Kind>,
 ) {
-  const { filter, empty } = props;
+  const { filter, empty, selectedBusinessUnitId } = props;
   const list = useViewState(OrganizationListState<Kind>, props);
   const localSettings = useService(LocalSettings);
   const isMapCollapsed = localSettings.isOn(null, MAP_COLLAPSED);
@@ -62,6 +63,7 @@ export const OrganizationList = observer(function OrganizationList<Kind extends 
         )}
       </Card>
 
+      {!selectedBusinessUnitId && <FailedPart from={list.customerBusinessUnits} beside={list} />}
       <LoadedList aria-label={list.label} from={list} empty={empty}>
         {(organization: Listed) =>
           isTradingPartner(organization) ? (
