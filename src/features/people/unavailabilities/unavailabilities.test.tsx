@@ -64,6 +64,29 @@ test('an absence is entered for everybody who was chosen, although the page is l
   );
 });
 
+test('the address can limit the absences to machines, and a second press shows the people again', async () => {
+  const { user, router } = await startApp({
+    at: '/browse/branches/1/customers/1/unavailabilities?resource=equipment',
+    prepare({ db }) {
+      const add = (resource: unknown, description: string) =>
+        db.add('resource-unavailabilities', {
+          resource,
+          description,
+          'start-at': db.calendar.at(0),
+          'end-at': db.calendar.at(1),
+        });
+      add(db.add('equipments', { nickname: 'Paver', organization: 'Customer|1' }), 'In the shop');
+      add(db.where('laborers', { organization: 'Customer|1' })[0]?.one('user'), 'On leave');
+    },
+  });
+  await screen.findAllByText('In the shop');
+  expect(screen.queryByText('On leave')).toBeNull();
+
+  await user.click(screen.getByRole('radio', { name: 'Equipment' }));
+  await screen.findAllByText('On leave');
+  expect(router.current?.query.resource).toBeUndefined();
+});
+
 test('absences stay in sight while they load again, but not under other weeks that cannot be loaded', async () => {
   const { user, demo } = await startApp({
     at: '/browse/branches/1/customers/1/unavailabilities',

@@ -1,16 +1,22 @@
-import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import type { Day } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
+import { BtnGrp } from '@ui/buttons/btn-grp';
 import { WeekStepper } from '@ui/dates/week-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { useState } from 'react';
 import { UnavailabilityDialog } from '../unavailability-dialog';
+import { CrewUnavailabilitiesRoute } from './crew-unavailabilities.route';
 import { OrganizationUnavailabilities } from './organization-unavailabilities';
 
-export const CrewUnavailabilitiesView = routeView(Route, function CrewUnavailabilities({ route }) {
+const TYPES = [
+  { value: 'user', label: 'Laborers' },
+  { value: 'equipment', label: 'Equipment' },
+];
+
+export const CrewUnavailabilitiesView = routeView(CrewUnavailabilitiesRoute, ({ route, screen }) => {
   const customerId = route.param('customer_id');
   const { today } = useService(NavHierarchy);
   const [day = today, setDay] = useState<Day>();
@@ -28,14 +34,29 @@ export const CrewUnavailabilitiesView = routeView(Route, function CrewUnavailabi
       title="Time Off"
       subtitle="When laborers and equipment cannot be scheduled"
       icon="calendar"
-      toolbar={<WeekStepper value={day} onChange={setDay} />}
+      toolbar={
+        <>
+          <WeekStepper value={day} onChange={setDay} />
+          <BtnGrp
+            aria-label="Who or what is away"
+            options={TYPES}
+            enableUnselection
+            selected={screen.resourceType}
+            onSelect={(type) => (screen.resourceType = type ?? '')}
+          />
+        </>
+      }
       actions={
         <Btn variant="primary" icon="plus" onClick={() => setIsAdding(true)}>
           Add Time Off
         </Btn>
       }
     >
-      <OrganizationUnavailabilities organization={`Customer|${customerId}`} {...{ day, version }} />
+      <OrganizationUnavailabilities
+        organization={`Customer|${customerId}`}
+        resourceType={screen.resourceType}
+        {...{ day, version }}
+      />
       {isAdding && <UnavailabilityDialog {...{ customerId, day }} onClose={closeDialog} />}
     </PageLayout>
   );

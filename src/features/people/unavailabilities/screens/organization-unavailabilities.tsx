@@ -5,6 +5,7 @@ import { isListed } from '@data/loading/record-list';
 import { addDays, type Day, daysBetween, endOfDay, firstDayOf, startOfDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
+import { capitalize } from '@lib/text/casing';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -20,6 +21,8 @@ interface Props {
   /** The kind and the id, such as "Customer|1". */
   organization: string;
   day: Day;
+  /** Shows only people ("user") or only one kind of machine, such as "equipment". */
+  resourceType?: string;
   /** Change this number to reload the list. */
   version?: number;
 }
@@ -28,6 +31,7 @@ interface Props {
 export const OrganizationUnavailabilities = observer(function OrganizationUnavailabilities({
   organization,
   day,
+  resourceType,
   version,
 }: Props) {
   const queryAll = useService(QueryAll);
@@ -37,6 +41,7 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   const last = addDays(first, DAYS_SHOWN - 1);
   const filter = {
     organization,
+    'resource-type': resourceType ? capitalize(resourceType) : undefined,
     'start-at-max': endOfDay(last, timeZoneId).toISOString(),
     'end-at-min': startOfDay(first, timeZoneId).toISOString(),
   };
