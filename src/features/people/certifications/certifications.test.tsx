@@ -55,6 +55,24 @@ test('a certification is proposed to expire a year after it takes effect', async
   expect(screen.getByRole('textbox', { name: 'Expires at' })).toHaveValue('2029-02-28');
 });
 
+test("a certification's photo opens on a page of its own, and a document opens by itself", async () => {
+  const { user } = await startApp({
+    at: '/browse/branches/1/truckers/1/certifications/1',
+    prepare({ db }) {
+      for (const name of ['permit.jpg', 'permit.pdf'])
+        db.add('file-attachments', {
+          'attached-to': db.get('certifications', 1),
+          'file-name': name,
+          'object-key': name,
+        });
+    },
+  });
+  expect((await screen.findByRole('link', { name: 'permit.pdf' })).getAttribute('href')).toContain('http');
+
+  await user.click(screen.getByRole('link', { name: 'permit.jpg' }));
+  await screen.findByRole('heading', { name: 'permit.jpg' });
+});
+
 test('a certification does not expire before it takes effect', async () => {
   const { user, demo } = await startApp({
     at: '/browse/branches/1/truckers/1/certifications/901/edit',

@@ -28,7 +28,7 @@ export const routes = [
       page: () => import('./screens/delete-certification.view'),
     },
     'certifications.show.file-attachments': { redirect: '~certifications.show' },
-    'certifications.show.file-attachments.show': { redirect: '~certifications.show' },
+    'certifications.show.file-attachments.show': () => import('./screens/certification-attachment.view'),
   }),
 
   mount(BRANCH, {

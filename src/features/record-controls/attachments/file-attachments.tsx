@@ -21,8 +21,8 @@ interface Props {
   isReadOnly?: boolean;
   onAttached?: () => void;
   attachedMessage?: string;
-  /** Returns the page of a file. Without this, the file itself opens. */
-  linkOf?: (attachment: RecordOf<'file-attachment'>) => LinkTarget;
+  /** Returns the page of a file. Without a page, the file itself opens. */
+  linkOf?: (attachment: RecordOf<'file-attachment'>) => LinkTarget | false;
 }
 
 class AttachmentLists extends ViewState {
@@ -88,7 +88,7 @@ export const FileAttachments = observer(function FileAttachments({
             }}
           >
             {(attachment) => (
-              <FileAttachmentItem {...{ attachment, isReadOnly }} link={linkOf?.(attachment)} />
+              <FileAttachmentItem {...{ attachment, isReadOnly }} link={linkOf?.(attachment) || undefined} />
             )}
           </LoadedList>
         )}

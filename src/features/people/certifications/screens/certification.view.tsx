@@ -57,7 +57,15 @@ export const CertificationView = observer(function CertificationView() {
             </CardRow>
           </Card>
 
-          <FileAttachments of={certification} />
+          <FileAttachments
+            of={certification}
+            linkOf={({ id, isImage }) =>
+              isImage && {
+                to: '~certifications.show.file-attachments.show',
+                params: { file_attachment_id: id },
+              }
+            }
+          />
         </>
       )}
     </RecordPage>
