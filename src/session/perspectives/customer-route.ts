@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { pageTitle } from '../layout/title-bar';
+import { CUSTOMER } from '../navigation/perspectives';
 import { BranchOrganizationRoute } from './branch-organization-route';
 import type { InView } from './organization-route';
 
@@ -13,6 +14,12 @@ export class CustomerRoute extends BranchOrganizationRoute<Customer> {
 
   get id(): string {
     return this.param('customer_id');
+  }
+
+  /** The companies chosen in the time card report count for one visit. Otherwise, the next report would leave out the others. */
+  override deactivate(): void {
+    super.deactivate();
+    this.router.routeFor(`${CUSTOMER}.invoices.time-card-report`)?.screen?.resetQuery('selectedEntityIds');
   }
 
   protected *load(): Flow<Customer> {

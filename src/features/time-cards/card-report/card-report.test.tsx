@@ -60,7 +60,7 @@ test.each([
   ).toEqual(amounts);
 });
 
-test('a line without a rate has a row beside the priced one, and a chosen company stays with its customer', async () => {
+test('a line without a rate has a row beside the priced one, and a chosen company counts for one visit to its customer', async () => {
   const { demo, visit, router } = await startApp({ at: '/browse' });
   const line = demo.db.where('service-type-unit-of-measure-quantities', {
     'rate-status-broker': 'missing',
@@ -80,14 +80,19 @@ test('a line without a rate has a row beside the priced one, and a chosen compan
   );
   expect(rows).toEqual([expect.arrayContaining(['0.125']), expect.arrayContaining(['missing'])]);
 
-  await visit(
-    `/browse/branches/1/customers/1/invoices/time-card-report?start-on=${day}&end-on=${day}&selected-entity-ids=${trucker}`,
-  );
-  await screen.findByRole('heading', { name: 'Time Card Report' });
-  await visit('/browse/branches/1/customers/1/job-sites');
-  router.transitionTo('browse.branches.show.customers.show.invoices.time-card-report', {
-    params: { branch_id: '1', customer_id: '2' },
-  });
-  await router.settled();
-  expect(router.current?.address).not.toContain('selected-entity-ids');
+  for (const [away, customerId] of [
+    ['/browse/branches/1/customers', '1'],
+    ['/browse/branches/1/customers/1/job-sites', '2'],
+  ] as const) {
+    await visit(
+      `/browse/branches/1/customers/1/invoices/time-card-report?start-on=${day}&end-on=${day}&selected-entity-ids=${trucker}`,
+    );
+    await screen.findByRole('heading', { name: 'Time Card Report' });
+    await visit(away);
+    router.transitionTo('browse.branches.show.customers.show.invoices.time-card-report', {
+      params: { branch_id: '1', customer_id: customerId },
+    });
+    await router.settled();
+    expect(router.current?.address, away).not.toContain('selected-entity-ids');
+  }
 });
