@@ -15,8 +15,8 @@ import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
+import { loadingProps } from '@ui/selects/loading-props';
 import { RecordSelect } from '@ui/selects/record-select';
-import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
@@ -66,26 +66,23 @@ export const CertificationRequirementForm = observer(function CertificationRequi
   });
 
   return (
-    <Loaded from={types}>
-      {(certificationTypeOptions) => (
-        <Form form={form} onCancel={onCancel}>
-          <FormSection columns={2}>
-            <RecordSelect
-              {...form.field('certificationType')}
-              records={sortBy(certificationTypeOptions, 'name')}
-              labelOf="name"
-              hint={
-                certificationTypeOptions.length === 0
-                  ? "None of the branch's certification types can be required here yet."
-                  : undefined
-              }
-              className="col-span-full"
-            />
-            <StartOfDayInput {...form.field('periodStart')} timeZoneId={zone} isClearable />
-            <StartOfDayInput {...form.field('periodEnd')} timeZoneId={zone} isClearable />
-          </FormSection>
-        </Form>
-      )}
-    </Loaded>
+    <Form form={form} onCancel={onCancel}>
+      <FormSection columns={2}>
+        <RecordSelect
+          {...form.field('certificationType')}
+          records={sortBy(types.value, 'name')}
+          {...loadingProps(types)}
+          labelOf="name"
+          hint={
+            types.value?.length === 0
+              ? "None of the branch's certification types can be required here yet."
+              : undefined
+          }
+          className="col-span-full"
+        />
+        <StartOfDayInput {...form.field('periodStart')} timeZoneId={zone} isClearable />
+        <StartOfDayInput {...form.field('periodEnd')} timeZoneId={zone} isClearable />
+      </FormSection>
+    </Form>
   );
 });

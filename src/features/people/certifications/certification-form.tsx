@@ -18,7 +18,6 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { keyOptions } from '@ui/selects/option';
 import { RecordSelect } from '@ui/selects/record-select';
 import { Select } from '@ui/selects/select';
-import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { checkMayEdit } from './check-may-edit';
 import { yearAfter } from './year-after';
@@ -65,44 +64,41 @@ export const CertificationForm = observer(function CertificationForm({ certifica
   };
 
   return (
-    <Loaded from={types}>
-      {(certificationTypes) => (
-        <Form
-          form={form}
-          onCancel={() => navigate(certification.id ? '~certifications.show' : '~certifications')}
-        >
-          <FormSection columns={2}>
-            <RecordSelect
-              {...form.field('certificationType')}
-              records={sortBy(certificationTypes, 'name')}
-              labelOf="name"
-            />
-            <Select
-              {...form.field('status')}
-              {...loadingProps(metadata)}
-              options={keyOptions(certification.newStatuses)}
-              selectedLabel={formatKey(certification.status)}
-            />
+    <Form
+      form={form}
+      onCancel={() => navigate(certification.id ? '~certifications.show' : '~certifications')}
+    >
+      <FormSection columns={2}>
+        <RecordSelect
+          {...form.field('certificationType')}
+          records={sortBy(types.value, 'name')}
+          {...loadingProps(types)}
+          labelOf="name"
+        />
+        <Select
+          {...form.field('status')}
+          {...loadingProps(metadata)}
+          options={keyOptions(certification.newStatuses)}
+          selectedLabel={formatKey(certification.status)}
+        />
 
-            <StartOfDayInput {...startField} onChange={setEffectiveAt} timeZoneId={zone} isClearable />
-            <div className="space-y-1.5">
-              <StartOfDayInput {...expiresAt} timeZoneId={zone} isClearable />
-              {effectiveAt && (
-                <Btn
-                  variant="ghost"
-                  size="sm"
-                  icon="calendar-clock"
-                  onClick={() => expiresAt.onChange(yearAfter(effectiveAt, zone))}
-                >
-                  Expire after one year
-                </Btn>
-              )}
-            </div>
-          </FormSection>
+        <StartOfDayInput {...startField} onChange={setEffectiveAt} timeZoneId={zone} isClearable />
+        <div className="space-y-1.5">
+          <StartOfDayInput {...expiresAt} timeZoneId={zone} isClearable />
+          {effectiveAt && (
+            <Btn
+              variant="ghost"
+              size="sm"
+              icon="calendar-clock"
+              onClick={() => expiresAt.onChange(yearAfter(effectiveAt, zone))}
+            >
+              Expire after one year
+            </Btn>
+          )}
+        </div>
+      </FormSection>
 
-          {certification.isNew && <p className="text-ink-muted">You can attach files once it is saved.</p>}
-        </Form>
-      )}
-    </Loaded>
+      {certification.isNew && <p className="text-ink-muted">You can attach files once it is saved.</p>}
+    </Form>
   );
 });

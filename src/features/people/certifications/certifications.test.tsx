@@ -55,6 +55,26 @@ test('a certification is proposed to expire a year after it takes effect', async
   expect(screen.getByRole('textbox', { name: 'Expires at' })).toHaveValue('2029-02-28');
 });
 
+test('a branch can approve a certification although the list of types cannot be loaded', async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/truckers/1/certifications/901/edit',
+    prepare({ db, faults }) {
+      faults.add({ path: /^\/v1\/certification-types\?/, status: 500 });
+      db.add('certifications', {
+        id: 901,
+        'certification-type': 1,
+        certifies: 'Trucker|1',
+        status: 'submitted',
+        'expires-at': '2031-01-01T06:00:00Z',
+      });
+    },
+  });
+
+  await pickOption(user, 'Status', 'Approved');
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(demo.db.get('certifications', 901).text('status')).toBe('approved'));
+});
+
 test("a certification's photo opens on a page of its own, and a document opens by itself", async () => {
   const { user } = await startApp({
     at: '/browse/branches/1/truckers/1/certifications/1',
