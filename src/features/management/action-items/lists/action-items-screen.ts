@@ -20,7 +20,7 @@ import {
   responsibleReferenceOf,
 } from '../responsible-organization';
 import { hasChosenStatus, heldActionItems, isChosen, isIncidentRelated } from './filter-rules';
-import { responsiblePeopleOf, SHARED_FILTERS, statusFilter } from './shared-filters';
+import { responsiblePeopleOf, sharedFilters } from './shared-filters';
 
 type ActionItem = RecordOf<'action-item'>;
 
@@ -33,8 +33,7 @@ const fromList =
     screen instanceof ActionItemsScreen ? screen[name] : [];
 
 const FILTERS = {
-  ...SHARED_FILTERS,
-  statusFilters: statusFilter(blankStatusLabel),
+  ...sharedFilters(blankStatusLabel),
   stake: filters.choice({ label: 'My Stake', options: fromList('stakeOptions') }),
   responsiblePerson: filters.choice({ label: 'Responsible', options: fromList('peopleOptions') }),
   completedOnMin: filters.dayRange({ label: 'Completed', end: 'completedOnMax' }),

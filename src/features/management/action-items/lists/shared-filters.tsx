@@ -29,29 +29,29 @@ const StatusFilter = observer(function StatusFilter(props: FilterInputProps) {
   );
 });
 
-/** `blankLabelOf` names the items that show while no status is chosen. */
-export function statusFilter(blankLabelOf: (screen: FilterHost) => string): Filter {
+/**
+ * Returns the filters that an organization's list and a user's list share. The client applies them, not the server.
+ * `blankStatusLabel` names the items that show while no status is chosen.
+ */
+export function sharedFilters(blankStatusLabel: (screen: FilterHost) => string) {
   return {
-    label: 'Status',
-    input: (props, { screen }) => <StatusFilter {...props} blankLabel={blankLabelOf(screen)} />,
-  };
+    q: filters.search({ label: 'Search' }),
+    statusFilters: {
+      label: 'Status',
+      input: (props, { screen }) => <StatusFilter {...props} blankLabel={blankStatusLabel(screen)} />,
+    },
+    kindFilters: filters.choice({
+      label: 'Kind',
+      isMultiple: true,
+      options: (screen) => screen.use(ActionItemMetadata).kinds,
+      loadedBy: (screen) => screen.use(ActionItemMetadata).metadata,
+    }),
+
+    // Older links still have these two parameters.
+    status: { isIgnored: true },
+    kind: { isIgnored: true },
+  } satisfies Record<string, Filter>;
 }
-
-/** The filters that an organization's list and a user's list share. The client applies them, not the server. */
-export const SHARED_FILTERS = {
-  q: filters.search({ label: 'Search' }),
-  statusFilters: statusFilter(() => 'Current'),
-  kindFilters: filters.choice({
-    label: 'Kind',
-    isMultiple: true,
-    options: (screen) => screen.use(ActionItemMetadata).kinds,
-    loadedBy: (screen) => screen.use(ActionItemMetadata).metadata,
-  }),
-
-  // Older links still have these two parameters.
-  status: { isIgnored: true },
-  kind: { isIgnored: true },
-} satisfies Record<string, Filter>;
 
 export function responsiblePeopleOf(items: readonly RecordOf<'action-item'>[]): Option<string>[] {
   const people = uniq(compact(items.map((item) => item.responsiblePerson)));

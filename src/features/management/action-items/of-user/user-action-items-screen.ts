@@ -3,12 +3,13 @@ import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 import { heldActionItems } from '../lists/filter-rules';
-import { responsiblePeopleOf, SHARED_FILTERS } from '../lists/shared-filters';
+import { responsiblePeopleOf, sharedFilters } from '../lists/shared-filters';
 import { hasActionItems, type ResponsibleOrganization } from '../responsible-organization';
 
 export class UserActionItemsScreen extends filteredScreen(
   namedAsWritten({
-    ...SHARED_FILTERS,
+    // Only the tab of an organization leaves out complete items by itself.
+    ...sharedFilters((screen) => (screen.filterValue('selectedTab') === 'organization' ? 'Current' : 'All')),
     responsiblePerson: filters.choice({
       label: 'Responsible',
       options: (screen) => responsiblePeopleOf(heldActionItems(screen.use(Store))),
