@@ -14,11 +14,12 @@ import { OrganizationUnavailabilities } from './organization-unavailabilities';
 const TYPES = [
   { value: 'user', label: 'Laborers' },
   { value: 'equipment', label: 'Equipment' },
-];
+] as const;
 
 export const CrewUnavailabilitiesView = routeView(CrewUnavailabilitiesRoute, ({ route, screen }) => {
   const customerId = route.param('customer_id');
   const { today } = useService(NavHierarchy);
+  const resourceType = TYPES.find(({ value }) => value === screen.resourceType)?.value;
   const [day = today, setDay] = useState<Day>();
   const [isAdding, setIsAdding] = useState(false);
   const [version, setVersion] = useState(0);
@@ -41,8 +42,8 @@ export const CrewUnavailabilitiesView = routeView(CrewUnavailabilitiesRoute, ({ 
             aria-label="Who or what is away"
             options={TYPES}
             enableUnselection
-            selected={screen.resourceType}
-            onSelect={(type) => (screen.resourceType = type ?? '')}
+            selected={resourceType}
+            onSelect={(type: string | null) => (screen.resourceType = type ?? '')}
           />
         </>
       }
@@ -54,8 +55,7 @@ export const CrewUnavailabilitiesView = routeView(CrewUnavailabilitiesRoute, ({ 
     >
       <OrganizationUnavailabilities
         organization={`Customer|${customerId}`}
-        resourceType={screen.resourceType}
-        {...{ day, version }}
+        {...{ resourceType, day, version }}
       />
       {isAdding && <UnavailabilityDialog {...{ customerId, day }} onClose={closeDialog} />}
     </PageLayout>

@@ -17,12 +17,19 @@ import { UnavailabilityTimeline } from '../unavailability-timeline';
 
 const DAYS_SHOWN = 14;
 
+/** What an empty list means, for both kinds of resource and for each. */
+const AVAILABLE = {
+  all: ['Everyone is available', 'Nobody and nothing is away'],
+  user: ['Everyone is available', 'Nobody is away'],
+  equipment: ['All equipment is available', 'Nothing is away'],
+} as const;
+
 interface Props {
   /** The kind and the id, such as "Customer|1". */
   organization: string;
   day: Day;
-  /** Shows only people ("user") or only one kind of machine, such as "equipment". */
-  resourceType?: string;
+  /** Shows only people or only equipment. */
+  resourceType?: keyof typeof AVAILABLE;
   /** Change this number to reload the list. */
   version?: number;
 }
@@ -31,7 +38,7 @@ interface Props {
 export const OrganizationUnavailabilities = observer(function OrganizationUnavailabilities({
   organization,
   day,
-  resourceType,
+  resourceType = 'all',
   version,
 }: Props) {
   const queryAll = useService(QueryAll);
@@ -41,7 +48,7 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   const last = addDays(first, DAYS_SHOWN - 1);
   const filter = {
     organization,
-    'resource-type': resourceType ? capitalize(resourceType) : undefined,
+    'resource-type': resourceType === 'all' ? undefined : capitalize(resourceType),
     'start-at-max': endOfDay(last, timeZoneId).toISOString(),
     'end-at-min': startOfDay(first, timeZoneId).toISOString(),
   };
@@ -56,6 +63,7 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   }, [version, retry]);
 
   const span = `${formatDay(first, 'MMM D')} to ${formatDay(last, 'MMM D')}`;
+  const [title, nobodyIsAway] = AVAILABLE[resourceType];
 
   return (
     <LoadedItems
@@ -63,8 +71,8 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
       items={sortBy(current.value?.filter(isListed), 'startAt')}
       empty={{
         icon: 'calendar',
-        title: 'Everyone is available',
-        description: `Nobody and nothing is away from ${span}.`,
+        title,
+        description: `${nobodyIsAway} from ${span}.`,
       }}
     >
       {(periods) => (
