@@ -253,6 +253,8 @@ test('the first page begins with what is wrong today, and says nothing of what i
   const short = await page().findByRole('list', { name: 'Short of trucks today' });
   expect(short.firstElementChild).toHaveTextContent(/\d (open|offered|without driver)/);
   expect(await firstCards()).toEqual(['Overdue Action Items', 'Open Incidents', 'Short of Trucks Today']);
+  const [incident] = within(page().getByRole('list', { name: 'Open incidents' })).getAllByRole('listitem');
+  expect(within(incident ?? document.body).getByRole('link', { name: 'Tri-Cities Paving' })).toBeVisible();
 
   for (const plan of demo.db.all('job-production-plans')) plan.set({ status: 'cancelled' });
   for (const incident of demo.db.all('incidents')) incident.set({ status: 'closed' });

@@ -46,7 +46,7 @@ export const OwnOpenIncidents = observer(function OwnOpenIncidents({ userId }: {
         items={sortByDescending(own, 'startAt').slice(0, SHOWN_COUNT)}
         empty={{ title: 'No open incidents' }}
       >
-        {(incident) => <IncidentListItem incident={incident} namesPlan />}
+        {(incident) => <IncidentListItem incident={incident} namesSubject />}
       </LoadedList>
     </Card>
   );

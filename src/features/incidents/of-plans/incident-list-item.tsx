@@ -8,19 +8,21 @@ import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import { incidentSubject, isAboutWork } from './incident-subject';
 
 interface Props {
   incident: ReportIncident;
-  /** If true, the row names the plan, for lists with more than one. */
-  namesPlan?: boolean;
+  /** If true, the row names the plan and what else the incident is about. Use this for lists with more than one plan. */
+  namesSubject?: boolean;
 }
 
-export const IncidentListItem = observer(function IncidentListItem({ incident, namesPlan }: Props) {
+export const IncidentListItem = observer(function IncidentListItem({ incident, namesSubject }: Props) {
   const formatWhen = useFormatWhen();
   const { startAt, endAt } = incident;
 
   const facts = [
-    namesPlan && incident.jobProductionPlan?.jobName,
+    namesSubject && !isAboutWork(incident) && incident.jobProductionPlan?.jobName,
+    namesSubject && incidentSubject(incident),
     formatWhen(startAt, { timeZone: zoneOf(incident) }),
     startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
     incident.tenderJobScheduleShift?.acceptedTrucker?.companyName,

@@ -1,3 +1,4 @@
+import { incidentSubject, isAboutWork } from '@features/incidents/of-plans/incident-subject';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { markdownText } from '@lib/markup/markdown-text';
@@ -6,7 +7,6 @@ import type { ReportIncident } from '@records/incidents/report/report-incidents'
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
-import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -15,17 +15,12 @@ import { observer } from 'mobx-react-lite';
 export const IncidentFacts = observer(function IncidentFacts({ incident }: { incident: ReportIncident }) {
   const formatWhen = useFormatWhen();
   const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift } = incident;
-  const isAboutWork = ['job-production-plan', 'tender-job-schedule-shift'].includes(
-    incident.subjectType ?? '',
-  );
-  const { subjectLink } = incident;
-  const subjectName = (isAboutWork && plan?.jobName) || incident.subjectName;
 
   const facts = [
     formatWhen(startAt, { timeZone: zoneOf(incident) }),
     startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
-    !isAboutWork && plan?.jobName,
-    subjectLink && subjectName ? <TextLink {...subjectLink}>{subjectName}</TextLink> : subjectName,
+    !isAboutWork(incident) && plan?.jobName,
+    incidentSubject(incident),
     shift?.sellerOperationsContact?.name ?? shift?.acceptedTrucker?.companyName,
     incident.assigneeId ? incident.assignee?.name && `Assigned to ${incident.assignee.name}` : 'Unassigned',
   ];

@@ -209,7 +209,7 @@ const Incidents = observer(function Incidents({ planIds }: { planIds: readonly s
         from={incidents}
         empty={{ title: 'No incidents on these plans', isCompact: true }}
       >
-        {(incident) => <IncidentListItem incident={incident} namesPlan />}
+        {(incident) => <IncidentListItem incident={incident} namesSubject />}
       </LoadedList>
     </Card>
   );
