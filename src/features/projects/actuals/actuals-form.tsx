@@ -74,8 +74,12 @@ export const ActualsForm = observer(function ActualsForm(props: Props) {
       },
       include: COST_ITEM_INCLUDES,
     });
-    const actual = actualId ? yield* store.find('project-phase-revenue-item-actual', actualId) : undefined;
-    const plan = planId ? yield* store.find('job-production-plan', planId) : undefined;
+    // Reloads both, because the form writes the plan's day. A colleague may have moved the plan since another page loaded it.
+    const reload = { reload: true };
+    const actual = actualId
+      ? yield* store.find('project-phase-revenue-item-actual', actualId, reload)
+      : undefined;
+    const plan = planId ? yield* store.find('job-production-plan', planId, reload) : undefined;
 
     return {
       costItems,

@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
+import { ActualsForm } from '@features/projects/actuals/actuals-form';
 import { ActualsTable } from '@features/projects/actuals/actuals-table';
 import { CostItemActualSource } from '@features/projects/actuals/cost-item-actual-source';
 import { ManualActualsEntry } from '@features/projects/actuals/manual-actuals-entry';
@@ -415,6 +416,17 @@ test('the costs show although it cannot be read what has been produced', async (
 
   await visit(`${PROJECT}/revenue-items/${item.id}`);
   await screen.findAllByRole('table', { name: 'Cost items' });
+});
+
+test("an actual follows its plan's day, also if a colleague has moved a plan that another page had loaded", async () => {
+  const { store, demo, show } = await startPiece();
+  const plan = demo.db.where('job-production-plans', { project: 1 })[0] as Row;
+  await store.find('job-production-plan', plan.id);
+  plan.set({ 'start-on': '2030-02-05' });
+
+  show(<ActualsForm projectPhaseRevenueItemId="1" jobProductionPlanId={plan.id} />);
+
+  expect(await screen.findByDisplayValue('2030-02-05')).toBeVisible();
 });
 
 test('a cost row is repeated; a count that cannot be is refused or changes nothing', async () => {
