@@ -6,7 +6,7 @@ import { Store } from '@data/store/store';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { type Zone } from '@lib/dates/zone';
 import { type HourlyRate, hourlyRates } from '@lib/hauling/hourly-rates';
-import { sortBy, sortByDescending } from '@lib/lists/sort-by';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { mean, sumBy } from '@lib/numbers/statistics';
 import { pluralize } from '@lib/text/pluralize';
@@ -167,11 +167,11 @@ export class MonitoredPlan extends lightCopy(
     return sortBy(withoutAbandoned(all), ({ startAt }) => Number(startAt));
   }
 
-  /** The broadcasts that nobody has hidden, newest first. */
+  /** The broadcasts that nobody has hidden, in the order in which they were sent. */
   get listedBroadcasts(): MonitoredBroadcast[] {
     const shown = this.jobProductionPlanBroadcastMessages.filter(({ isHidden }) => !isHidden);
 
-    return sortByDescending(shown, 'createdAt');
+    return sortBy(shown, 'createdAt');
   }
 
   @cached get segments(): TimedSegment<MonitoredSegment>[] {
