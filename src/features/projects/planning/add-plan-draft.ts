@@ -1,6 +1,5 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -24,9 +23,8 @@ import { roundTo } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import { daysToPlan, MOST_DAYS, proposedEndDate } from './days-to-plan';
+import { heldPlans, heldPlansOf, type Plan } from './held-plans';
 import { PlannedDay } from './planned-day';
-
-type Plan = RecordOf<'job-production-plan'>;
 
 const OPTION_COUNT = 3;
 
@@ -108,14 +106,8 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     },
   );
 
-  private get plans(): readonly Plan[] {
-    return this.use(Store)
-      .peekAll('job-production-plan')
-      .filter((plan) => !plan.isNew && plan.status !== 'abandoned');
-  }
-
   private get plansOfProject(): readonly Plan[] {
-    return this.plans.filter((plan) => !plan.isTemplate && plan.projectId === this.props.projectId);
+    return heldPlansOf(this.use(Store), this.props.projectId);
   }
 
   get jobProductionPlansOnDay(): Plan[] {
@@ -145,7 +137,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
   get templateOptions(): Plan[] {
     const project = this.use(Store).peek('project', this.props.projectId);
     const customerIds = new Set(project?.customers.map(({ id }) => id));
-    const templates = this.plans.filter(
+    const templates = heldPlans(this.use(Store)).filter(
       (plan) =>
         plan.isTemplate &&
         plan.brokerId === this.props.brokerId &&

@@ -261,3 +261,28 @@ test('a cancelled plan counts neither in the tons nor in the dollars that are pl
 
   expect(planned.filter((text) => !/days0 .*\$0 · (0%|-)$/.test(text ?? ''))).toEqual([]);
 });
+
+test('a plan that a colleague has given to another project is no longer offered, also if its page was open before', async () => {
+  let plan: Row | undefined;
+  const app = await startApp({
+    as: 'planner',
+    prepare({ db }) {
+      plan = addPlan(db.get('job-sites', 1), {
+        project: 1,
+        'job-name': 'Given Away',
+        'start-on': db.calendar.today,
+      });
+    },
+  });
+  await app.visit(`/browse/branches/1/customers/1/job-production-plans/${plan?.id}`);
+  await screen.findByRole('heading', { level: 1, name: /Given Away/ });
+  plan?.set({ project: 2 });
+
+  await app.visit('/browse/branches/1/projects/1/revenue-item-planning');
+  await app.user.click(
+    (await screen.findAllByRole('button', { name: /^Plan Pavement Patching on/ }))[3] as HTMLElement,
+  );
+  await app.user.click(await dialog().findByRole('radio', { name: 'On this day' }));
+
+  expect(dialog().queryByRole('button', { name: /Given Away/ })).toBeNull();
+});

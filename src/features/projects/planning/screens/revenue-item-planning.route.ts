@@ -3,11 +3,14 @@ import { queryParam, Screen } from '@core/router/screen';
 import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { rereadOthers } from '@data/loading/reread-others';
 import type { IncludeTree } from '@data/records/includes';
+import { Store } from '@data/store/store';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { addDays, type Day, daysBetween, firstDayOf } from '@lib/dates/day';
 import { actualAmountMeta } from '@records/project-items/actual-amounts';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { heldPlansOf } from '../held-plans';
 
 const DAYS_IN_WEEK = 7;
 /** The numbers of weeks that the user can choose from. */
@@ -46,8 +49,9 @@ export class RevenueItemPlanningRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const project = this.param('project_id');
     const queryAll = this.use(QueryAll);
+    const include = 'project,customer';
 
-    const { items } = yield* all({
+    const { items, plans } = yield* all({
       items: queryAll.perform('project-revenue-item', {
         filter: { project },
         include: INCLUDES,
@@ -55,10 +59,15 @@ export class RevenueItemPlanningRoute extends Route {
       }),
       plans: queryAll.perform('job-production-plan', {
         filter: { project, 'is-template': false },
-        include: 'project,customer',
+        include,
       }),
       sets: this.use(ProjectFigures).loadEstimateSetsOf(project),
     });
+
+    // A colleague may have given a plan to another project. The page must not offer it any more.
+    yield* rereadOthers({ shown: heldPlansOf(this.use(Store), project), returned: plans }, (ids) =>
+      queryAll.byIds('job-production-plan', ids, { include }),
+    );
 
     return items;
   });
