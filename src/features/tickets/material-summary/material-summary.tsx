@@ -1,12 +1,15 @@
 import { useService } from '@core/services/use-service';
+import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { EmptyState } from '@ui/states/empty-state';
@@ -36,7 +39,7 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
 
     return yield* all({
       summary: ask(isOfSite ? [...GROUP_BY, 'material_site'] : GROUP_BY),
-      totalSummary: ask([isOfSite ? 'material_site' : 'project']),
+      totalSummary: spawn(store, () => orIfFailed(ask([isOfSite ? 'material_site' : 'project']), undefined)),
     });
   });
   useRefreshWhileShown(load);
@@ -47,7 +50,8 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
       <Loaded from={load}>
         {({ summary, totalSummary }) => {
           const rows = summary.rows as SummaryRow[];
-          const [total = {}] = totalSummary.rows as SummaryRow[];
+          // If the total could not be loaded, the rows are added up instead.
+          const totals = (totalSummary?.rows ?? rows) as SummaryRow[];
 
           return rows.length === 0 ? (
             <EmptyState isCompact title="No tickets yet" description="Accepted tickets are added up here." />
@@ -55,9 +59,9 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
             <>
               <CardCells>
                 <CardCell label="Tons" hint="Accepted tickets only">
-                  {formatNumber(tonsOf(total), { format: '0,0.[00]' })}
+                  {formatNumber(sumBy(totals, tonsOf), { format: '0,0.[00]' })}
                 </CardCell>
-                <CardCell label="Loads">{formatNumber(loadsOf(total))}</CardCell>
+                <CardCell label="Loads">{formatNumber(sumBy(totals, loadsOf))}</CardCell>
               </CardCells>
               <DataTable
                 aria-label="Materials"
