@@ -82,6 +82,11 @@ export class JobProductionPlan extends record(
 
   // Status
 
+  /** A template without a day. The plan of a day can be a template, too. */
+  get isTemplateOnly(): boolean {
+    return this.isTemplate && !this.startOn;
+  }
+
   get isPlanCancelledOrAbandoned(): boolean {
     return this.status === 'cancelled' || this.status === 'abandoned';
   }

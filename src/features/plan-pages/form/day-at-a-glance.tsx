@@ -19,8 +19,8 @@ export const DayAtAGlance = observer(function DayAtAGlance({ plan }: PlanEditorP
   const assigned = crew.filter(({ resourceId }) => resourceId);
 
   const figures = compact([
-    !plan.isTemplate && { label: 'Start', value: startTime && formatDateTime(startAt, 'LT', zone) },
-    !plan.isTemplate && { label: 'End', value: startTime && formatEnd(startAt, endAt, zone) },
+    !plan.isTemplateOnly && { label: 'Start', value: startTime && formatDateTime(startAt, 'LT', zone) },
+    !plan.isTemplateOnly && { label: 'End', value: startTime && formatEnd(startAt, endAt, zone) },
     plan.requiresMaterials && {
       label: 'Tons',
       value: plan.resolvedGoalQuantity && formatNumber(plan.resolvedGoalQuantity, { precision: 0 }),

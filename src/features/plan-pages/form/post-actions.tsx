@@ -21,11 +21,14 @@ export const PostActions = observer(function PostActions({ plan, saveAndGo }: Pr
   const [isAbandoning, setAbandoning] = useState(false);
 
   const { id, isTemplate, startOn } = plan;
-  const canAbandon = !isTemplate && statuses.some(({ label }) => label === 'abandoned');
+  const canAbandon = statuses.some(({ label }) => label === 'abandoned');
 
   function close() {
     setAbandoning(false);
-    if (plan.status === 'abandoned') router.transitionTo('~job-production-plans', { query: { startOn } });
+    if (plan.status !== 'abandoned') return;
+
+    if (plan.isTemplateOnly) router.transitionTo('~job-production-plans.templates');
+    else router.transitionTo('~job-production-plans', { query: { startOn } });
   }
 
   return (

@@ -47,6 +47,8 @@ export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatu
   const [store, clock, sessionUser] = [useService(Store), useService(Clock), useService(SessionUser)];
   const action = `${statusAction(newStatus)} ${plans.length > 1 ? countOf(plans.length, 'Plan') : 'Plan'}`;
   const isEnding = CALLED_OFF_STATUSES.has(newStatus);
+  // A template without a day has no shifts.
+  const endsShifts = newStatus !== 'scrapped' && plans.some(({ startOn }) => startOn);
   const losses = useComputedTask(
     plans.map(({ id }) => id),
     () => describeLosses(store, plans, newStatus),
@@ -62,7 +64,7 @@ export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatu
       {...QUESTIONS[newStatus]}
       {...(isEnding && { isDestructive: true, cancelLabel: plans.length > 1 ? 'Keep Plans' : 'Keep Plan' })}
       warning={joinPresent([
-        isEnding && (losses.value || (newStatus !== 'scrapped' && SHIFTS_END_TOO)),
+        isEnding && (losses.value || (endsShifts && SHIFTS_END_TOO)),
         newStatus === 'scrapped' && 'Only a manager can take this back, on the Crew Board.',
         isTooEarly && 'Drivers of a job that has not begun will read that it is complete.',
         isTooEarly && !isOverseer && 'Only the branch can take that back.',

@@ -25,3 +25,36 @@ test('a filter narrows the templates without asking again, and the next visit fi
   await visit(`${PLANS}/templates?templateSearchQuery=wedge`);
   await screen.findByText('Wedge course');
 });
+
+test('an outdated template is abandoned on its page, and is then no longer offered', async () => {
+  const { demo, user, visit } = await startApp({ as: 'planner', at: '/browse' });
+  const template = addPlan(demo.db.get('job-sites', 1), {
+    'is-template': true,
+    'template-name': 'Night milling',
+    'start-on': null,
+  });
+
+  await visit(`${PLANS}/${template.id}`);
+  await user.click(await screen.findByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Abandon Plan' }));
+  await user.click(await screen.findByRole('button', { name: 'Abandon Plan' }));
+  await waitFor(() => expect(template.text('status')).toBe('abandoned'));
+
+  await visit(`${PLANS}/templates`);
+  await screen.findByRole('list', { name: 'Templates' });
+  expect(screen.queryByText('Night milling')).toBeNull();
+});
+
+test('a plan of a day that is also a template can be approved, and shows its shifts', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: '/browse' });
+  const plan = addPlan(demo.db.get('job-sites', 1), {
+    'is-template': true,
+    'template-name': 'Night milling',
+    status: 'submitted',
+  });
+
+  await visit(`${PLANS}/${plan.id}`);
+
+  expect(await screen.findByRole('button', { name: 'Approve' })).toBeVisible();
+  expect(await screen.findByRole('button', { name: /^Shifts/ })).toBeVisible();
+});

@@ -7,14 +7,14 @@ import { JobSiteStartTime, StartDate, StartSite, StartTime } from '../editors/st
 import { isHaulingDay } from './conditions';
 
 export const startTimes: PlanEditor[] = [
-  { Editor: StartDate, card: 'Start', keywords: ['start date', 'day'], when: (plan) => !plan.isTemplate },
+  { Editor: StartDate, card: 'Start', keywords: ['start date', 'day'], when: (plan) => !plan.isTemplateOnly },
   { Editor: StartTime, card: 'Start', keywords: ['start time'] },
   { Editor: StartSite, card: 'Start', keywords: ['start site', 'plant'] },
   {
     Editor: JobSiteStartTime,
     card: 'Start',
     keywords: ['job site start time'],
-    when: (plan) => !plan.isTemplate,
+    when: (plan) => !plan.isTemplateOnly,
   },
   numberRow('Start', 'goalHours', {
     hint: 'The length of the day while it has no segments.',

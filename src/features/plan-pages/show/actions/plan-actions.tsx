@@ -27,13 +27,15 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
   const [dialog, setDialog] = useState<'hold' | 'start' | 'schedule' | null>(null);
   const onClose = () => setDialog(null);
 
-  const offered = plan.isTemplate ? [] : statusOptions(plan, sessionUser).map(({ label }) => label);
+  const offered = statusOptions(plan, sessionUser).map(({ label }) => label);
   // A plan has at most one next step at a time. A plan that lies ahead cannot be completed yet.
   const isAhead = plan.startAt ? plan.startAt > clock.now() : false;
-  const next = offered.find((status) => isStepForward(status) && !(status === 'complete' && isAhead));
+  const next = plan.isTemplateOnly
+    ? undefined
+    : offered.find((status) => isStepForward(status) && !(status === 'complete' && isAhead));
   const others = offered.filter((status) => status !== next);
 
-  const mayPlan = canUserEdit(plan) && !plan.isTemplate;
+  const mayPlan = canUserEdit(plan) && !plan.isTemplateOnly;
   const isDraft = DRAFT_STATUSES.has(plan.status);
   const isApproved = plan.status === 'approved';
   const duplication: LinkTarget = {
@@ -48,7 +50,7 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
           Edit
         </BtnLinkTo>
       )}
-      {plan.isTemplate && canUserEdit(plan) && (
+      {plan.isTemplateOnly && canUserEdit(plan) && (
         <BtnLinkTo {...duplication} variant="primary" icon="copy">
           Use Template
         </BtnLinkTo>
@@ -60,7 +62,7 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
       )}
 
       <Menu trigger={<Btn icon="ellipsis-h" aria-label="More actions" tooltip="" />}>
-        {!plan.isTemplate && (
+        {!plan.isTemplateOnly && (
           <MenuItem
             icon="analytics"
             link={{

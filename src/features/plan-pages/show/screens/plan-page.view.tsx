@@ -8,6 +8,7 @@ import { PlanRoute } from '@features/plans/frame/plan.route';
 import { AssignmentBanner } from '@features/plans/roster/assignment-banner';
 import { HoldNotice } from '@features/plans/status/hold-notice';
 import { SetbackNotice } from '@features/plans/status/setback-notice';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { RecordPage } from '@ui/page/record-page';
@@ -30,7 +31,12 @@ export const PlanPageView = routeView(PlanPageRoute, function PlanPage({ screen,
       header={(plan) => ({
         title: planTitle(plan),
         subtitle: <DayAndPlace plan={plan} />,
-        status: plan.isTemplate ? <Badge>Template</Badge> : <StatusBadge status={plan.status} />,
+        status: (
+          <>
+            {plan.isTemplate && <Badge>Template</Badge>}
+            {(!plan.isTemplateOnly || isCalledOff(plan)) && <StatusBadge status={plan.status} />}
+          </>
+        ),
         actions: <PlanActions plan={plan} />,
         aside: (
           // The activity has internal comments and costs, so it is not printed.

@@ -52,7 +52,7 @@ export const PlanSections = observer(function PlanSections({
 }: PlanProps & { screen: PlanPageScreen }) {
   const { isMemberOfBranch } = useService(SessionUser);
   const { canUserViewCustomerFinancials, canUserViewProjectFinancials } = useService(FinancialRights);
-  const isWorkDay = !plan.isTemplate;
+  const isWorkDay = !plan.isTemplateOnly;
 
   return (
     <Card

@@ -6,6 +6,7 @@ import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 
 export class TemplatePlan extends lightCopy('job-production-plan.template-list', 'job-production-plan', [
+  'status',
   'isTemplate',
   'templateName',
   'templateStartOnMin',
