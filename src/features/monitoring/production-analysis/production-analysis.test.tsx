@@ -32,10 +32,23 @@ test("a day is retraced from its tickets, and its playback moves the trucks' tri
   fireEvent.click(screen.getByText('Refresh'));
   await waitFor(() => expect(tons()).not.toBe(before));
 
-  for (const tab of ['Production', 'Cycle Times']) {
+  const open = (tab: string) =>
     fireEvent.click(screen.getByText(tab, { selector: '[aria-label=Analysis] *' }));
+  for (const tab of ['Production', 'Cycle Times']) {
+    open(tab);
     expect(document.body.textContent).not.toMatch(/NaN|Infinity|undefined/);
   }
+
+  // What the user has chosen in a view outlasts a look at another one.
+  const outliers = () => screen.getByRole('switch', { name: 'Leave out outliers' });
+  fireEvent.click(outliers());
+  open('Production');
+  fireEvent.click(screen.getByRole('button', { name: 'Segment 1' }));
+  const chosen = screen.getByText(/an hour$/).textContent;
+  open('Cycle Times');
+  expect(outliers()).not.toBeChecked();
+  open('Production');
+  expect(screen.getByText(/an hour$/).textContent).toBe(chosen);
 });
 
 test('before the first ticket the plan of the day shows', async () => {

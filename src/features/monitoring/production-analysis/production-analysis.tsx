@@ -82,6 +82,9 @@ const Analysis = observer(function Analysis({
   const formatInPlace = useFormatInPlace();
   const [view, setView] = useState<(typeof VIEWS)[number]['value']>('trucks');
   const [pickedId, setPickedId] = useState<string | null>(null);
+  // These are kept here, so that they outlast a look at another view.
+  const [timelineRange, setTimelineRange] = useState<TimeRange>();
+  const [hidesOutliers, setHidesOutliers] = useState(true);
   const picked = day.trucks.find(({ shift }) => shift.id === pickedId);
   const zone = zoneOf(plan);
   const worked = {
@@ -118,11 +121,13 @@ const Analysis = observer(function Analysis({
               plan={plan}
               day={day}
               span={{ startAt: span.start, endAt: span.endWithPadding }}
+              selected={timelineRange}
+              onSelect={setTimelineRange}
             />
           </CardBody>
         </>
       )}
-      {view === 'cycles' && <CycleTimes plan={plan} day={day} />}
+      {view === 'cycles' && <CycleTimes {...{ plan, day, hidesOutliers, setHidesOutliers }} />}
       {view === 'traffic' && <SitesTraffic plan={plan} />}
     </>
   );
@@ -228,9 +233,13 @@ const ProductionChart = observer(function ProductionChart({ plan, day }: Props) 
   );
 });
 
-const CycleTimes = observer(function CycleTimes({ plan, day }: Props) {
+const CycleTimes = observer(function CycleTimes({
+  plan,
+  day,
+  hidesOutliers,
+  setHidesOutliers,
+}: Props & { hidesOutliers: boolean; setHidesOutliers: (isHiding: boolean) => void }) {
   const navigate = useNavigate();
-  const [hidesOutliers, setHidesOutliers] = useState(true);
   const usual = new Set(withoutOutliers(day.cycles.map(({ y }) => y)));
   const cycles = hidesOutliers ? day.cycles.filter(({ y }) => usual.has(y)) : day.cycles;
   const hours = cycles.map(({ y }) => y / 60);

@@ -12,7 +12,6 @@ import { ChartTimeAxis } from '@ui/charts/axes';
 import { Chart } from '@ui/charts/chart';
 import { timeScale } from '@ui/charts/scales';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import type { DayAnalysis } from './day-analysis';
 import { TimeBrush } from './time-brush';
 
@@ -23,16 +22,19 @@ interface Props {
   plan: RecordOf<'job-production-plan'>;
   day: DayAnalysis;
   span: TimeRange;
+  /** The selected time. Without one, this is the first hour. */
+  selected?: TimeRange;
+  onSelect: (range: TimeRange) => void;
 }
 
 /**
  * Shows the plan's segments and incidents along the day. If the user clicks one or drags across a range, it shows what was
  * produced in that time.
  */
-export const SegmentTimeline = observer(function SegmentTimeline({ plan, day, span }: Props) {
+export const SegmentTimeline = observer(function SegmentTimeline({ plan, day, span, ...props }: Props) {
   const formatInPlace = useFormatInPlace();
   const first = { startAt: span.startAt, endAt: addMinutes(span.startAt, SPAN_MINUTES) };
-  const [selected, setSelected] = useState<TimeRange>(first);
+  const { selected = first, onSelect } = props;
   const zone = zoneOf(plan);
   const time = (at: Date) => formatInPlace(at, 'h:mm A', zone);
 
@@ -84,7 +86,7 @@ export const SegmentTimeline = observer(function SegmentTimeline({ plan, day, sp
                 {...{ plot, xScale }}
                 range={selected}
                 formatTime={time}
-                onChange={(range) => setSelected(range ?? span)}
+                onChange={(range) => onSelect(range ?? span)}
               />
               {bars.map(({ key, label, row, fill, drawn, picks }) => (
                 <rect
@@ -100,8 +102,8 @@ export const SegmentTimeline = observer(function SegmentTimeline({ plan, day, sp
                   fill={fill}
                   fillOpacity={0.7}
                   className="cursor-pointer"
-                  onClick={() => setSelected(picks)}
-                  onKeyDown={({ key: pressed }) => pressed === 'Enter' && setSelected(picks)}
+                  onClick={() => onSelect(picks)}
+                  onKeyDown={({ key: pressed }) => pressed === 'Enter' && onSelect(picks)}
                 >
                   <title>{label}</title>
                 </rect>
