@@ -194,3 +194,24 @@ test("a customer's page of the project has that customer's cost codes only", asy
     'customer',
   );
 });
+
+test('the cost codes of a customer that a colleague has just admitted are offered', async () => {
+  const { demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/projects/1' });
+  const { db } = demo;
+  await screen.findByRole('list', { name: 'Customers' });
+
+  const customer = db.get('customers', 2);
+  db.add('project-customers', { project: 1, customer });
+  db.add('cost-codes', { customer, code: '999-B', description: 'Of the new one' });
+  await user.click(screen.getByRole('button', { name: 'New Cost Code' }));
+  await pickOption(user, /^Cost code/, /999-B/);
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+
+  await waitFor(() =>
+    expect(
+      db
+        .where('project-cost-codes', { project: 1, customer })
+        .map((row) => row.one('project-customer')?.one('customer')),
+    ).toEqual([customer]),
+  );
+});

@@ -62,24 +62,25 @@ const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
   const store = useService(Store);
   const queryAll = useService(QueryAll);
   const { customerId: customerInView } = useService(NavHierarchy);
-  const links = store
-    .peekAll('project-customer')
-    .filter(
-      (link) => link.projectId === code.projectId && (!customerInView || link.customerId === customerInView),
-    );
 
-  const codes = useComputedTask(
-    compact(links.map(({ customerId }) => customerId)).join(','),
-    function* (customer) {
-      if (!customer) return [];
+  // Loads the customers, too, because a colleague may have admitted one since the page was opened.
+  const load = useComputedTask([code.projectId, customerInView], function* ([project]) {
+    const all = yield* queryAll.perform('project-customer', {
+      filter: { project },
+      include: 'customer,project',
+    });
+    const links = all.filter(({ customerId }) => !customerInView || customerId === customerInView);
+    const customer = compact(links.map(({ customerId }) => customerId)).join(',');
+    if (!customer) return { links, codes: [] };
 
-      return yield* queryAll.perform('cost-code', {
-        filter: { customer, 'is-active': true },
-        sort: 'code',
-        include: 'customer',
-      });
-    },
-  );
+    const codes = yield* queryAll.perform('cost-code', {
+      filter: { customer, 'is-active': true },
+      sort: 'code',
+      include: 'customer',
+    });
+    return { links, codes };
+  });
+  const { links = [], codes = [] } = load.value ?? {};
 
   const takenIds = store
     .peekAll('project-cost-code')
@@ -89,8 +90,8 @@ const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
   return (
     <Select<string>
       {...props}
-      {...loadingProps(codes)}
-      options={(codes.value ?? [])
+      {...loadingProps(load)}
+      options={codes
         .filter(({ id }) => !takenIds.includes(id))
         .map((each) => ({
           value: each.id,
@@ -100,7 +101,7 @@ const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
       selectedLabel={code.costCode?.label}
       emptyText="The project’s customers have no other cost codes"
       onChange={(id) => {
-        const customerId = codes.value?.find((each) => each.id === id)?.customerId ?? null;
+        const customerId = codes.find((each) => each.id === id)?.customerId ?? null;
 
         code.customerId = customerId;
         code.projectCustomerId = links.find((link) => link.customerId === customerId)?.id ?? null;
