@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
@@ -12,6 +13,7 @@ import { ProjectPhaseRevenueItem } from '@records/project-items/project-phase-re
 import { ProjectRevenueItem } from '@records/project-items/project-revenue-item';
 import { Changes } from '@ui/forms/changes';
 import type { EstimateKind, EstimateParent } from './estimate-parent';
+import { loadEstimates, rivalError } from './load-estimates';
 
 type EstimateRecord = RecordOf<
   | `project-${'revenue-item' | 'phase-revenue-item' | 'phase-cost-item'}-quantity-estimate`
@@ -29,15 +31,18 @@ export class ProjectPhaseEstimateForm {
   @tracked accessor revenueItemQuantityBasis: number | null = null;
 
   private readonly changes = Changes.of(this, ['mean', 'revenueItemQuantityBasis']);
+  /** Whether `model` is a colleague's estimate, which the next save replaces as a whole. */
+  private isReplacingRival = false;
+  /** Otherwise, a second try could take the user's own estimate for a colleague's, if only the response was lost. */
+  private hasSoughtRival = false;
 
   /** The estimates of an existing `parent` must be loaded. */
   constructor(
     readonly kind: EstimateKind,
     private readonly projectEstimateSetId: Maybe<string>,
-    parent?: EstimateParent,
+    private readonly parent?: EstimateParent,
   ) {
-    this.model =
-      parent && this.estimatesOf(parent).find((each) => each.projectEstimateSetId === projectEstimateSetId);
+    this.model = parent && this.heldEstimateOf(parent);
     this.mean = this.savedMean;
     this.revenueItemQuantityBasis = this.savedBasis;
     this.changes.settle();
@@ -63,10 +68,23 @@ export class ProjectPhaseEstimateForm {
 
   /** Saves the estimate. If the user has emptied the number, this deletes it. */
   *save(parent: EstimateParent): Flow {
-    if (this.mean === null) return yield* this.destroy();
+    if (this.mean === null) {
+      // The user has chosen to keep the colleague's estimate.
+      if (!this.isReplacingRival) yield* this.destroy();
+      return;
+    }
 
-    const { mean, ...basis } = this.changes.to(this.model);
+    const { mean, ...basis } = this.changes.to(this.isReplacingRival ? undefined : this.model);
     if (mean === undefined && isEmptyObject(basis)) return;
+
+    // A colleague may have entered the estimate since the form was opened.
+    if (!this.model && this.parent && !this.hasSoughtRival) {
+      this.hasSoughtRival = true;
+      yield* orIfFailed(loadEstimates(parent, this.kind), undefined);
+      this.model = this.heldEstimateOf(parent);
+      this.isReplacingRival = !!this.model;
+      if (this.model) throw rivalError(this.model);
+    }
 
     const model = this.model ?? this.create(parent);
     const values = mean === undefined ? {} : { estimate: { ...model.estimate, mean } };
@@ -75,6 +93,7 @@ export class ProjectPhaseEstimateForm {
       model instanceof ProjectPhaseCostItemQuantityEstimate
         ? yield* saveValues(model, { ...values, ...basis })
         : yield* saveValues(model, values);
+    this.isReplacingRival = false;
     this.changes.settle();
   }
 
@@ -98,6 +117,10 @@ export class ProjectPhaseEstimateForm {
     return this.model instanceof ProjectPhaseCostItemQuantityEstimate
       ? (this.model.revenueItemQuantityBasis ?? null)
       : null;
+  }
+
+  private heldEstimateOf(parent: EstimateParent): EstimateRecord | undefined {
+    return this.estimatesOf(parent).find((each) => each.projectEstimateSetId === this.projectEstimateSetId);
   }
 
   private estimatesOf(parent: EstimateParent): readonly EstimateRecord[] {

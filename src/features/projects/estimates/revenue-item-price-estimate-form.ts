@@ -1,12 +1,14 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { Changes } from '@ui/forms/changes';
 import type { EstimateParent, RevenueItem } from './estimate-parent';
+import { loadEstimates, rivalError } from './load-estimates';
 
 const TYPE = 'project-revenue-item-price-estimate';
 
@@ -20,19 +22,17 @@ export class RevenueItemPriceEstimateForm {
   @tracked accessor costMultiplier: number | null = null;
 
   private readonly changes = Changes.of(this, ['kind', 'pricePerUnitExplicit', 'costMultiplier']);
+  /** Whether `model` is a colleague's estimate, which the next save replaces as a whole. */
+  private isReplacingRival = false;
+  /** Otherwise, a second try could take the user's own estimate for a colleague's, if only the response was lost. */
+  private hasSoughtRival = false;
 
   /** The price estimates of an existing `item` must be loaded. */
   constructor(
     private readonly projectEstimateSetId: Maybe<string>,
-    item?: RevenueItem,
+    private readonly item?: RevenueItem,
   ) {
-    this.model = item
-      ?.use(Store)
-      .peekAll(TYPE)
-      .find(
-        (each) => each.projectRevenueItemId === item.id && each.projectEstimateSetId === projectEstimateSetId,
-      );
-
+    this.model = this.heldEstimate;
     this.kind = this.model?.kind ?? 'explicit';
     this.pricePerUnitExplicit = this.model?.pricePerUnitExplicit ?? null;
     this.costMultiplier = this.model?.costMultiplier ?? null;
@@ -47,6 +47,17 @@ export class RevenueItemPriceEstimateForm {
     this.pricePerUnitExplicit = kind === 'explicit' ? (this.model?.pricePerUnitExplicit ?? null) : null;
     this.costMultiplier = kind === 'cost_multiplier' ? (this.model?.costMultiplier ?? null) : null;
   };
+
+  private get heldEstimate(): RecordOf<typeof TYPE> | undefined {
+    const { item, projectEstimateSetId } = this;
+
+    return item
+      ?.use(Store)
+      .peekAll(TYPE)
+      .find(
+        (each) => each.projectRevenueItemId === item.id && each.projectEstimateSetId === projectEstimateSetId,
+      );
+  }
 
   /** Call this after the estimate has been deleted. */
   clear(): void {
@@ -63,20 +74,30 @@ export class RevenueItemPriceEstimateForm {
     const { model, kind, pricePerUnitExplicit, costMultiplier, projectEstimateSetId } = this;
 
     if ((kind === 'explicit' ? pricePerUnitExplicit : costMultiplier) === null) {
-      if (!model || (model.kind ?? 'explicit') !== kind) return;
+      if (!model || this.isReplacingRival || (model.kind ?? 'explicit') !== kind) return;
       yield* model.destroyRecord();
       this.model = undefined;
       return;
     }
 
-    const changes = this.changes.to(model);
+    const changes = this.changes.to(this.isReplacingRival ? undefined : model);
     if (isEmptyObject(changes)) return;
+
+    // A colleague may have entered the price since the form was opened.
+    if (!model && this.item && !this.hasSoughtRival) {
+      this.hasSoughtRival = true;
+      yield* orIfFailed(loadEstimates(this.item, 'price-estimate'), undefined);
+      this.model = this.heldEstimate;
+      this.isReplacingRival = !!this.model;
+      if (this.model) throw rivalError(this.model);
+    }
 
     this.model = yield* saveValues(
       model ?? item.use(Store).create(TYPE, { projectRevenueItemId: item.id, projectEstimateSetId }),
       changes,
       { include: 'project-revenue-item,project-estimate-set,created-by' },
     );
+    this.isReplacingRival = false;
     this.changes.settle();
   }
 }
