@@ -63,13 +63,10 @@ const TemplatePicker = observer(function TemplatePicker({ form: { model } }: Pla
   const templates = useComputedTask(model.props.customerId, function* (customer) {
     const found = yield* queryAll.perform('job-production-plan', {
       filter: { customer, 'is-template': true },
-      fields: { 'job-production-plans': 'template-name,job-name,status' },
+      fields: { 'job-production-plans': 'template-name,job-name' },
     });
 
-    return sortBy(
-      found.filter(({ status }) => status !== 'abandoned'),
-      'templateName',
-    );
+    return sortBy(found, 'templateName');
   });
   const template = useService(Store).peek('job-production-plan', model.templateId);
   const materialCount = template?.jobProductionPlanMaterialTypes.length ?? 0;

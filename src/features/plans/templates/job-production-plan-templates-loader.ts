@@ -1,5 +1,5 @@
 import { Service } from '@core/services/service';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 import { recordLists } from '@data/loading/record-list';
@@ -29,9 +29,6 @@ const queryFor = (kind: OrganizationKind, id: string) => ({
   page: { limit: 25 },
 });
 
-/** An abandoned template stays on the server, but nobody wants to begin a plan from it. */
-const isOffered = ({ status }: TemplatePlan) => status !== 'abandoned';
-
 /** Loads each organization's templates once. Later calls return them from the store. */
 export class JobProductionPlanTemplatesLoader extends Service {
   private readonly lists = { broker: this.listsOf('broker'), customer: this.listsOf('customer') };
@@ -44,14 +41,15 @@ export class JobProductionPlanTemplatesLoader extends Service {
   );
 
   /** Loads the templates again. Use this on screens that must show a new template at once. */
-  *reload(kind: OrganizationKind, id: string): Flow<TemplatePlan[]> {
-    return (yield* this.use(QueryAll).perform(TEMPLATE_PLAN, queryFor(kind, id))).filter(isOffered);
+  reload(kind: OrganizationKind, id: string): Run<TemplatePlan[]> {
+    return this.use(QueryAll).perform(TEMPLATE_PLAN, queryFor(kind, id));
   }
 
   private listsOf(kind: OrganizationKind) {
     return recordLists(this, TEMPLATE_PLAN, (id) => ({
       query: queryFor(kind, id),
-      holds: (plan) => !!plan.isTemplate && isOffered(plan) && plan[`${kind}Id`] === id,
+      // The server leaves out abandoned templates. One that was abandoned since the load is still in the store.
+      holds: (plan) => !!plan.isTemplate && plan.status !== 'abandoned' && plan[`${kind}Id`] === id,
     }));
   }
 }
