@@ -119,7 +119,7 @@ const startsAt =
 function isStillToBegin(plan: Plan): (shift: Shift) => boolean {
   const now = plan.use(Clock).now();
 
-  return ({ startAt }) => plan.isTemplate || !isBefore(startAt, now);
+  return ({ startAt }) => plan.isTemplateOnly || !isBefore(startAt, now);
 }
 
 function* loadTrucks(plan: Plan): Flow<Shift[]> {

@@ -4,13 +4,13 @@ import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 type Plan = RecordOf<'job-production-plan'>;
 
 export function canChangeSchedule(plan: Plan): boolean {
-  return !plan.isTemplate && !plan.isScheduleLocked && OPEN_STATUSES.has(plan.status);
+  return !plan.isTemplateOnly && !plan.isScheduleLocked && OPEN_STATUSES.has(plan.status);
 }
 
 /** Returns true if the plan has shifts or a crew. They have times of their own, and only a schedule change moves them too. */
 export function movesWithWork(plan: Plan): boolean {
   // A complete plan counts, too. Otherwise, a user could move it without its hours, which would stay on the former day.
-  if (plan.isTemplate || !(OPEN_STATUSES.has(plan.status) || plan.status === 'complete')) return false;
+  if (plan.isTemplateOnly || !(OPEN_STATUSES.has(plan.status) || plan.status === 'complete')) return false;
 
   return (
     plan.jobScheduleShifts.some((shift) => !shift.isNew && !shift.cancelledAt) ||

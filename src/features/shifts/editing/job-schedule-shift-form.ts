@@ -145,7 +145,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     this.isFlexible = isFlexible;
 
     // A template's form shows no days, so the range begins and ends on the day of the start.
-    if (this.props.plan.isTemplate || !isFlexible)
+    if (this.props.plan.isTemplateOnly || !isFlexible)
       this.startAtMin = this.startAtMax = isFlexible ? this.startAt : null;
   };
 

@@ -82,7 +82,7 @@ export function* loadShiftForm(
       })
     : [];
 
-  const lineups = plan.lineupId || plan.isTemplate ? [] : yield* offeredLineups(plan);
+  const lineups = plan.lineupId || plan.isTemplateOnly ? [] : yield* offeredLineups(plan);
 
   return { plan, shift, lineups, projectLaborClassifications };
 }

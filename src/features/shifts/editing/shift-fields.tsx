@@ -29,7 +29,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
   const { plan, shift, projectLaborClassifications } = model.props;
   const { shiftBuilder, timeZoneId, startAts } = model;
 
-  const StartInput = plan.isTemplate ? TimeInput : DateTimeInput;
+  const StartInput = plan.isTemplateOnly ? TimeInput : DateTimeInput;
   const lastStart = startAts.length > 1 ? startAts.at(-1) : undefined;
   // A typed time falls on the day nearest to `near`. A plan without a start begins at midnight, so an afternoon would fall on
   // the day before.

@@ -117,7 +117,7 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
       )}
 
       <ShiftStartFields form={form} />
-      {!data.plan.isTemplate && <LineupFields form={form} placement={placement} />}
+      {!data.plan.isTemplateOnly && <LineupFields form={form} placement={placement} />}
       <ShiftExpectationFields form={form} />
 
       {!isCreating && data.shift ? (

@@ -42,7 +42,7 @@ export const ShiftList = observer(function ShiftList({ plan }: { plan: RecordOf<
           items={shifts}
           empty={{
             title: 'No shifts yet',
-            description: plan.isTemplate
+            description: plan.isTemplateOnly
               ? 'A plan made from this template starts with the shifts that you add here.'
               : 'A shift is one truck for the day. Add some, or build them from the demand of the segments.',
           }}
@@ -107,7 +107,7 @@ const ShiftRow = observer(function ShiftRow({
           <MenuItem icon="copy" onClick={open('add')}>
             Add More Like This
           </MenuItem>
-          {!plan.isTemplate && (
+          {!plan.isTemplateOnly && (
             <>
               <MenuItem icon="clock" onClick={open('reschedule')}>
                 Reschedule
@@ -147,7 +147,7 @@ const OpenDialog = observer(function OpenDialog({ state }: { state: ShiftListSta
       isCreating={dialog.kind === 'add'}
       // A template has no day. Its new shifts take the day of the first one, because the list is sorted by start.
       startAt={
-        plan.isTemplate && !dialog.shift ? (state.jobScheduleShifts[0]?.startAt ?? undefined) : undefined
+        plan.isTemplateOnly && !dialog.shift ? (state.jobScheduleShifts[0]?.startAt ?? undefined) : undefined
       }
       {...callbacks}
     />

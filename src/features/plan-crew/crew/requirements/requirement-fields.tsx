@@ -57,7 +57,7 @@ export const RequirementFields = observer(function RequirementFields(props: Prop
 
   const methods = useService(MobilizationMethods);
   const timeZoneId = requirement.timeZoneId ?? zoneOf(plan);
-  const StartInput = plan.isTemplate ? TimeInput : DateTimeInput;
+  const StartInput = plan.isTemplateOnly ? TimeInput : DateTimeInput;
 
   return (
     <div className="grid gap-x-6 gap-y-4 sm:grid-cols-2">

@@ -32,6 +32,10 @@ export class ShiftFormPlan extends lightCopy(
   ],
   { materialSites: hasMany('material-site', { readOnly: true }) },
 ) {
+  get isTemplateOnly(): boolean {
+    return this.isTemplate && !this.startOn;
+  }
+
   get startAtComputed(): Date | null {
     return computeStartAt(this);
   }
