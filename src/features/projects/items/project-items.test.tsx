@@ -141,6 +141,28 @@ test('the adder offers what is left, and makes no phase from a name that was giv
   expect(app.demo.db.where('project-phases', { name: 'Given up' })).toEqual([]);
 });
 
+test('an item that a colleague has put in a phase meanwhile is not put there twice', async () => {
+  const { app, item } = await openPatching();
+  const { db } = app.demo;
+  const options = async (name: RegExp) => {
+    await app.networkIdle();
+    await click(app, name, 'combobox');
+    return (await screen.findAllByRole('option')).map(({ textContent }) => textContent);
+  };
+  const paving = db.where('project-phases', { name: 'Paving' })[0] as Row;
+  db.add('project-phase-revenue-items', { 'project-phase': paving, 'project-revenue-item': item });
+
+  await click(app, 'Add to a Phase');
+  expect(await options(/^Phase/)).toEqual(['New phase…']);
+
+  const milling = db.where('project-revenue-items', { description: 'Pavement Milling' })[0] as Row;
+  await app.visit(`${PROJECT}/phases/${paving.id}`);
+  await screen.findByRole('button', { name: 'Add Revenue Item' });
+  db.add('project-phase-revenue-items', { 'project-phase': paving, 'project-revenue-item': milling });
+  await click(app, 'Add Revenue Item');
+  expect(await options(/^Revenue item/)).not.toContainEqual(expect.stringContaining('Pavement Milling'));
+});
+
 test('a new phase is listed at once', async () => {
   const app = await startApp({ as: 'planner', at: `${PROJECT}/phases` });
   await screen.findByRole('link', { name: 'Paving' });

@@ -7,11 +7,11 @@ import type { Maybe } from '@lib/values/presence';
 import type { RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import { sortProjectRevenueItems } from '@records/project-items/item-order';
 
-export function loadRevenueItems(queryAll: QueryAll, project: string) {
-  return queryAll.perform('project-revenue-item', {
-    filter: { project },
-    include: 'project,revenue-classification,unit-of-measure',
-  });
+const INCLUDES = ['project', 'revenue-classification', 'unit-of-measure'];
+export const WITH_PHASES = [...INCLUDES, 'project-phase-revenue-items.project-phase'];
+
+export function loadRevenueItems(queryAll: QueryAll, project: string, include = INCLUDES) {
+  return queryAll.perform('project-revenue-item', { filter: { project }, include });
 }
 
 /** Returns the project's saved revenue items from the store, sorted by the developer's numbers. */

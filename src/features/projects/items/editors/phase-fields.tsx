@@ -36,7 +36,11 @@ export const PhaseFields = observer(function PhaseFields({
   const queryAll = useService(QueryAll);
 
   const load = useComputedTask(projectId, function* (project) {
-    const phases = yield* queryAll.perform('project-phase', { filter: { project }, include: 'project' });
+    // Includes the phases' items, because a colleague may have put one in a phase since the page was opened.
+    const phases = yield* queryAll.perform('project-phase', {
+      filter: { project },
+      include: 'project,project-phase-revenue-items.project-revenue-item',
+    });
     if (picksOnlyPhase && phases.length === 1) assignment.selectedPhaseId ??= phases[0]?.id ?? null;
 
     return phases;

@@ -20,7 +20,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Phase } from '../project-phases';
-import { heldRevenueItemsOf, loadRevenueItems } from '../project-revenue-items';
+import { heldRevenueItemsOf, loadRevenueItems, WITH_PHASES } from '../project-revenue-items';
 import { QuantityStrategySelect } from './phase-fields';
 import { RevenueItemEditor } from './revenue-item-editor';
 
@@ -64,7 +64,8 @@ export const PhaseRevenueItemEditor = observer(function PhaseRevenueItemEditor(p
   const figures = useService(ProjectFigures);
   const [isCreating, setIsCreating] = useState(false);
 
-  const load = useComputedTask(projectId, (project) => loadRevenueItems(queryAll, project));
+  // Loads the items' phases, too, because a colleague may have put an item in this phase since the page was opened.
+  const load = useComputedTask(projectId, (project) => loadRevenueItems(queryAll, project, WITH_PHASES));
 
   function finish() {
     figures.estimatesChanged(projectId);

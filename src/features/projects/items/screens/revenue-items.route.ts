@@ -5,7 +5,7 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
-import { loadRevenueItems } from '../project-revenue-items';
+import { loadRevenueItems, WITH_PHASES } from '../project-revenue-items';
 
 class RevenueItemScreen extends Screen {
   /** The id of an estimate set. Blank for the bid. */
@@ -30,7 +30,7 @@ export class RevenueItemRoute extends Route {
   override modelTask = modelTask(this, () =>
     this.use(Store).find('project-revenue-item', this.param('revenue_item_id'), {
       reload: true,
-      include: 'project,revenue-classification,unit-of-measure,project-phase-revenue-items.project-phase',
+      include: WITH_PHASES,
     }),
   );
 }
