@@ -1,11 +1,18 @@
+import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
 import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import type { Day } from '@lib/dates/day';
+import { formatQuantity } from '@lib/numbers/format-quantity';
+import { joinPresent } from '@lib/text/join';
+
+type PlanItem = RecordOf<'job-production-plan-project-phase-revenue-item'>;
 
 const COPY_INCLUDES = [
   'derived-job-production-plan',
@@ -54,12 +61,25 @@ export class PlannedDay {
     return this.plan.id;
   }
 
-  /** Puts a quantity of the item on the plan. If the plan has the item already, only its quantity changes. */
+  /**
+   * Puts a quantity of the item on the plan. If the plan has the item already, only its quantity changes. If a colleague has put
+   * it there since the page was opened, the first try fails and says so.
+   */
   *fill(planId: string, item: PhaseRevenueItem, quantity: string): Flow {
-    const held = item.jobProductionPlanProjectPhaseRevenueItems.find(
-      ({ jobProductionPlanId }) => jobProductionPlanId === planId,
-    );
+    const findHeld = () =>
+      item.jobProductionPlanProjectPhaseRevenueItems.find(
+        ({ jobProductionPlanId }) => jobProductionPlanId === planId,
+      );
+    let held = findHeld();
+
+    const isUnknown = !held && planId !== this.plan?.id;
+    if (isUnknown) {
+      yield* orIfFailed(this.store.use(PlanParts).revenueItems(planId).reload(), []);
+      held = findHeld();
+    }
+
     if (held && (!quantity || held.quantity === Number(quantity))) return;
+    if (held && isUnknown) throw rivalError(held);
 
     const planItem =
       held ??
@@ -69,4 +89,12 @@ export class PlannedDay {
       });
     yield* saveValues(planItem, { quantity: quantity ? Number(quantity) : null });
   }
+}
+
+function rivalError({ quantity, projectPhaseRevenueItem: item }: PlanItem): ServerError {
+  const planned = joinPresent([formatQuantity(quantity), item?.projectRevenueItem?.label], ' of ');
+
+  return new ServerError([
+    { detail: `Somebody else has planned ${planned} meanwhile. Save once more to replace it.` },
+  ]);
 }

@@ -176,6 +176,29 @@ test('what a plan has of an item already is changed, not doubled', async () => {
   expect(app.demo.requests.findLast(({ method }) => method !== 'GET')?.method).toBe('PATCH');
 });
 
+test('what a colleague has put on the plan meanwhile is replaced only on purpose, and never doubled', async () => {
+  const { demo, store } = await startSession();
+  const row = patchingOf(demo.db);
+  const plan = addPlan(demo.db.get('job-sites', 1), { project: 1 });
+  const item = await store.find('project-phase-revenue-item', row.id, {
+    include: 'job-production-plan-project-phase-revenue-items.job-production-plan,project-revenue-item',
+  });
+  const theirs = demo.db.add('job-production-plan-project-phase-revenue-items', {
+    'job-production-plan': plan,
+    'project-phase-revenue-item': row,
+    quantity: 40,
+  });
+  const day = new PlannedDay('2030-06-03', store);
+  const save = () => spawn(store, () => day.fill(plan.id, item, '60'));
+
+  await expect(save()).rejects.toThrow(/^Somebody else has planned 40 of .*Pavement Patching/);
+  expect(theirs.number('quantity')).toBe(40);
+
+  await save();
+  expect(row.many('job-production-plan-project-phase-revenue-items')).toEqual([theirs]);
+  expect(theirs.number('quantity')).toBe(60);
+});
+
 test('a new plan gets its quantity although the page is left meanwhile', async () => {
   const { app, plans } = await openPatching();
   await openDay(app, 1);
