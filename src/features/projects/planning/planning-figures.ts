@@ -54,15 +54,25 @@ function capped(percent: number | null): number | null {
   return percent === null ? null : Math.min(percent, MOST_PROGRESS_PERCENT);
 }
 
-/** Returns how much of a revenue item is planned on the visible days, how much is done, and how much is left. */
-export function planningFigures(item: RevenueItem, days: readonly Day[]) {
-  const planned = plannedItemsOn(item, days).filter(isStanding);
+/** Returns how much of a revenue item is planned on the visible days, and how much is done. */
+export function planningQuantities(item: RevenueItem, days: readonly Day[]) {
   const actuals = item.projectPhaseRevenueItems.flatMap((share) => share.projectPhaseRevenueItemActuals);
+
+  return {
+    hasRevenueItemActuals: actuals.length > 0,
+    completedQuantity: sumBy(actuals, 'quantity'),
+    totalPlannedQuantity: sumBy(plannedItemsOn(item, days).filter(isStanding), 'quantity'),
+    /** Counts the plans of all days, not only of the visible ones. */
+    quantityOfAllPlans: sumBy(plannedItemsOf(item).filter(isStanding), 'quantity'),
+  };
+}
+
+/** Compares these quantities with the estimates, which must be loaded. */
+export function planningFigures(item: RevenueItem, days: readonly Day[]) {
+  const { completedQuantity, totalPlannedQuantity } = planningQuantities(item, days);
   const bidPrice = Math.max(estimatedMean(item, 'price', 'bid', true) ?? 0, 0);
 
-  const completedQuantity = sumBy(actuals, 'quantity');
   const completedAmount = item.actualRevenueAmount ?? 0;
-  const totalPlannedQuantity = sumBy(planned, 'quantity');
   const totalPlannedAmount = totalPlannedQuantity * bidPrice;
 
   const totalQuantityEstimate = estimatedMean(item, 'quantity', 'bid', true);
@@ -74,13 +84,8 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
   const remainingAmount = forecastAmountEstimate - completedAmount;
 
   return {
-    hasRevenueItemActuals: actuals.length > 0,
-    completedQuantity,
     completedAmount,
-    totalPlannedQuantity,
     totalPlannedAmount,
-    /** Counts the plans of all days, not only of the visible ones. */
-    quantityOfAllPlans: sumBy(plannedItemsOf(item).filter(isStanding), 'quantity'),
     totalQuantityEstimate,
     forecastQuantityEstimate,
     totalQuantityInPhases: quantityInPhases(item, 'bid', true),

@@ -135,6 +135,22 @@ test.each([
   },
 );
 
+test('work can be planned although the estimates cannot be loaded', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning',
+    prepare: ({ faults }) => faults.add({ path: '/v1/project-estimate-sets', status: 500 }),
+  });
+  await screen.findByText('The estimates could not be loaded');
+  await screen.findByRole('link', { name: /Pavement Patching/ });
+  expect(screen.queryByText('Bid', { selector: 'dt' })).toBeNull();
+  expect(screen.getAllByRole('textbox', { name: /^Planned quantity/ })).not.toEqual([]);
+
+  demo.faults.clear();
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(await screen.findAllByText('Bid', { selector: 'dt' })).not.toEqual([]);
+});
+
 test('fewer days are proposed where other weeks have planned half of the item', async () => {
   const { app } = await openPatching(200);
 

@@ -18,12 +18,14 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { AddPlanDialog } from './add-plan-dialog';
 import { PlanRevenueItemCard } from './plan-revenue-item-card';
-import { type PlannedItem, plannedItemsOn, planningFigures } from './planning-figures';
+import { type PlannedItem, plannedItemsOn, planningFigures, planningQuantities } from './planning-figures';
 import { RebuildActualsButton } from './rebuild-actuals-button';
 
 interface Props {
   projectRevenueItem: RevenueItem;
   days: readonly Day[];
+  /** If false, the estimates could not be loaded, and only the planned and the produced quantities show. */
+  isEstimated: boolean;
   /** The items that the user has selected. They go on the next plan that the user adds. */
   additionalProjectPhaseRevenueItems: readonly PhaseRevenueItem[];
   onMark: (item: PhaseRevenueItem) => void;
@@ -33,14 +35,15 @@ const percent = (value: number | null) => (value === null ? MISSING : `${value}%
 
 /** Shows a revenue item's figures, and its plans day by day. */
 export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(props: Props) {
-  const { projectRevenueItem: item, days, additionalProjectPhaseRevenueItems, onMark } = props;
+  const { projectRevenueItem: item, days, isEstimated, additionalProjectPhaseRevenueItems, onMark } = props;
   const allowFinancials = useAllowFinancials();
   const projectId = useParam('project_id');
   const brokerId = useParam('branch_id');
   const [addingOn, setAddingOn] = useState<Day | null>(null);
   const [addedIds, setAddedIds] = useState<readonly string[]>([]);
 
-  const figures = planningFigures(item, days);
+  const quantities = planningQuantities(item, days);
+  const figures = isEstimated && planningFigures(item, days);
   const planned = plannedItemsOn(item, days);
   const [phaseItem] = sortProjectPhaseRevenueItems(
     item.projectPhaseRevenueItems.filter(({ isNew }) => !isNew),
@@ -53,13 +56,15 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
     quantity !== whole &&
     `${formatNumber(quantity, { type: 'default' })} of ${inUnit(whole)} in phases`;
 
-  const againstBid = joinPresent(
-    [
-      figures.diffQuantity ? inUnit(figures.diffQuantity) : null,
-      figures.diffPrice !== 0 && formatDollars(figures.diffPrice),
-    ],
-    ' and ',
-  );
+  const againstBid =
+    figures &&
+    joinPresent(
+      [
+        figures.diffQuantity ? inUnit(figures.diffQuantity) : null,
+        figures.diffPrice !== 0 && formatDollars(figures.diffPrice),
+      ],
+      ' and ',
+    );
 
   function finish(before: readonly PlannedItem[]) {
     const after = plannedItemsOn(item, days);
@@ -94,55 +99,62 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
       }
     >
       <CardCells>
-        <CardCell
-          label="Bid"
-          hint={joinPresent(
-            [
-              formatDollars(figures.totalAmountEstimate),
-              inPhases(figures.totalQuantityInPhases, figures.totalQuantityEstimate),
-            ],
-            ' · ',
-          )}
-        >
-          {inUnit(figures.totalQuantityEstimate)}
-        </CardCell>
-        <CardCell
-          label="Forecast"
-          hint={joinPresent(
-            [
-              formatDollars(figures.forecastAmountEstimate),
-              inPhases(figures.forecastQuantityInPhases, figures.forecastQuantityEstimate),
-              againstBid && `${againstBid} against the bid`,
-            ],
-            ' · ',
-          )}
-        >
-          {inUnit(figures.forecastQuantityEstimate)}
-        </CardCell>
+        {figures && (
+          <>
+            <CardCell
+              label="Bid"
+              hint={joinPresent(
+                [
+                  formatDollars(figures.totalAmountEstimate),
+                  inPhases(figures.totalQuantityInPhases, figures.totalQuantityEstimate),
+                ],
+                ' · ',
+              )}
+            >
+              {inUnit(figures.totalQuantityEstimate)}
+            </CardCell>
+            <CardCell
+              label="Forecast"
+              hint={joinPresent(
+                [
+                  formatDollars(figures.forecastAmountEstimate),
+                  inPhases(figures.forecastQuantityInPhases, figures.forecastQuantityEstimate),
+                  againstBid && `${againstBid} against the bid`,
+                ],
+                ' · ',
+              )}
+            >
+              {inUnit(figures.forecastQuantityEstimate)}
+            </CardCell>
+          </>
+        )}
         <CardCell
           label="Planned on these days"
-          hint={`${formatDollars(figures.totalPlannedAmount)} · ${percent(figures.progress)}`}
+          hint={figures && `${formatDollars(figures.totalPlannedAmount)} · ${percent(figures.progress)}`}
         >
-          {inUnit(figures.totalPlannedQuantity)}
+          {inUnit(quantities.totalPlannedQuantity)}
         </CardCell>
         <CardCell
           label="Done"
           hint={
             allowFinancials &&
+            figures &&
             `${formatDollars(figures.completedAmount)} · ${percent(figures.completedProgress)}`
           }
         >
-          {inUnit(figures.completedQuantity)}
+          {inUnit(quantities.completedQuantity)}
         </CardCell>
-        <CardCell
-          label="Remaining"
-          hint={
-            allowFinancials &&
-            `${formatDollars(figures.remainingAmount)} · ${percent(figures.remainingProgress)}`
-          }
-        >
-          {inUnit(figures.remainingQuantity)}
-        </CardCell>
+        {figures && (
+          <CardCell
+            label="Remaining"
+            hint={
+              allowFinancials &&
+              `${formatDollars(figures.remainingAmount)} · ${percent(figures.remainingProgress)}`
+            }
+          >
+            {inUnit(figures.remainingQuantity)}
+          </CardCell>
+        )}
       </CardCells>
 
       <CardBody className="p-0">
@@ -186,8 +198,8 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
           {...{ projectId, brokerId }}
           projectRevenueItem={item}
           phaseItem={phaseItem}
-          totalPlannedQuantity={figures.quantityOfAllPlans}
-          totalQuantityEstimate={figures.totalQuantityEstimate}
+          totalPlannedQuantity={quantities.quantityOfAllPlans}
+          totalQuantityEstimate={figures ? figures.totalQuantityEstimate : null}
           additionalProjectPhaseRevenueItems={additionalProjectPhaseRevenueItems.filter(
             (each) => each.projectRevenueItem !== item,
           )}

@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { all } from '@core/tasks/waits';
+import { all, settled } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { rereadOthers } from '@data/loading/reread-others';
@@ -61,7 +61,8 @@ export class RevenueItemPlanningRoute extends Route {
         filter: { project, 'is-template': false },
         include,
       }),
-      sets: this.use(ProjectFigures).loadEstimateSetsOf(project),
+      // If the estimates fail to load, the work can still be planned.
+      sets: settled(this.use(ProjectFigures).loadEstimateSetsOf(project)),
     });
 
     // A colleague may have given a plan to another project. The page must not offer it any more.

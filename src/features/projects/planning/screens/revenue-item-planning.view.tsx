@@ -2,12 +2,14 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
+import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { heldRevenueItemsOf } from '@features/projects/items/project-revenue-items';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { PageLayout } from '@ui/page/page-layout';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { useState } from 'react';
 import { RevenueItemPlanningRow } from '../revenue-item-planning-row';
@@ -18,6 +20,7 @@ const SPAN_OPTIONS = SPANS.map((value) => ({ value, label: countOf(value, 'week'
 export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ route, screen, modelTask }) => {
   const store = useService(Store);
   const projectId = route.param('project_id');
+  const estimates = useService(ProjectFigures).estimateSetsOf(projectId);
   const [marked, setMarked] = useState<readonly PhaseRevenueItem[]>([]);
 
   return (
@@ -38,6 +41,7 @@ export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ ro
         </div>
       }
     >
+      <FailedPart heading="The estimates could not be loaded" from={estimates} beside={modelTask} />
       <LoadedItems
         from={modelTask}
         items={heldRevenueItemsOf(store, projectId)}
@@ -54,6 +58,7 @@ export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ ro
                 key={item.id}
                 projectRevenueItem={item}
                 days={route.days}
+                isEstimated={estimates.value !== undefined}
                 additionalProjectPhaseRevenueItems={marked}
                 onMark={(phaseItem) => setMarked(toggled(marked, phaseItem))}
               />
