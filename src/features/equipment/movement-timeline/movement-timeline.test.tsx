@@ -89,3 +89,19 @@ test('certain moves are shown by their ids, whenever they are', async () => {
   const moves = await screen.findByText('Moves');
   expect(within(moves.parentElement as HTMLElement).getByText('2')).toBeInTheDocument();
 });
+
+test('a move that a colleague has deleted is not counted, also if its trip had been loaded', async () => {
+  const { demo, show, store } = await startPiece({ as: 'planner' });
+  const { calendar } = demo.db;
+  const [move] = demo.db
+    .all('equipment-movement-stop-requirements')
+    .flatMap((row) => row.many('requirement'));
+  const trip = move?.one('stop-requirements.stop.trip');
+  await store.find('equipment-movement-trip', trip?.id ?? '', {
+    include: 'stops.stop-requirements.requirement',
+  });
+  for (const row of demo.db.all('equipment-movement-requirements')) row.remove();
+
+  show(<MovementTimeline of={{ broker: '1' }} startDate={calendar.day(-60)} endDate={calendar.day(60)} />);
+  await screen.findByText('Nothing was moved on these days');
+});

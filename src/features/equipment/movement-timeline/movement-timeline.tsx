@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
@@ -26,6 +27,7 @@ import { getCostFromPickupRequirements, getTravelHoursFromPickupRequirements } f
 
 type Movement = RecordOf<'equipment-movement-requirement'>;
 
+const MOVE = 'equipment-movement-requirement';
 const STOP_REQUIREMENT = 'stop-requirements';
 const STOP = `${STOP_REQUIREMENT}.stop`;
 const INCLUDES = [
@@ -63,6 +65,14 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
   const [isHidingFinancials, setHidingFinancials] = useState(false);
   const [selectedEquipments, setSelectedEquipments] = useState<readonly string[]>([]);
 
+  const isWanted = (move: Movement) => {
+    if (startDate === undefined) return of.ids.includes(move.id);
+    const isOfOwner = 'equipment' in of ? move.equipmentId === of.equipment : move.brokerId === of.broker;
+
+    return isOfOwner && !!move.originOn && move.originOn >= startDate && move.originOn <= endDate;
+  };
+  const findMoves = () => store.peekAll(MOVE).filter((move) => isListed(move) && isWanted(move));
+
   // `current` is empty while other days load. Otherwise, the old moves would pass for those of the new days.
   const { current: loading } = useComputedTask(
     startDate === undefined
@@ -72,23 +82,19 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
           origin_at_min_min: startOfDay(startDate, zone).toISOString(),
           'origin-at-min-max': endOfDay(endDate, zone).toISOString(),
         },
-    (wanted) =>
-      wanted.ids
-        ? queryAll.byIds('equipment-movement-requirement', wanted.ids, { include: INCLUDES })
-        : queryAll.perform('equipment-movement-requirement', { filter: wanted, include: INCLUDES }),
+    function* (wanted) {
+      const byIds = (ids: readonly string[]) => queryAll.byIds(MOVE, ids, { include: INCLUDES });
+      if (wanted.ids) return yield* byIds(wanted.ids);
+
+      const returned = yield* queryAll.perform(MOVE, { filter: wanted, include: INCLUDES });
+      yield* rereadOthers({ shown: findMoves(), returned }, byIds);
+      return returned;
+    },
   );
 
-  const isWanted = (move: Movement) => {
-    if (startDate === undefined) return of.ids.includes(move.id);
-    const isOfOwner = 'equipment' in of ? move.equipmentId === of.equipment : move.brokerId === of.broker;
-
-    return isOfOwner && !!move.originOn && move.originOn >= startDate && move.originOn <= endDate;
-  };
-  const isShown = (move: Movement) =>
-    isListed(move) &&
-    (selectedEquipments.length === 0 || selectedEquipments.includes(move.equipmentId ?? '')) &&
-    isWanted(move);
-  const moves = loading.value ? store.peekAll('equipment-movement-requirement').filter(isShown) : [];
+  const isChosen = ({ equipmentId }: Movement) =>
+    selectedEquipments.length === 0 || selectedEquipments.includes(equipmentId ?? '');
+  const moves = loading.value ? findMoves().filter(isChosen) : [];
 
   const planIds = [
     ...new Set(

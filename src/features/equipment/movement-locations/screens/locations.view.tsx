@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { rereadOthers } from '@data/loading/reread-others';
 import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { MovementLocations } from '@features/plan-crew/movements/movement-locations';
 import { NewLocationDialog } from '@features/plan-crew/movements/new-location-dialog';
@@ -33,13 +34,17 @@ export const MovementLocationsView = observer(function MovementLocationsView() {
   const [selected, setSelected] = useState<Location | null>(null);
   const [isAdding, setAdding] = useState(false);
 
-  const loading = useComputedTask(brokerId, (broker) =>
-    queryAll.perform('equipment-movement-requirement-location', {
+  const loading = useComputedTask(brokerId, function* (broker) {
+    const type = 'equipment-movement-requirement-location';
+    const returned = yield* queryAll.perform(type, {
       filter: { broker },
       include: 'stops,stops.trip.job-production-plan',
       sort: 'name',
-    }),
-  );
+    });
+    yield* rereadOthers({ shown: locations.held, returned }, (ids) => queryAll.byIds(type, ids));
+
+    return returned;
+  });
   const all = loading.value ? sortBy(locations.held, 'name') : [];
   const shown = all.filter(({ name }) => containsText(name ?? '', searchText.trim()));
   const center = latLngOf(selected ?? all[0] ?? {}) ?? undefined;

@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -23,22 +24,24 @@ import { TrailersRoute } from './trailers.route';
 type Trailer = RecordOf<'trailer'>;
 
 export const TrailersView = routeView(TrailersRoute, ({ route, screen }) => {
-  const queryAll = useService(QueryAll);
+  const [queryAll, store] = [useService(QueryAll), useService(Store)];
   const truckerId = route.param('trucker_id');
   const [editing, setEditing] = useState<{ trailers?: Trailer[] } | null>(null);
   const [map, setMap] = useState<{ selected?: Trailer } | null>(null);
 
-  const loading = useComputedTask(truckerId, (trucker) =>
-    queryAll.perform('trailer', {
+  const trailersOf = (id: string) => store.peekAll('trailer').filter((trailer) => trailer.truckerId === id);
+
+  const loading = useComputedTask(truckerId, function* (trucker) {
+    const returned = yield* queryAll.perform('trailer', {
       filter: { trucker },
       include: 'tractor,trailer-classification,trucker,trucker.default-trailer',
       meta: { trailer: 'is_shift_assigned' },
-    }),
-  );
-  const own = useService(Store)
-    .peekAll('trailer')
-    .filter((trailer) => trailer.truckerId === truckerId);
-  const trailers = loading.value ? matchingTrailers(own, screen) : [];
+    });
+    yield* rereadOthers({ shown: trailersOf(trucker), returned }, (ids) => queryAll.byIds('trailer', ids));
+
+    return returned;
+  });
+  const trailers = loading.value ? matchingTrailers(trailersOf(truckerId), screen) : [];
 
   return (
     <PageLayout
