@@ -9,6 +9,8 @@ export interface Period {
   presets?: (today: Day) => readonly DateRangeOption[];
   /** One press in the calendar picks a single day. */
   offersSingleDay?: boolean;
+  /** A first day without a last one means only that day. By default, the last day then comes from `default`. */
+  isLoneStartOneDay?: boolean;
 }
 
 export const PAST_WEEK = {

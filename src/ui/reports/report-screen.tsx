@@ -41,7 +41,7 @@ export function reportScreen(period: ReportPeriod, filters?: Readonly<Record<str
 
   function daysOf(screen: FilterHost): DayRange {
     const startOn = screen.filterValue('startOn');
-    const endOn = screen.filterValue('endOn');
+    const endOn = screen.filterValue('endOn') || (period.isLoneStartOneDay ? startOn : '');
     const loneEnd = validDay(startOn) ? undefined : validDay(endOn);
 
     return daysOrDefault({ startOn, endOn }, period.default(todayOf(screen), loneEnd));

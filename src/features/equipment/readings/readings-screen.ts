@@ -13,4 +13,5 @@ export class ReadingsScreen extends reportScreen({
     { label: 'Last 30 Days', startOn: addDays(day, -30), endOn: day },
   ],
   offersSingleDay: true,
+  isLoneStartOneDay: true,
 }) {}

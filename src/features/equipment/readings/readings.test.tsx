@@ -81,9 +81,9 @@ test('where no unit has a usual abbreviation, the driver chooses among all of th
   await pickOption(user, 'Odometer unit', 'Miles');
 });
 
-test("the report counts liters as gallons, and only the trucker's tractors", async () => {
+test("the report counts liters as gallons, and only the trucker's tractors on the day in the address", async () => {
   await startApp({
-    at: '/browse/branches/1/truckers/1/monitor/tractor-readings?startOn=2020-03-02&endOn=2020-03-02',
+    at: '/browse/branches/1/truckers/1/monitor/tractor-readings?startOn=2020-03-02',
     prepare({ db }) {
       for (const [trucker, unit, time] of [
         [1, 'Liters', '07:00'],

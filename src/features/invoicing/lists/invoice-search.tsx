@@ -13,7 +13,12 @@ import { BATCHING_RIGHTS, partyOf } from './invoicing-party';
 
 const COMMON = {
   id: filters.search({ label: 'Invoice number' }),
-  invoiceDateMin: filters.dayRange({ label: 'Invoice Date', end: 'invoiceDateMax', sentAs: false }),
+  invoiceDateMin: filters.dayRange({
+    label: 'Invoice Date',
+    end: 'invoiceDateMax',
+    isLoneStartOneDay: true,
+    sentAs: false,
+  }),
   invoiceDateMax: filters.day({ sentAs: false }),
 };
 
