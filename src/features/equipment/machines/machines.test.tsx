@@ -2,7 +2,9 @@ import { range } from '@lib/lists/range';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
+import { WhereaboutsCard } from './whereabouts-card';
 
 const BRANCH = '/browse/branches/1';
 const button = (name: string) => screen.findByRole('button', { name });
@@ -55,4 +57,21 @@ test('a long list begins with its first page, also beside one of its machines', 
   await user.click(await screen.findByRole('link', { name: 'Broom 1' }));
   const pane = await screen.findByRole('navigation', { name: 'Equipment' });
   await within(pane).findByText('Broom 10');
+});
+
+test('where a trip left a machine shows although its position cannot be loaded', async () => {
+  const { demo, show, store } = await startPiece({ as: 'planner' });
+  const stop = demo.db
+    .all('equipment-movement-stops')
+    .find((row) => row.many('stop-requirements').length > 0);
+  const machine = stop?.one('stop-requirements.requirement.equipment');
+  demo.db.add('equipment-movement-stop-completions', {
+    stop,
+    'completed-at': demo.db.calendar.at(90, '08:00'),
+  });
+  demo.faults.add({ path: '/v1/equipment-location-estimates', status: 500, detail: 'No signal' });
+
+  show(<WhereaboutsCard equipment={await store.find('equipment', machine?.id ?? '')} />);
+  await screen.findByText(/No signal/);
+  await screen.findByText(stop?.one('location')?.text('name') ?? 'none');
 });

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { latLngOf, squareAround } from '@platform/maps/geometry';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -8,7 +7,7 @@ import { EquipmentLocation } from '@records/equipment/equipment-location';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { MapView } from '@ui/maps/map-view';
-import { Loaded } from '@ui/states/loaded';
+import { FailedPart } from '@ui/states/failed-part';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { EquipmentMarker } from './equipment-marker';
@@ -22,14 +21,12 @@ export const WhereaboutsCard = observer(function WhereaboutsCard({
   const location = useService(EquipmentLocation);
   const formatWhen = useFormatWhen();
 
-  const loading = useComputedTask(equipment.id, function* (id) {
-    const [completion] = yield* all([
-      equipment.fetchLastStopCompletionTask.perform(),
-      location.fetchEquipmentLastKnownLocationEstimateTask.perform([id]),
-    ]);
-
-    return { completion };
-  });
+  // The two come from different systems, so each shows although the other cannot be loaded.
+  const lastSeen = useComputedTask(equipment.id, (id) =>
+    location.fetchEquipmentLastKnownLocationEstimateTask.perform([id]),
+  );
+  const lastMove = useComputedTask(equipment.id, () => equipment.fetchLastStopCompletionTask.perform());
+  const completion = lastMove.value;
   const estimate = location.equipmentLastKnownLocationEstimates.get(equipment.id);
   const position = latLngOf({
     latitude: estimate?.lastKnownLatitude,
@@ -38,31 +35,33 @@ export const WhereaboutsCard = observer(function WhereaboutsCard({
 
   return (
     <Card title="Whereabouts">
-      <Loaded from={loading}>
-        {({ completion }) => (
-          <>
-            {estimate && position && (
-              <MapView label="Last known location" bounds={squareAround(position)} className="h-56">
-                <EquipmentMarker estimate={estimate} isSelected />
-              </MapView>
-            )}
-            <CardRow label="Last seen" valueIfBlank="Not in the last day">
-              {estimate && formatWhen(estimate.lastKnownAt)}
-            </CardRow>
-            <CardRow label="Last move" valueIfBlank="None">
-              {completion && (
-                <Facts
-                  of={[
-                    completion.stop?.location?.name,
-                    formatWhen(completion.completedAt),
-                    completion.createdBy?.name,
-                  ]}
-                />
-              )}
-            </CardRow>
-          </>
+      {estimate && position && (
+        <MapView label="Last known location" bounds={squareAround(position)} className="h-56">
+          <EquipmentMarker estimate={estimate} isSelected />
+        </MapView>
+      )}
+      <CardRow label="Last seen" isLoading={lastSeen.isLoading} valueIfBlank="Not in the last day">
+        {lastSeen.errors.length > 0 ? (
+          <FailedPart from={lastSeen} />
+        ) : (
+          estimate && formatWhen(estimate.lastKnownAt)
         )}
-      </Loaded>
+      </CardRow>
+      <CardRow label="Last move" isLoading={lastMove.isLoading} valueIfBlank="None">
+        {lastMove.errors.length > 0 ? (
+          <FailedPart from={lastMove} />
+        ) : (
+          completion && (
+            <Facts
+              of={[
+                completion.stop?.location?.name,
+                formatWhen(completion.completedAt),
+                completion.createdBy?.name,
+              ]}
+            />
+          )
+        )}
+      </CardRow>
     </Card>
   );
 });
