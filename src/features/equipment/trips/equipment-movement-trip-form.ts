@@ -160,6 +160,15 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     else this.stops = [new EquipmentMovementTripStopForm(), new EquipmentMovementTripStopForm()];
   }
 
+  /** When the first machine leaves. Without machines, this is the usual time on the trip's day. */
+  get startAt(): Date {
+    return this.moves[0]?.originAtMin ?? this.usualStartAt;
+  }
+
+  private get usualStartAt(): Date {
+    return instantAt(this.props.day, FIRST_PICKUP_TIME, this.props.timeZoneId);
+  }
+
   isInOrder({ pickup, drop }: EquipmentMovementTripRequirementForm): boolean {
     return !pickup || !drop || this.stops.indexOf(pickup) < this.stops.indexOf(drop);
   }
@@ -322,12 +331,11 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   }
 
   private newMove(initial: MovementSource['initial']): EquipmentMovementTripRequirementForm {
-    const { brokerId, day, timeZoneId } = this.props;
-    const originAtMin = instantAt(day, FIRST_PICKUP_TIME, timeZoneId);
+    const originAtMin = this.usualStartAt;
 
     return new EquipmentMovementTripRequirementForm(this.app, {
       trip: this,
-      brokerId,
+      brokerId: this.props.brokerId,
       initial: { originAtMin, destinationAtMax: addHours(originAtMin, USUAL_HOURS), ...initial },
     });
   }

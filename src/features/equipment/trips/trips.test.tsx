@@ -61,6 +61,16 @@ test('the reverse of a trip carries each machine back, in the reverse order', as
   expect(planOf(db.all('equipment-movement-trips').at(-1))).toBe(there.toReversed().map(flipped).join(' > '));
 });
 
+test("the stops of a new trip can be the job sites of the trip's day", async () => {
+  const { demo, show, user } = await startPiece({ as: 'planner' });
+  const site = demo.db.add('job-sites', { name: 'Far Quarry Road', customer: 1 });
+  addPlan(site, { 'start-on': DAY });
+  show(<TripDialog brokerId="1" day={DAY} onClose={vi.fn()} />);
+
+  await user.click(await screen.findByRole('combobox', { name: 'Stop 1' }));
+  await screen.findByRole('option', { name: /Far Quarry Road/ });
+});
+
 test('an edit reorders the stops, stores a changed note, and a refused save goes on where it stopped', async () => {
   const { app, store, demo, db, row, trip } = await startWithTrip();
   row.set({ 'job-production-plan': addPlan(db.get('job-sites', 1), { 'start-on': DAY }) });
