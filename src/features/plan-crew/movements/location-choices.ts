@@ -42,10 +42,12 @@ export function* loadPotentialRequirements(
     include: 'equipment-classification',
   });
 
+  if (!equipment.classificationId) return [];
+
   return yield* store.use(QueryAll).perform('equipment-requirement', {
     filter: {
       broker,
-      'resource-classification': `EquipmentClassification|${equipment.classificationId ?? ''}`,
+      'resource-classification': `EquipmentClassification|${equipment.classificationId}`,
       calculated_mobilization_method: 'lowboy',
       is_assignment_candidate_for: equipmentId,
       'start-on-effective-min': startOfDay(day, zone).toISOString(),

@@ -257,3 +257,18 @@ test('lookups about many machines are batched', async () => {
   await app.use(EquipmentMetadata).load();
   expect(app.use(EquipmentMetadata).modelsByManufacturer).toHaveProperty('Tamwell');
 });
+
+test('if the plans that need a machine cannot be loaded, the user reads so, and can still choose a job site', async () => {
+  const { show, user, demo, site } = await startWithNeeds([]);
+  demo.faults.add({ path: '/v1/equipment-requirements', status: 500, detail: 'Too busy' });
+  show(
+    <MovementDialog
+      brokerId="1"
+      initial={{ equipmentId: '1', destinationAtMax: new Date('2031-05-12T15:00:00Z') }}
+      onClose={vi.fn()}
+    />,
+  );
+
+  await screen.findByText(/Could not load the choices: .*Too busy/);
+  await pickOption(user, 'Drop at', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
+});

@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
+import { joinLoadables } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
@@ -80,6 +81,9 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
         : [];
     },
   );
+
+  /** The places that are loaded for the choice, without the saved locations. If some cannot be loaded, the others are offered. */
+  readonly loadedPlaces = joinLoadables<unknown>([this.jobSites, this.potentialRequirements]);
 
   readonly searchTask = task(this, { policy: 'restartable' }, function* (text: string): Flow {
     yield* sleep(TYPING_PAUSE_MS);

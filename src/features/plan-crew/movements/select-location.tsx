@@ -19,7 +19,7 @@ export const SelectLocation = observer(function SelectLocation(props: Props) {
     <div className="grid min-w-0 grid-cols-1 content-start gap-2">
       <Select<string>
         {...props}
-        {...loadingProps(picker.jobSites)}
+        {...loadingProps(picker.loadedPlaces)}
         isClearable
         blankLabel="Choose a place"
         isLoading={
