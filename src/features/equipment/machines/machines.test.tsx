@@ -9,10 +9,9 @@ import { WhereaboutsCard } from './whereabouts-card';
 const BRANCH = '/browse/branches/1';
 const button = (name: string) => screen.findByRole('button', { name });
 
-test('three machines come from one row, also after a refusal, and one changes hands both ways', async () => {
+test('three machines come from one row, also after a refusal, and one changes hands three times', async () => {
   const { user, demo, router } = await startApp({ as: 'planner', at: `${BRANCH}/equipments/new` });
   const added = () => demo.db.where('equipments', { nickname: 'Broom' });
-  const customer = demo.db.get('customers', 1).text('company-name');
 
   await user.type(await screen.findByRole('textbox', { name: 'Nickname' }), 'Broom');
   await user.type(screen.getByRole('textbox', { name: 'External ID' }), 'E-1, E-2, E-2, E-3,');
@@ -27,11 +26,14 @@ test('three machines come from one row, also after a refusal, and one changes ha
   expect(added().map((row) => row.text('external-equipment-id'))).toEqual(['E-1', 'E-2', 'E-3']);
   await within(screen.getByRole('navigation', { name: 'Equipment' })).findByText('E-3');
 
-  await user.click(await button('Hand to Customer'));
-  await pickOption(user, 'Customer', customer);
-  await user.click(await button('Change Ownership'));
-  await screen.findByText(`Ownership was changed to ${customer}.`);
-  await waitFor(() => expect(router.current?.path).toContain('/customers/1/equipments/'));
+  for (const id of ['1', '2']) {
+    const customer = demo.db.get('customers', id).text('company-name');
+    await user.click(await button('Hand to Customer'));
+    await pickOption(user, 'Customer', customer);
+    await user.click(await button('Change Ownership'));
+    await screen.findByText(`Ownership was changed to ${customer}.`);
+    await waitFor(() => expect(router.current?.path).toContain(`/customers/${id}/equipments/`));
+  }
 
   await user.click(await button('Hoist to Branch'));
   await screen.findByText('Hoisted to the branch.');

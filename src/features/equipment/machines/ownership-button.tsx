@@ -22,9 +22,7 @@ interface Props {
   equipment: RecordOf<'equipment'>;
 }
 
-/**
- * Moves a machine from a customer to its branch, or from a branch to one of its customers. Then it opens the new owner's page.
- */
+/** Moves a machine from a customer to its branch, or to another customer of the branch. Then it opens the new owner's page. */
 export const OwnershipButton = observer(function OwnershipButton({ equipment }: Props) {
   const store = useService(Store);
   const navigate = useNavigate();
@@ -43,15 +41,14 @@ export const OwnershipButton = observer(function OwnershipButton({ equipment }: 
 
   return (
     <>
-      {owner?.isA('customer') ? (
+      {owner?.isA('customer') && (
         <ClickTaskButton icon="arrow-up" onClick={() => hoistTask.perform(owner.brokerId ?? '')}>
           Hoist to Branch
         </ClickTaskButton>
-      ) : (
-        <Btn icon="exchange" onClick={() => setIsChoosing(true)}>
-          Hand to Customer
-        </Btn>
       )}
+      <Btn icon="exchange" onClick={() => setIsChoosing(true)}>
+        Hand to Customer
+      </Btn>
 
       {isChoosing && <HandOverDialog equipment={equipment} onClose={() => setIsChoosing(false)} />}
     </>
@@ -65,6 +62,8 @@ const HandOverDialog = observer(function HandOverDialog({
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
   const navigate = useNavigate();
+
+  const owner = equipment.organization?.isA('customer') ? equipment.organization : null;
 
   const form = useForm({
     model: useFormValues({ customerId: '' }),
@@ -87,7 +86,7 @@ const HandOverDialog = observer(function HandOverDialog({
       submittingLabel="Saving"
       onClose={onClose}
     >
-      <CustomerPicker {...form.field('customerId')} />
+      <CustomerPicker {...form.field('customerId')} only={(customer) => customer.id !== owner?.id} />
     </FormDialog>
   );
 });
