@@ -122,6 +122,23 @@ test('a batch can be marked by who may read neither its entries nor the formats 
   );
 });
 
+test('the invoices of a batch are listed also if their time cards cannot be counted', async () => {
+  const { demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/invoice-batches/1',
+    prepare: ({ faults }) =>
+      faults.add({
+        path: 'time-cards.service-type-unit-of-measure-quantities',
+        status: 500,
+        detail: 'Too many',
+      }),
+  });
+
+  await screen.findByText(/Too many/);
+  const [entry] = demo.db.where('organization-invoices-batch-invoices', { 'organization-invoices-batch': 1 });
+  await screen.findByRole('link', { name: `#${entry?.one('invoice')?.id}` });
+});
+
 test('invoices that a colleague has batched meanwhile are left out of a batch, and leave the list', async () => {
   const { app, demo, user } = await startApp({
     as: 'planner',

@@ -1,12 +1,10 @@
 import { ServerError } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
 import type { Flow, Run } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
-import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 import { ENTRY_QUERY } from '../batch-entries';
 import type { BatchEntry } from '../records/batch-copies';
@@ -15,19 +13,7 @@ const voidedIn = (entries: readonly BatchEntry[]) =>
   compact(entries.filter(({ isVoidedButCounted }) => isVoidedButCounted).map(({ invoiceId }) => invoiceId));
 
 export class BatchInvoicesRoute extends Route {
-  override modelTask = modelTask(this, function* () {
-    const id = this.param('invoice_batch_id');
-    const { entries } = yield* all({
-      entries: this.fetchEntries(),
-      batch: this.use(Store).find('organization-invoices-batch', id, {
-        reload: true,
-        include:
-          'invoices,invoices.seller,invoices.buyer,invoices.time-cards,invoices.time-cards.service-type-unit-of-measure-quantities',
-      }),
-    });
-
-    return entries;
-  });
+  override modelTask = modelTask(this, () => this.fetchEntries());
 
   /** The voided invoices that are still in the batch. They would be paid, so somebody must skip them. */
   get voidedInvoiceIds(): string[] {

@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
@@ -12,6 +13,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { RecordPage } from '@ui/page/record-page';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
@@ -23,11 +25,25 @@ import { BatchFiles } from '../batch-files';
 import { BatchInvoicesRoute } from './batch-invoices.route';
 import { BatchRoute } from './batch.route';
 
+const COUNTED = [
+  'invoices',
+  'invoices.seller',
+  'invoices.buyer',
+  'invoices.time-cards',
+  'invoices.time-cards.service-type-unit-of-measure-quantities',
+];
+
 export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entries }) => {
   const store = useService(Store);
   const formatWhen = useFormatWhen();
   const load = route.enclosing(BatchRoute).modelTask;
   const [isMarking, setMarking] = useState(false);
+
+  // Loads beside the rows, because a batch may have thousands of time cards.
+  const counted = useComputedTask(route.param('invoice_batch_id'), (id) =>
+    store.find('organization-invoices-batch', id, { reload: true, include: COUNTED }),
+  );
+  const invoices = counted.value?.invoices;
 
   return (
     <RecordPage
@@ -53,11 +69,14 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
                 <Card>
                   <CardCells>
                     <CardCell label="Total">{formatCurrency(totalOfEntries(rows))}</CardCell>
-                    <CardCell label="Invoices">{batch.invoices.length}</CardCell>
-                    <CardCell label="Time cards">
-                      {batch.invoices.flatMap(({ timeCards }) => timeCards).length}
+                    <CardCell label="Invoices" isLoading={counted.isLoading}>
+                      {invoices?.length}
+                    </CardCell>
+                    <CardCell label="Time cards" isLoading={counted.isLoading}>
+                      {invoices?.flatMap(({ timeCards }) => timeCards).length}
                     </CardCell>
                   </CardCells>
+                  <FailedPart from={counted} className="m-gutter" />
                 </Card>
                 <BatchEntries entries={rows} party={partyOf(route).type} />
               </div>
