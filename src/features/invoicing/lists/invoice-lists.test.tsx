@@ -48,6 +48,20 @@ test("a customer who looks up a direct trucker's invoice lands on it, and on non
   expect(router.current?.path).toBe(`${B}/customers/1/invoices/truckers`);
 });
 
+test("a customer finds the branch's invoice by its number also if the direct ones cannot be searched", async () => {
+  const { demo } = await startApp({
+    as: 'customer',
+    at: `${B}/customers/1/invoices?id=1`,
+    prepare({ db, faults }) {
+      db.get('broker-invoices', 1).set({ buyer: 'Customer|1' });
+      faults.add({ path: '/v1/trucker-invoices', status: 403 });
+    },
+  });
+
+  expect(demo.db.get('broker-invoices', 1).one('seller')?.id).toBe('1');
+  await screen.findByRole('link', { name: /^Invoice #1\b/ });
+});
+
 test('a customer opens the preferred list when coming from elsewhere, and can still switch', async () => {
   const { user, visit, router } = await startApp({
     as: 'customer',

@@ -3,6 +3,7 @@ import type { Transition } from '@core/router/transition';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { loadAllPages } from '@data/paging/load-all-pages';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import type { Query } from '@data/server/query';
@@ -90,7 +91,7 @@ export class InvoiceListRoute extends Route {
 
     // Finds only an invoice of a trucker that bills the customer directly. Others would show what the branch pays.
     const filter = { id, 'is-management-service-type': true };
-    const [invoice] = yield* this.use(Store).query('trucker-invoice', { filter });
+    const [invoice] = yield* orIfFailed(this.use(Store).query('trucker-invoice', { filter }), []);
     if (!invoice?.customerIds.some((each) => Number(each) === Number(customerId))) return;
 
     // Clears the number. Otherwise the browser's Back button would lead to the list, and from there here again.
