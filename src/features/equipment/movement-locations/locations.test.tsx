@@ -15,6 +15,12 @@ test('a place that a colleague has deleted leaves the list, also if the page of 
 
   stop?.set({ location: present });
   former.remove();
+  demo.db.add('equipment-movement-requirement-locations', { name: 'New Yard', broker: 1 });
+  // Such a server does not say to which branch the places belong.
+  demo.namesOnlyIncluded = true;
   await visit(`${MOVES}/locations`);
-  expect(await screen.findByRole('list', { name: 'Locations' })).not.toHaveTextContent('Old Yard');
+
+  const list = await screen.findByRole('list', { name: 'Locations' });
+  expect(list).toHaveTextContent('New Yard');
+  expect(list).not.toHaveTextContent('Old Yard');
 });

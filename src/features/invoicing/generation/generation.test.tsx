@@ -46,6 +46,14 @@ test("a failed generation shows its errors and no success, and a customer's list
   expect(within(screen.getByRole('list', { name: 'Generations' })).getAllByRole('link')).toHaveLength(2);
 });
 
+test('runs are listed although the server does not say whose they are', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: '/browse' });
+  demo.namesOnlyIncluded = true;
+
+  await visit('/browse/branches/1/invoices/generation');
+  await screen.findByText('Weekly run');
+});
+
 test('a run for a whole branch names its truckers and links the invoices that it made', async () => {
   await startApp({
     as: 'planner',

@@ -3,11 +3,13 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
 import { rereadOthers } from '@data/loading/reread-others';
 import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { MovementLocations } from '@features/plan-crew/movements/movement-locations';
 import { NewLocationDialog } from '@features/plan-crew/movements/new-location-dialog';
 import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { latLngOf } from '@platform/maps/geometry';
 import { Btn } from '@ui/buttons/btn';
@@ -45,7 +47,10 @@ export const MovementLocationsView = observer(function MovementLocationsView() {
 
     return returned;
   });
-  const all = loading.value ? sortBy(locations.held, 'name') : [];
+  // A new location is held at once. The server may not name the branch of the others.
+  const all = loading.value
+    ? sortBy(uniq([...loading.value, ...locations.held]).filter(isListed), 'name')
+    : [];
   const shown = all.filter(({ name }) => containsText(name ?? '', searchText.trim()));
   const center = latLngOf(selected ?? all[0] ?? {}) ?? undefined;
 

@@ -50,12 +50,17 @@ export class GenerationsRoute extends Route {
     });
   });
 
-  /** Reads the runs from the store, so that a new one is listed at once. */
+  /** The loaded runs, and those from the store, so that a new one is listed at once. The server may not name a run's organization. */
   get invoiceGenerations(): RecordOf<'invoice-generation'>[] {
     const { type, id } = partyOf(this);
+    const loaded = new Set(this.modelTask.records);
     const own = this.use(Store)
       .peekAll('invoice-generation')
-      .filter((each) => !each.isNew && each.organizationModelName === type && each.organizationId === id);
+      .filter(
+        (each) =>
+          !each.isNew &&
+          (loaded.has(each) || (each.organizationModelName === type && each.organizationId === id)),
+      );
 
     return sortByDescending(own, 'createdAt');
   }
