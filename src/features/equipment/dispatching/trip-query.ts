@@ -41,9 +41,13 @@ const INCLUDES = [
   `${MOVE}.equipment.equipment-classification`,
 ];
 
-/** Includes for a dispatch: the projects of the plans that get the machines, and the job numbers for the trip's title. */
+/**
+ * Includes for a dispatch and for the form of a trip: who pays, the projects of the plans that get the machines, and the job numbers
+ * for the trip's title.
+ */
 export const DISPATCH_INCLUDES = [
   ...INCLUDES,
+  `${MOVE}.customer-explicit`,
   ...['inbound', 'outbound'].flatMap((way) => [
     `${MOVE}.${way}-requirement.job-production-plan`,
     `${MOVE}.${way}-requirement.job-production-plan.project`,

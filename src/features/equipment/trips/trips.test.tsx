@@ -11,7 +11,7 @@ import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { CHICAGO } from '@testing/zones';
 import { FormController } from '@ui/forms/form-controller';
-import { expect, test, vi } from 'vitest';
+import { assert, expect, test, vi } from 'vitest';
 import { EquipmentMovementTripForm } from './equipment-movement-trip-form';
 import { TripCostAllocation } from './trip-cost-allocation';
 import { TripCustomerCostAllocationForm } from './trip-customer-cost-allocation-form';
@@ -69,6 +69,24 @@ test("the stops of a new trip can be the job sites of the trip's day", async () 
 
   await user.click(await screen.findByRole('combobox', { name: 'Stop 1' }));
   await screen.findByRole('option', { name: /Far Quarry Road/ });
+});
+
+test('the customer that pays for a move also pays for the way back', async () => {
+  const { demo, show, store, user } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const need = db.all('equipment-requirements').find((row) => row.one('resource'));
+  assert(need);
+  const move = addMove(need, `${DAY}T10:00:00Z`).set({ 'customer-explicit': 2 });
+  demo.namesOnlyIncluded = true;
+  const tripToReverse = await store.find('equipment-movement-trip', addTrip([move]).id, {
+    include: DISPATCH_INCLUDES,
+  });
+  const onClose = vi.fn();
+  show(<TripDialog brokerId="1" {...{ tripToReverse, onClose }} day={DAY} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(db.all('equipment-movement-requirements').at(-1)?.one('customer-explicit')?.id).toBe('2');
 });
 
 test('an edit reorders the stops, stores a changed note, and a refused save goes on where it stopped', async () => {
