@@ -258,6 +258,23 @@ test('lookups about many machines are batched', async () => {
   expect(app.use(EquipmentMetadata).modelsByManufacturer).toHaveProperty('Tamwell');
 });
 
+test("the form of a plan's move names its machine and who pays, if the server names only what it includes", async () => {
+  const { show, user, demo, db, needs } = await startWithNeeds([1]);
+  addMove(db.get('equipment-requirements', needs[0]?.id ?? ''), '2031-05-12T10:00:00Z').set({
+    'customer-explicit': 2,
+  });
+  demo.namesOnlyIncluded = true;
+  show(needs.map((need) => <RequirementMovements key={need.id} requirement={need} branchId="1" />));
+
+  await user.click(await screen.findByRole('button', { name: 'Edit the inbound move' }));
+  expect(await screen.findByRole('combobox', { name: 'Equipment' })).toHaveTextContent('Paver 1');
+  await waitFor(() =>
+    expect(screen.getByRole('combobox', { name: 'Customer' })).toHaveTextContent(
+      db.get('customers', 2).text('company-name'),
+    ),
+  );
+});
+
 test('if the plans that need a machine cannot be loaded, the user reads so, and can still choose a job site', async () => {
   const { show, user, demo, site } = await startWithNeeds([]);
   demo.faults.add({ path: '/v1/equipment-requirements', status: 500, detail: 'Too busy' });

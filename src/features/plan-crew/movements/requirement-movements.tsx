@@ -26,10 +26,17 @@ const WAYS = {
   outbound: { title: 'Outbound', valuesFor: outboundValues },
 };
 
+const PARTS = [
+  'equipment',
+  'origin',
+  'destination',
+  'customer-explicit',
+  'inbound-requirement',
+  'outbound-requirement',
+  'stop-requirements.stop.trip.job-production-plan',
+];
 const INCLUDES = Object.keys(WAYS).flatMap((way) =>
-  ['origin', 'destination', 'stop-requirements.stop.trip.job-production-plan'].map(
-    (part) => `${way}-movement-requirement.${part}`,
-  ),
+  PARTS.map((part) => `${way}-movement-requirement.${part}`),
 );
 
 interface Props {

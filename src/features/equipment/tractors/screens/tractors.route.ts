@@ -14,7 +14,7 @@ export class TractorsRoute extends Route {
     const queryAll = this.use(QueryAll);
     const returned = yield* queryAll.perform('tractor', {
       filter: { trucker: trucker.id },
-      include: 'trucker,trailers',
+      include: 'trucker,trailers,brokered-tractor',
       meta: { tractor: 'current_user_can_destroy' },
     });
     yield* rereadOthers({ shown: this.tractors, returned }, (ids) => queryAll.byIds('tractor', ids));
