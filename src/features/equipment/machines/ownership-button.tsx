@@ -24,14 +24,14 @@ interface Props {
 
 /** Moves a machine from a customer to its branch, or to another customer of the branch. Then it opens the new owner's page. */
 export const OwnershipButton = observer(function OwnershipButton({ equipment }: Props) {
-  const store = useService(Store);
   const navigate = useNavigate();
   const { isMemberOfBranch } = useService(SessionUser);
   const [isChoosing, setIsChoosing] = useState(false);
   const owner = equipment.organization;
 
-  const hoistTask = useTask({ policy: 'drop' }, function* (brokerId: string) {
-    const organization = yield* store.find('broker', brokerId);
+  const hoistTask = useTask({ policy: 'drop' }, function* (customer: RecordOf<'customer'>) {
+    const organization = yield* customer.load('broker');
+    if (!organization) return;
 
     if (yield* trySave(equipment, { organization }, { successMessage: 'Hoisted to the branch.' }))
       navigate(`${BRANCH}.equipments.show`);
@@ -42,7 +42,7 @@ export const OwnershipButton = observer(function OwnershipButton({ equipment }: 
   return (
     <>
       {owner?.isA('customer') && (
-        <ClickTaskButton icon="arrow-up" onClick={() => hoistTask.perform(owner.brokerId ?? '')}>
+        <ClickTaskButton icon="arrow-up" onClick={() => hoistTask.perform(owner)}>
           Hoist to Branch
         </ClickTaskButton>
       )}

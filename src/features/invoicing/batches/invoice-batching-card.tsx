@@ -28,7 +28,7 @@ import { createBatch, markProcessed, UnprocessedBatches } from './batch-actions'
 import { EntryStatusButtons } from './entry-status-buttons';
 
 const ENTRY_INCLUDES = [
-  'organization-invoices-batch',
+  'organization-invoices-batch.organization',
   'organization-invoices-batch.organization-invoices-batch-status-changes',
   'organization-invoices-batch.organization-invoices-batch-status-changes.changed-by',
   'organization-invoices-batch-invoice-status-changes',
