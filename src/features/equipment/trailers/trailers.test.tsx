@@ -90,6 +90,20 @@ test("the branch's summary counts the trailers in service of its managed trucker
   expect(within(summary).getByText('Tandem').closest('li')).toHaveTextContent(`Tandem${tandems.length}`);
 });
 
+test('a branch finds a trailer by its number, whenever it was added', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/trailers?trailerNumberSearchQuery=1-Old',
+    prepare: ({ db }) =>
+      db.add('trailers', { number: '1-Old', trucker: 1, 'created-at': db.calendar.at(-400, '08:00') }),
+  });
+  await screen.findByText('Nothing matches these filters');
+
+  await user.click(screen.getByRole('combobox', { name: 'Dates' }));
+  await user.click(await screen.findByRole('button', { name: 'Any Time' }));
+  await screen.findByRole('link', { name: '1-Old' });
+});
+
 test('the way up from the trailers does not lead back to them', async () => {
   await startApp({ as: 'trucker', at: EQUIPMENT });
   await screen.findByRole('button', { name: 'Add Trailers' });
