@@ -294,6 +294,19 @@ test('an adjustment that is refused after its page was left does not keep the ed
   );
 });
 
+test('a clone is offered only to customers of the branch, also if the server names only what it includes', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse' });
+  const { db } = demo;
+  db.add('customers', { 'company-name': 'Far Away Paving', broker: 2, 'is-active': true });
+  const agreement = db.add('rate-agreements', { status: 'active', buyer: 'Customer|1', seller: 'Broker|1' });
+  demo.namesOnlyIncluded = true;
+  await visit(`/browse/branches/1/customers/1/rate-agreements/${agreement.id}/clone`);
+
+  await user.click(await screen.findByRole('combobox', { name: /^Customer/ }));
+  await screen.findByRole('option', { name: db.get('customers', 2).text('company-name') });
+  expect(screen.queryByRole('option', { name: 'Far Away Paving' })).toBeNull();
+});
+
 test('what is unticked after a refused clone is left out of it', async () => {
   const { user, demo, db } = await openAgreement(() => '/clone');
 

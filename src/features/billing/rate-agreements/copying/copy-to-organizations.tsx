@@ -10,6 +10,7 @@ import { countOf } from '@lib/text/pluralize';
 import { containsText } from '@lib/text/search';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { RateAgreement } from '@records/rates/rate-agreement';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { RivalCheck } from '@ui/forms/rival-check';
@@ -40,6 +41,7 @@ export const CopyToOrganizations = observer(function CopyToOrganizations({
 }: Props) {
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
+  const { branchId } = useService(NavHierarchy);
   const organizations = useOrganizationsLike(party);
   const kind = party.isA('customer') ? 'customer' : 'trucker';
   const [searchText, setSearchText] = useState('');
@@ -57,7 +59,7 @@ export const CopyToOrganizations = observer(function CopyToOrganizations({
       for (const id of values.ids) {
         const copier = store.create('rate-agreement-copier', {
           rateAgreementTemplate: template,
-          brokerId: party.brokerId,
+          brokerId: branchId,
           targetOrganizationModelName: kind,
           targetOrganizationId: id,
         });

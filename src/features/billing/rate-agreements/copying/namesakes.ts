@@ -4,6 +4,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { RateAgreement } from '@records/rates/rate-agreement';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { RivalCheck } from '@ui/forms/rival-check';
 import type { Party } from '../parties';
 
@@ -18,7 +19,7 @@ export function expectNoNamesakes(
   party: Party,
   { name, organizationIds }: { name: Maybe<string>; organizationIds: readonly Maybe<string>[] },
 ): Flow {
-  const branch = `Broker|${party.brokerId ?? ''}`;
+  const branch = `Broker|${party.use(NavHierarchy).branchId ?? ''}`;
   const [branchSide, otherSide] = party.isA('customer')
     ? (['seller', 'buyer'] as const)
     : (['buyer', 'seller'] as const);
