@@ -4,11 +4,11 @@ import { expect, test } from 'vitest';
 
 const HISTORY = '/browse/branches/1/monitor/plans/job-history';
 
-test("a branch's history opens on a month, and the plan that is pointed at is a link", async () => {
+test("a branch's history opens on the past year, and the plan that is pointed at is a link", async () => {
   const { user, demo } = await startApp({ as: 'planner', at: HISTORY });
   const chart = await screen.findByRole('figure', { name: 'Planned and actual cycle times and rates' });
 
-  expect(demo.db.all('job-production-plan-summaries').at(-1)?.text('start-on')).toBe('2026-05-10');
+  expect(demo.db.all('job-production-plan-summaries').at(-1)?.text('start-on')).toBe('2025-06-10');
   expect(within(chart).queryByRole('link')).toBeNull();
 
   await user.hover(chart.querySelector('path[fill-opacity]') ?? chart);

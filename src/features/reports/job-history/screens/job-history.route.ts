@@ -2,13 +2,12 @@ import { Route } from '@core/router/route';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { planChoice, planFilterInfo } from '@features/reports/monitors/plan-filter-info';
-import { addDays, addToDay } from '@lib/dates/day';
 import { toNumber } from '@lib/numbers/parse-number';
 import { underscore } from '@lib/text/casing';
 import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
-import { PAST_YEAR, type Period } from '@ui/reports/periods';
+import { PAST_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 
 const MEASURES = {
@@ -35,47 +34,36 @@ const bounds = Object.entries(MEASURES).flatMap(([measure, label]) =>
   ]),
 );
 
-/** Proposes the past month, because a branch may have thousands of plans in a year. The user can choose a longer period. */
-const PAST_MONTH: Period = {
-  ...PAST_YEAR,
-  default: (today) => ({ startOn: addToDay(today, { months: -1 }), endOn: addDays(today, -1) }),
-};
-
-const historyOf = (period: Period) =>
-  class extends reportScreen(
-    { ...period, as: ['startDate', 'endDate'] },
-    namedAsWritten({
-      jobNumber: filters.text({ sentAs: 'job_number' }),
-      jobName: filters.text({ sentAs: 'job_name' }),
-      plannerId: recordFilters.user({ label: 'Planner', sentAs: 'planner' }),
-      projectManagerId: recordFilters.user({ label: 'Project Manager', sentAs: 'project_manager' }),
-      businessUnitId: recordFilters.businessUnit({ label: 'Business Unit', sentAs: 'business_unit' }),
-      projectId: recordFilters.project({ label: 'Project', sentAs: 'project' }),
-      materialFamily: planChoice('ultimateMaterialTypeOptions', {
-        sentAs: 'material_type_ultimate_parent_qualified_names',
-      }),
-      isSingleBaseMaterialType: filters.yesNo({
-        label: 'Single Material Family',
-        sentAs: 'is_single_base_material_type',
-      }),
-      isDefaultContractor: filters.yesNo({ label: 'Default Contractor', sentAs: 'is_default_contractor' }),
-      ...(Object.fromEntries(bounds) as Record<never, Filter>),
+class JobHistoryScreen extends reportScreen(
+  { ...PAST_YEAR, as: ['startDate', 'endDate'] },
+  namedAsWritten({
+    jobNumber: filters.text({ sentAs: 'job_number' }),
+    jobName: filters.text({ sentAs: 'job_name' }),
+    plannerId: recordFilters.user({ label: 'Planner', sentAs: 'planner' }),
+    projectManagerId: recordFilters.user({ label: 'Project Manager', sentAs: 'project_manager' }),
+    businessUnitId: recordFilters.businessUnit({ label: 'Business Unit', sentAs: 'business_unit' }),
+    projectId: recordFilters.project({ label: 'Project', sentAs: 'project' }),
+    materialFamily: planChoice('ultimateMaterialTypeOptions', {
+      sentAs: 'material_type_ultimate_parent_qualified_names',
     }),
-  ) {
-    /** The filter for the organization in view. On a project's page, it also limits the report to that project. */
-    get scope(): Record<string, string> {
-      const { project_id: project } = this.params;
+    isSingleBaseMaterialType: filters.yesNo({
+      label: 'Single Material Family',
+      sentAs: 'is_single_base_material_type',
+    }),
+    isDefaultContractor: filters.yesNo({ label: 'Default Contractor', sentAs: 'is_default_contractor' }),
+    ...(Object.fromEntries(bounds) as Record<never, Filter>),
+  }),
+) {
+  /** The filter for the organization in view. On a project's page, it also limits the report to that project. */
+  get scope(): Record<string, string> {
+    const { project_id: project } = this.params;
 
-      return { ...monitoredFilter(this.params), ...(project && { project }) };
-    }
+    return { ...monitoredFilter(this.params), ...(project && { project }) };
+  }
 
-    readonly filterInfo = planFilterInfo(this, 'ultimateMaterialTypes');
-  };
-
-const [ProjectScreen, OrganizationScreen] = [historyOf(PAST_YEAR), historyOf(PAST_MONTH)];
+  readonly filterInfo = planFilterInfo(this, 'ultimateMaterialTypes');
+}
 
 export class JobHistoryRoute extends Route {
-  override screen = this.screenState(
-    this.node.paramNames.includes('project_id') ? ProjectScreen : OrganizationScreen,
-  );
+  override screen = this.screenState(JobHistoryScreen);
 }
