@@ -57,3 +57,23 @@ test('a driver’s name with a comma stays in the driver’s column', async () =
   expect(driver?.textContent).toMatch(/^Lee, \d+$/);
   expect(trucker?.textContent).not.toContain('Lee');
 });
+
+test('a branch’s grades can be narrowed to one driver, by month too', async () => {
+  const { user, demo, networkIdle } = await startApp({ as: 'planner', at: CARDS });
+  await screen.findByRole('table', { name: 'By Trucker' });
+  await user.click(screen.getByRole('switch', { name: 'By Month' }));
+
+  const [driver] = demo.db.all('users').filter((each) => each.text('name') === 'Dale Kowalczyk');
+  const picker = screen.getByRole('combobox', { name: /Driver/ });
+  await user.click(picker);
+  await user.keyboard('Dale Kow');
+  await user.click(await screen.findByRole('option', { name: /Dale Kowalczyk/ }, { timeout: 3000 }));
+  await networkIdle();
+
+  const asked = demo.db.all('shift-summaries').map(({ stored }) => stored);
+  for (const level of ['trucker', 'month'])
+    expect(asked.findLast((each) => String(each['group-by']) === level)?.filters).toMatchObject({
+      broker: '1',
+      driver: driver?.id,
+    });
+});

@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
-import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
+import { DriverPicker, UserPicker } from '@features/record-controls/pickers/people-pickers';
 import { ComparisonFigures, ReportCardTable } from '@features/reports/report-cards/report-card-table';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -26,6 +26,15 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
     },
   };
   const comparison = useComparison({ ...graded, level: [level] });
+  const driverFilter = {
+    label: 'Driver',
+    isLabelHidden: true,
+    size: 'sm',
+    blankLabel: 'All drivers',
+    value: selectedDriverId,
+    onChange: setSelectedDriverId,
+    isClearable: true,
+  } as const;
 
   return (
     <ReportPage
@@ -35,18 +44,9 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
       toolbar={
         <>
           <ListFilters screen={screen} />
-          {level === 'driver' && (
-            <DriverPicker
-              label="Driver"
-              isLabelHidden
-              size="sm"
-              blankLabel="All drivers"
-              truckerId={organizationFilter.trucker}
-              value={selectedDriverId}
-              onChange={setSelectedDriverId}
-              isClearable
-            />
-          )}
+          {level === 'driver' && <DriverPicker {...driverFilter} truckerId={organizationFilter.trucker} />}
+          {/* Outside a trucker's page, the drivers of many truckers are graded. So the picker finds them by name. */}
+          {(level === 'trucker' || level === 'broker') && <UserPicker {...driverFilter} />}
         </>
       }
       from={comparison}
