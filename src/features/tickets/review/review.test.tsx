@@ -289,6 +289,26 @@ it('shows and totals tons, whatever else is counted on a ticket, and cubic yards
     expect(await screen.findByRole('cell', { name: quantity })).toBeVisible();
 });
 
+it('exports only the selected tickets with a formatter, and lists the file', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const source = liveShiftOf(demo.db).one('seller-operations-contact');
+  const [chosen] = [1, 2].map(() => addLiveTicket(demo.db, 'submitted', { source }));
+  await visit(
+    `/browse/branches/1/customers/${livePlanOf(demo.db).one('customer')?.id}/material-transactions`,
+  );
+
+  await user.click(
+    await screen.findByRole('checkbox', { name: new RegExp(`ticket ${chosen?.text('ticket-number')}$`) }),
+  );
+  await user.click(screen.getByRole('button', { name: 'Export with a Formatter' }));
+  await user.click(await screen.findByRole('radio', { name: 'Scale House CSV' }));
+  await user.click(screen.getByRole('button', { name: 'Create Scale House CSV' }));
+
+  await screen.findByText('Processing');
+  const created = demo.db.all('material-transactions-exports').at(-1);
+  expect(created?.many('material-transactions')).toEqual([chosen]);
+});
+
 it('keeps a correction when its row is folded, drops it with the list, and finishes a verdict', async () => {
   const { user, demo, store, app, visit } = await startApp({ as: 'planner' });
   const row = addLiveTicket(demo.db, 'submitted', {

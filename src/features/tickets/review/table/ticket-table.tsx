@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import type { Seen } from '@data/persistence/recheck';
 import { areAllMatchesVerified } from '@features/tickets/photo-texts/ticket-value-matcher';
 import { formatNumber } from '@lib/numbers/format-number';
 import { underscore } from '@lib/text/casing';
@@ -17,10 +18,11 @@ import type { Column } from '@ui/tables/column';
 import { SelectableTable } from '@ui/tables/selectable-table';
 import { unitTotals } from '@ui/tables/unit-totals';
 import { observer } from 'mobx-react-lite';
-import { type ComponentProps, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { jobShiftOf, shiftOf } from '../listed-ticket';
 import { Corrections, correctedRecordsOf } from './corrections';
 import { CostCodeDialog } from './cost-code-dialog';
+import { FormattedExportDialog } from './formatted-export-dialog';
 import { TicketCheck } from './ticket-check';
 import { ticketColumns } from './ticket-columns';
 
@@ -152,20 +154,30 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
           />
         </div>
       }
-      bulkActions={(selected, clear) => <SetCostCode transactions={selected} afterSave={clear} />}
+      bulkActions={(selected, clear) => (
+        <BulkActions transactions={selected} brokerId={brokerId} clear={clear} />
+      )}
     />
   );
 });
 
-function SetCostCode(props: Omit<ComponentProps<typeof CostCodeDialog>, 'onClose'>) {
-  const [isOpen, setIsOpen] = useState(false);
+function BulkActions(props: {
+  transactions: readonly Seen<UserSourcedTicket>[];
+  brokerId: string;
+  clear: () => void;
+}) {
+  const { transactions, brokerId, clear } = props;
+  const [dialog, setDialog] = useState<'cost-code' | 'export'>();
+  const onClose = () => setDialog(undefined);
 
   return (
     <>
-      <Btn variant="primary" onClick={() => setIsOpen(true)}>
+      <Btn variant="primary" onClick={() => setDialog('cost-code')}>
         Set Cost Code
       </Btn>
-      {isOpen && <CostCodeDialog {...props} onClose={() => setIsOpen(false)} />}
+      <Btn onClick={() => setDialog('export')}>Export with a Formatter</Btn>
+      {dialog === 'cost-code' && <CostCodeDialog {...{ transactions, onClose }} afterSave={clear} />}
+      {dialog === 'export' && <FormattedExportDialog {...{ transactions, brokerId, onClose }} />}
     </>
   );
 }
