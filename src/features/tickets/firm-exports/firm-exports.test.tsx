@@ -97,3 +97,22 @@ test('Corvane’s file is asked for five times, five seconds apart, and again wh
   await waitFor(() => expect(download).toHaveBeenCalled());
   expect(await download.mock.calls[0]?.[0].text()).toMatch(/^Ticket,Tons/);
 });
+
+test('Corvane’s file is created although its usual recipients could not be loaded', async () => {
+  const { user, demo } = await startApp({
+    as: 'supplier',
+    at: `${EXPORTS}/corvane-export`,
+    configuration: { firmSuppliers: { corvane: '1' } },
+    prepare({ faults }) {
+      faults.add({ method: 'GET', path: /corvane-inbound/, status: 422, detail: 'No list today' });
+    },
+  });
+
+  await screen.findByText(/No list today/);
+  await user.type(screen.getByLabelText(/Recipients/), 'scales@corvane.example.com');
+  await user.click(screen.getByRole('button', { name: 'Generate File' }));
+
+  await screen.findByText('The file is being written.');
+  const [created] = demo.db.all('corvane-inbound-material-transaction-exports');
+  expect(created?.text('to-addresses')).toBe('scales@corvane.example.com');
+});

@@ -11,7 +11,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { PageLayout } from '@ui/page/page-layout';
-import { Loaded } from '@ui/states/loaded';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CorvaneFile, type CorvaneExport } from '../corvane-file';
@@ -27,57 +27,60 @@ const ADDRESS = /^\s*[^\s@]+@[^\s@]+\s*$/;
 interface Values {
   direction: CorvaneExport['direction'];
   transactionDate: string;
-  toAddresses: string;
+  /** Undefined for the usual recipients, until the user types others. */
+  toAddresses: string | undefined;
   isTest: boolean;
 }
 
 /** Creates a file with the tickets of one day. The server also sends it by e-mail. */
 export const CorvaneExportView = observer(function CorvaneExportView() {
-  const { metadata, defaultToAddresses } = useService(CorvaneInboundMaterialTransactionExportMetadata);
-
-  return (
-    <PageLayout title="Corvane Ticket Export" icon="file-download" width="narrow">
-      <Loaded from={metadata}>{() => <CorvaneForm recipients={defaultToAddresses.join(', ')} />}</Loaded>
-    </PageLayout>
-  );
-});
-
-const CorvaneForm = observer(function CorvaneForm({ recipients }: { recipients: string }) {
   const store = useService(Store);
+  const { metadata, defaultToAddresses } = useService(CorvaneInboundMaterialTransactionExportMetadata);
   const [generated, setGenerated] = useState<CorvaneExport | null>(null);
+  const recipientsOf = ({ toAddresses = defaultToAddresses.join(', ') }: Values) => toAddresses;
 
   const form = useForm({
     model: useFormValues<Values>({
       direction: 'inbound',
       transactionDate: useYesterday(),
-      toAddresses: recipients,
+      toAddresses: undefined,
       isTest: false,
     }),
-    rules: ({ toAddresses }) => ({
+    rules: (values) => ({
       transactionDate: validates.presence(),
       toAddresses: validates.inline(
         () =>
-          toAddresses.split(',').every((address) => ADDRESS.test(address)) ||
-          'Separate the e-mail addresses by commas',
+          recipientsOf(values)
+            .split(',')
+            .every((address) => ADDRESS.test(address)) || 'Separate the e-mail addresses by commas',
         { allowBlank: true },
       ),
     }),
     submit: ({ direction, ...values }) =>
-      saveValues<CorvaneExport>(store.create(`corvane-${direction}-material-transaction-export`), values),
+      saveValues<CorvaneExport>(store.create(`corvane-${direction}-material-transaction-export`), {
+        ...values,
+        toAddresses: recipientsOf({ direction, ...values }),
+      }),
     afterSubmit: (_, saved) => setGenerated(saved),
   });
 
-  if (generated) return <CorvaneFile file={generated} onStartOver={() => setGenerated(null)} />;
-
   return (
-    <Form form={form} submitLabel="Generate File">
-      <SegmentedInput {...form.field('direction')} options={DIRECTIONS} />
-      <DateInput {...form.field('transactionDate', { label: 'Tickets of' })} />
-      <TextInput
-        {...form.field('toAddresses', { label: 'Recipients' })}
-        hint="E-mail addresses, separated by commas"
-      />
-      <Checkbox {...form.field('isTest', { label: 'Test export' })} />
-    </Form>
+    <PageLayout title="Corvane Ticket Export" icon="file-download" width="narrow">
+      {generated ? (
+        <CorvaneFile file={generated} onStartOver={() => setGenerated(null)} />
+      ) : (
+        <Form form={form} submitLabel="Generate File">
+          <SegmentedInput {...form.field('direction')} options={DIRECTIONS} />
+          <DateInput {...form.field('transactionDate', { label: 'Tickets of' })} />
+          <TextInput
+            {...form.field('toAddresses', { label: 'Recipients' })}
+            value={recipientsOf(form.model)}
+            hint="E-mail addresses, separated by commas"
+          />
+          <FailedPart heading="The usual recipients could not be loaded" from={metadata} />
+          <Checkbox {...form.field('isTest', { label: 'Test export' })} />
+        </Form>
+      )}
+    </PageLayout>
   );
 });
