@@ -30,8 +30,9 @@ export function addMember(organization: Row, user: Row, values: Values = {}): Ro
 /** Returns the id, name and role of each member who can be put on the organization's work. */
 export function teamMemberOptionsOf(organization: Row): string[][] {
   return membershipsOf(organization).flatMap((membership) =>
-    membership
-      .many('user')
-      .map((user) => [user.id, user.text('name'), user.flag('is-admin') ? 'admin' : membership.text('kind')]),
+    membership.many('user').map((user) => {
+      const isAdmin = membership.flag('is-admin') || user.flag('is-admin');
+      return [user.id, user.text('name'), isAdmin ? 'admin' : membership.text('kind')];
+    }),
   );
 }

@@ -294,6 +294,24 @@ test('a branch and a customer with one id keep their objectives and their people
   expect(demo.requests.filter(({ address }) => address.includes('team_member_options'))).toEqual([]);
 });
 
+test('the sales captain of an open objective is one of the administrators, and is saved at once', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: PLAYBOOK,
+    prepare: ({ db }) => db.add('objectives', { name: 'Shorter queues', organization: 'Broker|1' }),
+  });
+  await user.click(await screen.findByRole('button', { name: 'Details of Shorter queues' }));
+  await user.click(await screen.findByRole('combobox', { name: 'Sales captain' }));
+
+  const [administrator] = await screen.findAllByRole('option');
+  expect(administrator).toHaveTextContent('Administrator');
+  expect(screen.getAllByRole('option')).toHaveLength(1);
+  if (administrator) await user.click(administrator);
+
+  const [objective] = demo.db.where('objectives', { name: 'Shorter queues' });
+  await waitFor(() => expect(objective?.one('sales-responsible-person')).toBeDefined());
+});
+
 test('an objective that has moved to another branch no longer counts beneath its parent', async () => {
   const { demo, visit } = await startApp({
     at: PLAYBOOK,

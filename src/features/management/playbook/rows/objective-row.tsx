@@ -7,6 +7,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { BRANCH } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
+import { FormGrid } from '@ui/forms/form-section';
 import { Icon } from '@ui/icons/icon';
 import { Confirm } from '@ui/overlays/confirm';
 import { Menu, MenuItem } from '@ui/overlays/menu';
@@ -18,6 +19,7 @@ import { ObjectiveForm } from '../form/objective-form';
 import { PlayPicker } from '../play-picker';
 import type { PlaybookScreen } from '../screens/playbook-screen';
 import type { KeyResult, Objective, ObjectiveTree } from '../tree/objective-tree';
+import { ObjectiveCaptainEditor } from './captain-editor';
 import { DriveChart } from './drive-chart';
 import { KeyResultRow } from './key-result-row';
 import { ObjectiveSummary } from './objective-summary';
@@ -89,6 +91,14 @@ export const ObjectiveRow = observer(function ObjectiveRow({
       {isOpen && (
         <div className="ml-4 border-l pb-2 sm:ml-7">
           <ObjectiveSummary objective={objective} isShowingFullAnalysis={screen.showSummaries} />
+          {!objective.isTemplate && (
+            <div className="px-gutter py-2">
+              <FormGrid>
+                <ObjectiveCaptainEditor objective={objective} part="owner" />
+                <ObjectiveCaptainEditor objective={objective} part="salesResponsiblePerson" />
+              </FormGrid>
+            </div>
+          )}
           {screen.showDriveChart && <DriveChart {...{ objective, screen }} />}
           <ul aria-label={`Key results of ${objective.label}`}>
             {objective.keyResults
