@@ -43,6 +43,15 @@ test('a taken headline is saved at once, and the open form keeps it with what is
   ]);
 });
 
+test('the form opens with the description that a colleague has written meanwhile', async () => {
+  const { user, demo } = await startAt(`${NOTES}/901`);
+  await screen.findByText('Pavers report.');
+  demo.db.get('release-notes', 901).set({ description: 'Pavers and rollers report.' });
+
+  await user.click(screen.getByRole('link', { name: 'Edit' }));
+  expect(await field('Description')).toHaveTextContent('Pavers and rollers report.');
+});
+
 test('a day that was typed just before saving is saved', async () => {
   const { user, demo } = await startAt(`${NOTES}/901/edit`);
 
@@ -102,5 +111,5 @@ test('the writer of the most published notes leads the scoreboard', async () => 
   await startAt(`${NOTES}/scoreboard`);
 
   const rows = (await screen.findAllByRole('row')).map((row) => row.textContent);
-  expect(rows).toEqual(['NameRelease notes', 'Avery Lindqvist 🏆4', 'Paula Okafor2', 'Omar Whitlock1']);
+  expect(rows).toEqual(['NameCount', 'Avery Lindqvist 🏆4', 'Paula Okafor2', 'Omar Whitlock1']);
 });

@@ -48,7 +48,7 @@ export const ScoreboardView = observer(function ScoreboardView() {
                 value: ({ writer }) => writer?.name,
                 cell: (row) => `${row.writer?.name ?? ''}${row === rows[0] ? ' 🏆' : ''}`,
               },
-              { header: 'Release notes', type: 'number', value: ({ count }) => count },
+              { header: 'Count', type: 'number', value: ({ count }) => count },
             ]}
           />
         )}
