@@ -12,6 +12,10 @@ const PLANNED = `${SHIFTS}.job-schedule-shift`;
 
 export const tenders = resource('tenders', {
   filters: {
+    broker: (tender, { names }) =>
+      names(
+        [tender.one('buyer'), tender.one('seller')].flatMap((party) => (party?.is('brokers') ? party : [])),
+      ),
     'start-at': `${SHIFTS}.start-at`,
     'job-site': 'job.job-site',
     'material-site': 'job.material-sites',

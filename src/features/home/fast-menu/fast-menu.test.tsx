@@ -164,6 +164,7 @@ test('opens a record by its id, from the side that suits it, and says so when th
     ['time-cards', /^Time Card/, /time-cards/],
     ['tender-job-schedule-shifts', /^Shift/, /shifts/],
     ['material-transactions', /^Material Transaction \d/, /material-transactions/],
+    ['tenders', /^Tender/, /tenders/],
     ['rate-agreements', /^Rate Agreement/, /rate-agreements/],
     ['rates', /^Rate \d/, /rates|tenders/],
   ] as const) {

@@ -18,6 +18,7 @@ export type JumpToType =
   | 'time-card'
   | 'tender-job-schedule-shift'
   | 'material-transaction'
+  | 'tender'
   | 'rate-agreement'
   | 'rate';
 
@@ -39,6 +40,9 @@ const linkToAgreement = (agreement: RecordOf<'rate-agreement'>): LinkTarget =>
           rate_agreement_id: agreement.id,
         },
       };
+
+/** This page finds the side from which the user may see the tender. */
+const linkToTender = (id: string): LinkTarget => ({ to: 'browse.tenders.show', params: { tender_id: id } });
 
 /** The records that can be opened by their id alone. */
 export const JUMP_TO_OPTIONS: { [Type in JumpToType]: JumpToOption<Type> } = {
@@ -109,6 +113,12 @@ export const JUMP_TO_OPTIONS: { [Type in JumpToType]: JumpToOption<Type> } = {
       };
     },
   },
+  tender: {
+    label: 'Tender',
+    icon: 'tender',
+    include: 'buyer,seller',
+    linkTo: ({ id }) => linkToTender(id),
+  },
   'rate-agreement': {
     label: 'Rate Agreement',
     icon: 'handshake',
@@ -121,8 +131,7 @@ export const JUMP_TO_OPTIONS: { [Type in JumpToType]: JumpToOption<Type> } = {
     include: 'rated,rated.buyer,rated.seller',
     linkTo(rate) {
       const { rated } = rate;
-      if (!rated?.isA('rate-agreement'))
-        return { to: 'browse.tenders.show', params: { tender_id: rate.ratedId } };
+      if (!rated?.isA('rate-agreement')) return linkToTender(rate.ratedId ?? '');
 
       const { to, params } = linkToAgreement(rated);
       const isTruckers = to?.startsWith(TRUCKER);
