@@ -1,5 +1,5 @@
 import { mount } from '@core/router/tree/mount';
-import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
 const title = 'Time Off';
 const SIDEBAR = {
@@ -9,6 +9,13 @@ const SIDEBAR = {
 } as const;
 
 export const routes = [
+  mount(BRANCH, {
+    unavailabilities: {
+      title,
+      sidebar: SIDEBAR,
+      page: () => import('./screens/branch-unavailabilities.view'),
+    },
+  }),
   mount(CUSTOMER, {
     unavailabilities: {
       title,

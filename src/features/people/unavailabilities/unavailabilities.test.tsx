@@ -162,3 +162,37 @@ test("a vehicle's and a machine's page lie under their owner, which need not be 
     equipment_id: machine.id,
   });
 });
+
+test('a branch sees who and what is away at all of its companies, and narrows it to one kind', async () => {
+  const { user, router } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/unavailabilities?resource=trailer',
+    prepare({ db }) {
+      for (const period of db.all('resource-unavailabilities')) period.remove();
+
+      const { calendar } = db;
+      const foreign = db.where('truckers', { broker: 2 })[0];
+      for (const [resource, description] of [
+        [db.where('trailers', { trucker: 1 })[0], 'Brakes'],
+        [db.where('equipments', { organization: 'Customer|1' })[0], 'New tracks'],
+        [db.get('users', DEMO_USERS.driver.id), 'Wedding'],
+        [db.add('trailers', { number: 'X-1', trucker: foreign }), 'Elsewhere'],
+      ] as const)
+        db.add('resource-unavailabilities', {
+          resource,
+          description,
+          'start-at': calendar.at(0, '08:00'),
+          'end-at': calendar.at(0, '15:00'),
+        });
+    },
+  });
+  const list = await screen.findByRole('list', { name: 'Time off' });
+  expect(within(list).getAllByRole('listitem')).toHaveLength(1);
+  expect(list).toHaveTextContent('Brakes');
+
+  await user.click(screen.getByRole('radio', { name: 'Trailers' }));
+  await waitFor(() =>
+    expect(within(screen.getByRole('list', { name: 'Time off' })).getAllByRole('listitem')).toHaveLength(3),
+  );
+  expect(router.current?.query.resource).toBeUndefined();
+});

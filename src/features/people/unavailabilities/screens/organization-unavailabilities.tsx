@@ -12,24 +12,28 @@ import { List } from '@ui/lists/list';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
+import type { ResourceType } from '../resource';
 import { UnavailabilityItem } from '../unavailability-item';
 import { UnavailabilityTimeline } from '../unavailability-timeline';
 
 const DAYS_SHOWN = 14;
 
-/** What an empty list means, for both kinds of resource and for each. */
-const AVAILABLE = {
-  all: ['Everyone is available', 'Nobody and nothing is away'],
+const ALL_AVAILABLE = ['Everyone is available', 'Nobody and nothing is away'] as const;
+
+/** What an empty list means for each kind of resource. */
+const AVAILABLE: Record<ResourceType, readonly [string, string]> = {
   user: ['Everyone is available', 'Nobody is away'],
   equipment: ['All equipment is available', 'Nothing is away'],
-} as const;
+  tractor: ['All tractors are available', 'Nothing is away'],
+  trailer: ['All trailers are available', 'Nothing is away'],
+};
 
 interface Props {
-  /** The kind and the id, such as "Customer|1". */
+  /** The kind and the id, such as "Customer|1". Several are joined by commas. */
   organization: string;
+  /** Shows only people, or only one kind of machine. */
+  resourceType?: ResourceType;
   day: Day;
-  /** Shows only people or only equipment. */
-  resourceType?: keyof typeof AVAILABLE;
   /** Change this number to reload the list. */
   version?: number;
 }
@@ -37,8 +41,8 @@ interface Props {
 /** Lists the people and machines that are away in the week of `day` or the week after. */
 export const OrganizationUnavailabilities = observer(function OrganizationUnavailabilities({
   organization,
+  resourceType,
   day,
-  resourceType = 'all',
   version,
 }: Props) {
   const queryAll = useService(QueryAll);
@@ -48,7 +52,7 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   const last = addDays(first, DAYS_SHOWN - 1);
   const filter = {
     organization,
-    'resource-type': resourceType === 'all' ? undefined : capitalize(resourceType),
+    'resource-type': resourceType && capitalize(resourceType),
     'start-at-max': endOfDay(last, timeZoneId).toISOString(),
     'end-at-min': startOfDay(first, timeZoneId).toISOString(),
   };
@@ -63,7 +67,7 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   }, [version, retry]);
 
   const span = `${formatDay(first, 'MMM D')} to ${formatDay(last, 'MMM D')}`;
-  const [title, nobodyIsAway] = AVAILABLE[resourceType];
+  const [title, nobodyIsAway] = resourceType ? AVAILABLE[resourceType] : ALL_AVAILABLE;
 
   return (
     <LoadedItems
