@@ -106,6 +106,20 @@ test("a supplier's page opens at once for whoever has one supplier", async () =>
   );
 });
 
+test('the pages that the user opens most have a heading of their own', async () => {
+  const { user, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/customers/1' });
+  const sidebar = screen.getByRole('searchbox', { name: 'Find a page' });
+  await user.type(sidebar, 'job sites{Enter}');
+  await user.type(sidebar, 'job sites{Enter}');
+  await visit('/browse/branches/1/customers/1');
+  await user.click(document.body);
+  await user.keyboard('{Escape}');
+
+  const rows = within(await screen.findByRole('grid', { name: 'Results' })).getAllByRole('row');
+  const heading = rows.findIndex((row) => row.textContent === 'Most Used');
+  expect(rows[heading + 1]).toHaveTextContent('Job Sites');
+});
+
 test('what is no page of the sidebar is searched for everywhere', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1' });
   const customer = demo.db.get('customers', 1).text('company-name');

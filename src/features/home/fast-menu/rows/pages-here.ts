@@ -36,15 +36,20 @@ export class PagesHere extends Service {
   /** Returns the pages that match the text. Without a text, the page about today and the most used pages, or else the main ones. */
   matching(text: string): MenuRow[] {
     const { activePages, activeScope } = this.#catalog;
+    const options = `${this.#organization} Options`;
+    if (text)
+      return searchPages(activePages, text, this.use(GoogleTranslate).otherTitle).map((page) =>
+        this.#row(page, options),
+      );
+
     const { usageKey }: Scope = SCOPES[activeScope];
     const mostUsed = usageKey ? new PageUsage(this.use(UiStorage), usageKey).mostUsed(activePages) : [];
     const today = activePages.filter(({ title }) => containsText(title, 'today')).slice(0, 1);
     const usual = mostUsed.length > 0 ? mostUsed : activePages.filter((page) => page.isMain);
-    const pages = text
-      ? searchPages(activePages, text, this.use(GoogleTranslate).otherTitle)
-      : uniqBy([...today, ...usual], 'id');
 
-    return pages.map((page) => this.#row(page, `${this.#organization} Options`));
+    return uniqBy([...today, ...usual], 'id').map((page) =>
+      this.#row(page, mostUsed.length > 0 ? 'Most Used' : options),
+    );
   }
 
   /** The organization's or the record's own name, which tells one shortcut from another. A firm may be both a customer and a trucker. */
