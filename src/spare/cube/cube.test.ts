@@ -2,6 +2,7 @@ import { range } from '@lib/lists/range';
 import { expect, test } from 'vitest';
 import { buildSummaryCube } from './build-summary-cube';
 import { cubeSortedItems, hoursOfCube } from './cube-items';
+import { atIndexes, createMultiDimensionalArray, setAtIndexes } from './nested-lists';
 
 const cube = buildSummaryCube({
   attributeHeaders: ['trucker_id', 'trucker_name', 'hour'],
@@ -70,4 +71,19 @@ test('spans the hours from the first to the last', () => {
   expect(hoursOfCube(cube)).toEqual(range(6, 14));
   expect(hoursOfCube(cube.dice('hour', []))).toEqual([]);
   expect(hoursOfCube(buildSummaryCube(null))).toHaveLength(24);
+});
+
+test('nested lists share no inner list, and a value is stored at its indexes', () => {
+  const tons = createMultiDimensionalArray(0, 2, 3);
+
+  expect(setAtIndexes(tons, 7, 1, 2)).toBe(tons[1]);
+  expect(tons).toEqual([
+    [0, 0, 0],
+    [0, 0, 7],
+  ]);
+  expect([atIndexes(tons, 1, 2), atIndexes(tons, 0), createMultiDimensionalArray(5)]).toEqual([
+    7,
+    [0, 0, 0],
+    5,
+  ]);
 });
