@@ -29,7 +29,7 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
   const driverFilter = {
     label: 'Driver',
     isLabelHidden: true,
-    size: 'sm',
+    className: 'w-full sm:w-48',
     blankLabel: 'All drivers',
     value: selectedDriverId,
     onChange: setSelectedDriverId,
@@ -42,12 +42,11 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
       subtitle="How reliably drivers check in, are tracked and hand in their time cards"
       icon="star"
       toolbar={
-        <>
-          <ListFilters screen={screen} />
+        <ListFilters screen={screen}>
           {level === 'driver' && <DriverPicker {...driverFilter} truckerId={organizationFilter.trucker} />}
           {/* Outside a trucker's page, the drivers of many truckers are graded. So the picker finds them by name. */}
           {(level === 'trucker' || level === 'broker') && <UserPicker {...driverFilter} />}
-        </>
+        </ListFilters>
       }
       from={comparison}
       isEmpty={({ reportCards }) => reportCards.length === 0}
