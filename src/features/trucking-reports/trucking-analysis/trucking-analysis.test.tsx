@@ -34,3 +34,26 @@ test('only a customer’s managers see what its trucks cost', async () => {
   expect(demo.db.all('job-production-plan-summaries')).not.toHaveLength(0);
   expect(screen.queryAllByText(/Spend|Opportunity/)).toEqual([]);
 });
+
+test('the other tables show although the materials could not be summed up', async () => {
+  await startApp({
+    as: 'planner',
+    at: ANALYSIS,
+    prepare({ faults }) {
+      faults.add({
+        method: 'POST',
+        path: '/v1/job-production-plan-summaries',
+        status: 422,
+        detail: 'Too many materials',
+        // The page asks for the materials last, after its six other tables.
+        after: 6,
+        times: 1,
+      });
+    },
+  });
+
+  await screen.findByText(/Too many materials/);
+  for (const name of ['By Month', 'By Week', 'By Job Number', 'By Planner', 'By Project Manager'])
+    expect(await screen.findByRole('table', { name })).toBeVisible();
+  expect(screen.queryByRole('table', { name: 'By Material' })).toBeNull();
+});

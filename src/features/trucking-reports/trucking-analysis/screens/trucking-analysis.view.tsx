@@ -111,6 +111,17 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
       from={byMaterial}
       isEmpty={({ rows }) => rows.length === 0}
       empty={{ title: 'No plans', description: 'Approved and complete plans are measured here.' }}
+      further={
+        // The other tables load by themselves. If the materials are refused, they still show.
+        byMaterial.value?.rows.length !== 0 && (
+          <>
+            {groupings.map((grouping) => (
+              <SurplusTable key={grouping.level} {...{ grouping, request }} />
+            ))}
+            <UnderTargetPlans request={request} target={screen.target} />
+          </>
+        )
+      }
     >
       {(table) => {
         const rows = table.rows.filter(byMaterialType.keeps);
@@ -132,10 +143,6 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
               <CardCell label="Compared Since">{formatDay(screen.splitOn)}</CardCell>
             </Figures>
             <GroupingTable grouping={byMaterialType} request={request} rows={rows} />
-            {groupings.map((grouping) => (
-              <SurplusTable key={grouping.level} {...{ grouping, request }} />
-            ))}
-            <UnderTargetPlans request={request} target={screen.target} />
           </>
         );
       }}
