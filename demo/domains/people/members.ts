@@ -27,12 +27,18 @@ export function addMember(organization: Row, user: Row, values: Values = {}): Ro
   return organization.db.add(type, { organization, user, broker: branchOf(organization), ...values });
 }
 
-/** Returns the id, name and role of each member who can be put on the organization's work. */
+/**
+ * Returns the id, name and role of each person who can be put on the organization's work: its members and, for a branch, the
+ * administrators who look after it.
+ */
 export function teamMemberOptionsOf(organization: Row): string[][] {
-  return membershipsOf(organization).flatMap((membership) =>
-    membership.many('user').map((user) => {
-      const isAdmin = membership.flag('is-admin') || user.flag('is-admin');
-      return [user.id, user.text('name'), isAdmin ? 'admin' : membership.text('kind')];
-    }),
+  const members = membershipsOf(organization).flatMap((membership) =>
+    membership
+      .many('user')
+      .map((user) => [user.id, user.text('name'), user.flag('is-admin') ? 'admin' : membership.text('kind')]),
   );
+  if (!organization.is('brokers')) return members;
+
+  const administrators = organization.db.where('users', { 'is-admin': true });
+  return [...members, ...administrators.map((user) => [user.id, user.text('name'), 'admin'])];
 }
