@@ -30,6 +30,18 @@ test('a formatter needs a description, is sent without a library flag, and is th
   expect(saved?.text('formatter-function')).toMatch(/^function format\(line_items\) \n\{ \n\treturn/);
 });
 
+test('a formatter opens as a colleague has left it since the list was loaded', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: `${BRANCH}/organization-formatters?selectedFormatterType=TimeSheetsExportFormatter`,
+  });
+  const row = await screen.findByRole('button', { name: 'Payroll CSV' });
+  demo.db.where('organization-formatters', { description: 'Payroll CSV' })[0]?.set({ description: 'Wages' });
+
+  await user.click(row);
+  expect(await screen.findByRole('textbox', { name: /Description/ })).toHaveValue('Wages');
+});
+
 test.each([EXPORTS, `${BRANCH}/organization-formatters`])("%s is for the branch's own people", async (at) => {
   const { router } = await startApp({ as: 'customer', at });
 
