@@ -49,6 +49,8 @@ const CUSTOMERS: Company[] = [
       'can-manage-crew-requirements': true,
       'is-expecting-crew-requirement-time-sheets': true,
       'allow-drivers-create-incidents': true,
+      'dispatch-phone-number': '+13315550125',
+      'send-lineup-summaries-to': ['dispatch@example.com', 'yard@example.com'],
     },
   ],
   [

@@ -25,7 +25,13 @@ export const brokers = resource(
   }),
 );
 
-export const customers = resource('customers', companyRules('customer', CUSTOMER_SETTING_FIELDS));
+export const customers = resource(
+  'customers',
+  companyRules('customer', CUSTOMER_SETTING_FIELDS, {
+    'dispatch-phone-number-formatted': (customer) =>
+      formatPhoneNumber(customer.text('dispatch-phone-number')),
+  }),
+);
 
 export const truckers = resource('truckers', companyRules('trucker', TRUCKER_SETTING_FIELDS));
 

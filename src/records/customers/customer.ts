@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, day, hasMany, meta, number, string } from '@core/store/fields';
+import { belongsTo, boolean, day, hasMany, json, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import { validates } from '@core/validation/validates';
@@ -25,7 +25,12 @@ export class Customer extends record(
     isExpectingCrewRequirementTimeSheets: boolean,
     expectingCrewRequirementTimeSheetsOn: day,
     planEstimatesCostCodesVia: string,
-    allowDriversCreateIncidents: boolean,
+    /** Null if the branch's value applies. */
+    allowDriversCreateIncidents: json<boolean>({ default: null }),
+    /** Drivers call this number. Without one, they call their own trucker. */
+    dispatchPhoneNumber: string,
+    dispatchPhoneNumberFormatted: string({ readOnly: true }),
+    sendLineupSummariesTo: json<string | readonly string[]>(),
     billingRequirement: string<(typeof billingRequirements)[number]>(),
     defaultAutomaticSubmissionDelayMinutes: number,
     defaultDelayAutomaticSubmissionAfterHours: boolean,

@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, hasMany, number } from '@core/store/fields';
+import { belongsTo, boolean, hasMany, number, string } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -21,6 +21,8 @@ export class Trucker extends record(
     unassignedShiftNotificationOffsetSeconds: number,
     groupDailyInvoiceByJobNumber: boolean,
     invoicesGroupedByTimeCardStartDate: boolean,
+    isExpectingTruckerShiftSetTimeSheets: boolean,
+    timeSheetSubmissionTerms: string,
 
     broker: belongsTo('broker', { inverse: 'truckers' }),
     truckerSetting: belongsTo('trucker-setting', { readOnly: true }),

@@ -177,3 +177,36 @@ test('the rate agreement template cannot be overwritten before it has loaded', a
   release();
   await screen.findByRole('button', { name: 'Save' });
 });
+
+test('the settings that drivers and dispatchers read can be changed', async () => {
+  const { user, demo, visit } = await startApp({ at: '/browse/branches/1/settings?q=drivers%20create' });
+  const edit = async (label: string) =>
+    user.click(await screen.findByRole('button', { name: `Edit ${label}` }));
+  const save = async () => {
+    await user.click(screen.getByRole('button', { name: 'Save' }));
+    await waitFor(() => expect(screen.queryByRole('button', { name: 'Save' })).toBeNull());
+  };
+
+  await edit('Let drivers create incidents');
+  await user.click(screen.getByRole('radio', { name: 'Yes' }));
+  await save();
+  expect(demo.db.get('brokers', 1).get('allow-drivers-create-incidents')).toBe(true);
+
+  await visit('/browse/branches/1/customers/2/settings?q=');
+  await screen.findByText('Same as the branch');
+  await edit('Dispatch phone number');
+  await user.type(screen.getByRole('textbox', { name: 'Dispatch phone number' }), '331 555 0199');
+  await save();
+  await edit('Recipients of lineup summaries');
+  await user.type(screen.getByRole('textbox', { name: 'New entry' }), 'Yard');
+  expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
+  await user.type(screen.getByRole('textbox', { name: 'New entry' }), '@example.com');
+  await save();
+  expect(demo.db.get('customers', 2).get('send-lineup-summaries-to')).toEqual(['yard@example.com']);
+
+  await visit('/browse/branches/1/truckers/2/settings?q=time%20sheets');
+  await edit('Expect time sheets from drivers');
+  await user.click(screen.getByRole('radio', { name: 'Yes' }));
+  await save();
+  expect(demo.db.get('truckers', 2).get('is-expecting-trucker-shift-set-time-sheets')).toBe(true);
+});

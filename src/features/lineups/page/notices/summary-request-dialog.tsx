@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { recipientsIn } from '@lib/text/recipients';
 import { presence } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { isEmailAddress } from '@records/users/contact-methods';
@@ -19,14 +20,6 @@ interface Props {
   level: { type: 'broker' | 'customer'; id: string };
   window: TimeWindow;
   onClose: () => void;
-}
-
-/** Mail programs copy a recipient as "Ann Lee <ann@lee.com>", or as "Lee, Ann <ann@lee.com>". */
-function recipientsIn(text: string): string[] {
-  return text
-    .replaceAll(/(^|[,;>])(?:[^;<>@]*|[^,;<>]*)<([^<>]*)>/g, ' $2 ')
-    .split(/[\s,;]+/)
-    .filter(Boolean);
 }
 
 export const SummaryRequestDialog = observer(function SummaryRequestDialog({

@@ -1,6 +1,8 @@
 import { assign } from '@core/reactive/assign';
 import { without } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
+import { recipientsIn } from '@lib/text/recipients';
+import { isEmailAddress } from '@records/users/contact-methods';
 import { Btn } from '@ui/buttons/btn';
 import { TextInput } from '@ui/inputs/text-input';
 import { SettingForm } from '@ui/settings/setting-form';
@@ -14,15 +16,32 @@ interface Staged {
 
 export const LOWERCASE_LIST: RowParts = { customEditComponent: EditLowercaseList };
 
+/** The server may store them as a list, or as one text with commas. */
+export const EMAIL_ADDRESSES: RowParts = {
+  customEditComponent: (props: SettingEditorProps<string | readonly string[]>) => (
+    <EditLowercaseList
+      {...props}
+      value={recipientsIn([props.value ?? []].flat().join())}
+      problemOf={(text) => (isEmailAddress(text) ? null : `“${text}” is not an email address.`)}
+    />
+  ),
+};
+
 /** Returns the words of the list and of the input, without empty ones and duplicates. */
 function wordsOf({ words, inputValue }: Staged): string[] {
   return uniq([...words, inputValue.trim().toLowerCase()].filter(Boolean));
 }
 
-function EditLowercaseList(props: SettingEditorProps<readonly string[]>) {
+interface EditLowercaseListProps extends SettingEditorProps<readonly string[]> {
+  /** Returns why an entry cannot be saved. */
+  problemOf?: (word: string) => string | null;
+}
+
+function EditLowercaseList({ problemOf = () => null, ...props }: EditLowercaseListProps) {
   return (
     <SettingForm<Staged>
       editor={props}
+      problemOf={(staged) => wordsOf(staged).map(problemOf).find(Boolean)}
       initial={{ words: uniq(props.value ?? []), inputValue: '' }}
       toValues={(staged) => ({ [props.attribute]: wordsOf(staged) })}
     >

@@ -34,6 +34,9 @@ export const BRANCH_SETTINGS = grouped({
     own('setsShiftMaterialTransactionExpectations', 'Set ticket expectations for shifts', BOOLEAN),
     setting('createJppIncidentsOffTjssIncidents', 'Create plan incidents from shift incidents', BOOLEAN),
     setting('enableUserSourcedSiteEvents', 'Let users report site events', BOOLEAN),
+    own('allowDriversCreateIncidents', 'Let drivers create incidents', BOOLEAN, {
+      hint: 'Each customer can decide otherwise for its own work.',
+    }),
     own('disabledShiftFeedbackReasons', 'Disabled shift feedback reasons', FEEDBACK_REASONS),
   ],
 
@@ -74,6 +77,7 @@ export const BRANCH_SETTINGS = grouped({
     setting('restrictContactInfoVisibility', 'Restrict contact information', BOOLEAN, {
       hint: "Operations members of customers and truckers don't see one another's details.",
     }),
+    own('canCustomersSeeDriverContactInformation', "Show customers the drivers' phone numbers", BOOLEAN),
     own('makeTruckerReportCardVisibleToTruckers', 'Show truckers their report card', BOOLEAN),
   ],
 

@@ -1,4 +1,6 @@
 import { BILLING_REQUIREMENT, COST_CODES_VIA } from '../kinds/choice-kinds';
+import { PHONE } from '../kinds/company-kinds';
+import { EMAIL_ADDRESSES } from '../kinds/lowercase-list';
 import { EXPECTING_WITH_DATE } from '../kinds/paired-kinds';
 import { CERTIFICATION_TYPES, CONTRACTOR, RAW_SALES_CUSTOMER_ID } from '../kinds/record-kinds';
 import { BOOLEAN, BRANCH_MANAGERS, grouped, inheriting, own, wholeNumberOf } from './setting-row';
@@ -12,8 +14,18 @@ export const CUSTOMER_SETTINGS = grouped({
     own('defaultContractor', 'Default contractor', CONTRACTOR),
     own('planEstimatesCostCodesVia', 'Estimate cost codes via', COST_CODES_VIA),
     own('requiredCertificationTypes', 'Required certification types', CERTIFICATION_TYPES),
-    own('allowDriversCreateIncidents', 'Let drivers create incidents', BOOLEAN),
+    own('allowDriversCreateIncidents', 'Let drivers create incidents', BOOLEAN, {
+      isInheritable: true,
+      valueIfBlank: 'Same as the branch',
+    }),
     ...PLAN_ROWS.map(inheriting),
+  ],
+
+  Dispatch: [
+    own('dispatchPhoneNumber', 'Dispatch phone number', PHONE, {
+      hint: 'Drivers call it during a shift. Without one, they call their own trucker.',
+    }),
+    own('sendLineupSummariesTo', 'Recipients of lineup summaries', EMAIL_ADDRESSES),
   ],
 
   Crews: [

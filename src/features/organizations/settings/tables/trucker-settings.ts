@@ -1,4 +1,5 @@
 import { ACKNOWLEDGEMENT_SUBSCRIPTIONS } from '../kinds/acknowledgement-subscriptions';
+import { LONG_TEXT } from '../kinds/company-kinds';
 import { NOTIFY_WITH_HOURS } from '../kinds/paired-kinds';
 import { BOOLEAN, BRANCH_MANAGERS, grouped, inheriting, own } from './setting-row';
 import { BRANDING_ROWS, COMPANY_ROWS, REMINDER_ROWS } from './shared-settings';
@@ -21,6 +22,15 @@ export const TRUCKER_SETTINGS = grouped({
       dependentAttribute: 'unassignedShiftNotificationOffsetSeconds',
     }),
     ...REMINDER_ROWS.map(inheriting),
+  ],
+
+  'Time Sheets': [
+    own('isExpectingTruckerShiftSetTimeSheets', 'Expect time sheets from drivers', BOOLEAN, {
+      hint: "Drivers enter each day's hours by cost code.",
+    }),
+    own('timeSheetSubmissionTerms', 'Terms of time sheets', LONG_TEXT, {
+      hint: 'Drivers read them when they submit a time sheet.',
+    }),
   ],
 
   Billing: [
