@@ -210,3 +210,13 @@ test('the settings that drivers and dispatchers read can be changed', async () =
   await save();
   expect(demo.db.get('truckers', 2).get('is-expecting-trucker-shift-set-time-sheets')).toBe(true);
 });
+
+test("the settings show a colleague's changes to a user who has stayed on the customer's pages", async () => {
+  const { demo, visit } = await startApp({ at: '/browse/branches/1/customers/1/settings?q=billing' });
+  await screen.findByText('Not set.');
+
+  await visit('/browse/branches/1/customers/1/job-sites');
+  demo.db.get('customers', 1).set({ 'billing-requirement': 'on_site' });
+  await visit('/browse/branches/1/customers/1/settings?q=billing');
+  await screen.findByText('On Site');
+});

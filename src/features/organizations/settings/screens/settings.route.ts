@@ -5,6 +5,8 @@ import { modelTask } from '@data/loading/model-task';
 import { loadSetting } from '@records/settings/is-setting-value-from-organization';
 import { OrganizationRoute } from '@session/perspectives/organization-route';
 
+type Organization = RecordOf<'broker' | 'customer' | 'trucker'>;
+
 export class SettingsScreen extends Screen {
   @queryParam({ replace: true }) accessor q = '';
 }
@@ -14,9 +16,15 @@ export class SettingsRoute extends Route {
   override screen = this.screenState(SettingsScreen);
 
   override modelTask = modelTask(this, function* () {
-    const route = this.enclosing(OrganizationRoute<RecordOf<'broker' | 'customer' | 'trucker'>>);
-    const organization = yield* route.modelTask.wait();
+    const organization = yield* this.enclosing(OrganizationRoute<Organization>).modelTask.wait();
+    // The user may have come to the organization's pages days ago, and a colleague may have changed its settings since.
+    yield* reloadInForce(organization);
 
     return { organization, setting: yield* loadSetting(organization) };
   });
+}
+
+/** Reloads the organization. The server works out its values and its logo from the setting record. */
+export function reloadInForce(organization: Organization) {
+  return organization.reload({ meta: { [organization.modelName]: 'logo_svg' } });
 }

@@ -1,12 +1,11 @@
 import { routeView } from '@core/router/route-view';
-import type { BaseModel } from '@data/records/base-model';
 import { SessionUser } from '@session/user/session-user';
 import { SearchInput } from '@ui/inputs/search-input';
 import { PageLayout } from '@ui/page/page-layout';
 import { AttributeList } from '@ui/settings/attribute-list';
 import { Loaded } from '@ui/states/loaded';
 import { settingOptionsFor } from '../tables/setting-options-for';
-import { SettingsRoute } from './settings.route';
+import { reloadInForce, SettingsRoute } from './settings.route';
 
 export const SettingsView = routeView(SettingsRoute, ({ route, screen, modelTask }) => (
   <PageLayout
@@ -34,8 +33,3 @@ export const SettingsView = routeView(SettingsRoute, ({ route, screen, modelTask
     </Loaded>
   </PageLayout>
 ));
-
-/** Reloads the organization. The server works out its values and its logo from the setting record. */
-function reloadInForce(organization: BaseModel) {
-  return organization.reload({ meta: { [organization.modelName]: 'logo_svg' } });
-}
