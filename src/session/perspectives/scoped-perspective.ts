@@ -1,7 +1,13 @@
+import type { RecordOf } from '@core/store/record-types';
 import type { BaseModel } from '@data/records/base-model';
 
-/** Returns the route names for a screen that customers and truckers share. Any record but a customer gets the trucker's. */
-export function scopedPerspective(scopedModel: BaseModel) {
+type ScopedModel = BaseModel & Pick<RecordOf<'customer' | 'trucker'>, 'broker' | 'brokerId'>;
+
+/**
+ * Returns the branch and the route names for a screen that customers and truckers share. Any record but a customer gets the
+ * trucker's names.
+ */
+export function scopedPerspective(scopedModel: ScopedModel) {
   const perspective = scopedModel.recordSchema.resource;
   const isCustomerPerspective = perspective === 'customer';
 
@@ -12,5 +18,9 @@ export function scopedPerspective(scopedModel: BaseModel) {
     businessPerspective: isCustomerPerspective ? 'customer' : 'broker',
     routePerspective: isCustomerPerspective ? 'customers' : 'truckers',
     labelPerspective: isCustomerPerspective ? 'Customer' : 'Trucker',
+    branchId: scopedModel.brokerId,
+    get branch() {
+      return scopedModel.broker;
+    },
   } as const;
 }
