@@ -30,6 +30,7 @@ export class Customer extends record(
     /** Drivers call this number. Without one, they call their own trucker. */
     dispatchPhoneNumber: string,
     dispatchPhoneNumberFormatted: string({ readOnly: true }),
+    /** The e-mail addresses that get every lineup summary. */
     sendLineupSummariesTo: json<string | readonly string[]>(),
     billingRequirement: string<(typeof billingRequirements)[number]>(),
     defaultAutomaticSubmissionDelayMinutes: number,

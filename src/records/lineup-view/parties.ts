@@ -1,17 +1,14 @@
-import { belongsTo, boolean, json } from '@core/store/fields';
+import { belongsTo, boolean } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 
 export class ViewBroker extends lightCopy('lineup-view-only', 'broker') {}
 
-export class ViewCustomer extends lightCopy(
-  'lineup-view-only',
-  'customer',
-  ['companyName', 'defaultTimeZoneId', 'meta'],
-  {
-    /** The e-mail addresses that get the lineup summaries anyway. */
-    sendLineupSummariesTo: json<string | readonly string[]>(),
-  },
-) {
+export class ViewCustomer extends lightCopy('lineup-view-only', 'customer', [
+  'companyName',
+  'defaultTimeZoneId',
+  'sendLineupSummariesTo',
+  'meta',
+]) {
   /** Whether the customer's new lineup shifts go through the branch. */
   get defaultLineupJobScheduleShiftIsBrokered(): boolean | undefined {
     return this.meta.default_lineup_job_schedule_shift_is_brokered;

@@ -15,6 +15,11 @@ export class MaterialSite extends record(
   'material-site',
   {
     externalMaterialSiteId: string,
+    phoneNumber: string,
+    /** The radio channel on which drivers call the plant. */
+    cbChannel: string,
+    /** Drivers read them with the place. */
+    notes: string,
     operatingStatus: string<'active' | 'inactive'>({ default: 'active' }),
     isPortable: boolean({ default: false }),
     /** Whether a portable plant is at this place now. */

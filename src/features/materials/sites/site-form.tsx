@@ -12,6 +12,7 @@ import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import { SiteLink } from './site-link';
@@ -62,6 +63,12 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
             hint="The site's number in the branch's accounting system."
           />
         )}
+      </FormSection>
+
+      <FormSection title="For drivers" columns={2}>
+        <TextInput {...form.field('phoneNumber')} type="tel" />
+        <TextInput {...form.field('cbChannel', { label: 'CB channel' })} />
+        <TextArea {...form.field('notes')} className="col-span-full" />
       </FormSection>
 
       <FormSection title="Material types">

@@ -41,6 +41,23 @@ test("a site's vendor number is saved with it, and dropped when the user leaves"
   expect(demo.db.where('broker-vendors', { 'external-accounting-broker-vendor-id': 'V-9' })).toHaveLength(1);
 });
 
+test('what drivers need to know of a plant can be entered', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${SITES}/1/edit` });
+
+  for (const [name, text] of [
+    ['Phone number', '630 555 0142'],
+    ['CB channel', '19'],
+    ['Notes', 'Scale closes at 4 PM'],
+  ] as const) {
+    await user.clear(await screen.findByRole('textbox', { name }));
+    await user.type(screen.getByRole('textbox', { name }), text);
+  }
+  press('Save');
+
+  await screen.findByText('Scale closes at 4 PM');
+  expect(demo.db.get('material-sites', 1).text('cb-channel')).toBe('19');
+});
+
 test('a portable plant moves: only its new location produces', async () => {
   const { user, demo, app, visit } = await startApp({ as: 'planner', at: SITES });
   const [old] = demo.db.where('material-sites', { name: 'Route 47 Yard' });

@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { boolean, dateTime, json, meta, number, string } from '@core/store/fields';
+import { boolean, dateTime, meta, number, string } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { lightCopies, lightCopy } from '@data/records/record';
@@ -217,15 +217,16 @@ export class DayJobSite extends lightCopy(
 export class DayMaterialSite extends lightCopy(
   FOLDER,
   'material-site',
-  ['name', 'materialSupplier', 'supplyMaterialTypes', 'dumpMaterialTypes'],
-  {
-    addressFormatted: string,
-    addressLatitude: string,
-    addressLongitude: string,
-    phoneNumber: string,
-    cbChannel: string,
-    notes: string,
-  },
+  [
+    'name',
+    'materialSupplier',
+    'supplyMaterialTypes',
+    'dumpMaterialTypes',
+    'phoneNumber',
+    'cbChannel',
+    'notes',
+  ],
+  { addressFormatted: string, addressLatitude: string, addressLongitude: string },
 ) {}
 
 export class DayParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], {
@@ -237,26 +238,29 @@ export class DayParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], 
 export class DayCustomer extends lightCopy(
   FOLDER,
   'customer',
-  ['companyName', 'isOnlyForEquipmentMovement'],
-  {
-    defaultTimeCardApprovalProcess: string,
-    /** If this is null, the branch's setting counts. */
-    allowDriversCreateIncidents: json<boolean | null>(),
-    dispatchPhoneNumber: string,
-    dispatchPhoneNumberFormatted: string,
-  },
+  [
+    'companyName',
+    'isOnlyForEquipmentMovement',
+    'allowDriversCreateIncidents',
+    'dispatchPhoneNumber',
+    'dispatchPhoneNumberFormatted',
+  ],
+  { defaultTimeCardApprovalProcess: string },
 ) {}
 
 export class DayTrucker extends lightCopy(
   FOLDER,
   'trucker',
-  ['companyName', 'broker', 'manageDriverAssignmentAcknowledgement', 'isControlledByBroker'],
-  {
-    isAcceptingOpenDoorIssues: boolean,
-    isExpectingTruckerShiftSetTimeSheets: boolean,
-    timeSheetSubmissionTerms: string,
-    phoneNumber: string,
-  },
+  [
+    'companyName',
+    'broker',
+    'manageDriverAssignmentAcknowledgement',
+    'isControlledByBroker',
+    'isExpectingTruckerShiftSetTimeSheets',
+    'timeSheetSubmissionTerms',
+    'phoneNumber',
+  ],
+  { isAcceptingOpenDoorIssues: boolean },
 ) {}
 
 export class DayServiceEvent extends lightCopy(FOLDER, 'service-event', [
@@ -298,9 +302,11 @@ export class DayAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-ack
 
 export class DayMovementTrip extends lightCopy(FOLDER, 'equipment-movement-trip') {}
 
-export class DayBranch extends lightCopy(FOLDER, 'broker', ['helpText', 'enableUserSourcedSiteEvents'], {
-  allowDriversCreateIncidents: boolean,
-}) {}
+export class DayBranch extends lightCopy(FOLDER, 'broker', [
+  'helpText',
+  'enableUserSourcedSiteEvents',
+  'allowDriversCreateIncidents',
+]) {}
 
 export class DayPlanSite extends lightCopy(FOLDER, 'job-production-plan-material-site', [
   'materialSite',

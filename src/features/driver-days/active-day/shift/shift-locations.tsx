@@ -1,9 +1,11 @@
 import { LocationLink } from '@features/shifts/places/location-link';
+import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { CardRow } from '@ui/cards/card-row';
 import { CardSection } from '@ui/cards/card-section';
 import { onDemand } from '@ui/loading/on-demand';
+import { OutsideLink } from '@ui/navigation/outside-link';
 import { observer } from 'mobx-react-lite';
 import type { DayJobSite, DayMaterialSite, DayParkingSite, DayShift } from '../records/active-driver-day';
 
@@ -18,6 +20,7 @@ function placeOf(site: DayJobSite | DayMaterialSite | DayParkingSite, shift: Day
     label: isStartSite ? 'Start at' : isMaterialSite ? 'Material site' : 'Job site',
     icon: isMaterialSite ? ('material-site' as const) : ('job-site' as const),
     isStartSite,
+    phoneNumber: 'phoneNumber' in site ? site.phoneNumber : null,
     notes: joinPresent(
       [isMaterialSite && site.cbChannel && `CB ${site.cbChannel}`, 'notes' in site && site.notes],
       ' · ',
@@ -43,9 +46,12 @@ export const ShiftLocations = observer(function ShiftLocations({ shift }: { shif
 
   return (
     <>
-      {places.map(({ key, label, site, notes }) => (
+      {places.map(({ key, label, site, phoneNumber, notes }) => (
         <CardRow key={key} label={label}>
           <LocationLink site={site} />
+          {phoneNumber && (
+            <OutsideLink href={`tel:${phoneNumber}`}>{formatPhoneNumber(phoneNumber)}</OutsideLink>
+          )}
           {notes && <span className="block text-[0.8125rem] wrap-anywhere">{notes}</span>}
         </CardRow>
       ))}

@@ -1,6 +1,7 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { PageDirectory } from '@features/shell/page-directory/page-directory';
+import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { SessionUser } from '@session/user/session-user';
 import { ShowAddressMap } from '@ui/addresses/show-address-map';
 import { Badge } from '@ui/badges/badge';
@@ -47,6 +48,9 @@ export const SiteView = observer(function SiteView() {
             </CardAddressRow>
             <CardRow label="External ID">{site.externalMaterialSiteId}</CardRow>
             <CardRow label="Operations contact">{site.defaultOperationsContact?.name}</CardRow>
+            <CardRow label="Phone number">{formatPhoneNumber(site.phoneNumber ?? '')}</CardRow>
+            <CardRow label="CB channel">{site.cbChannel}</CardRow>
+            <CardRow label="Notes">{site.notes}</CardRow>
             {site.parent && (
               <CardRow label="Location of">
                 <SiteLink site={site.parent} />
