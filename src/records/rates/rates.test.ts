@@ -1,8 +1,11 @@
+import { flashTexts } from '@testing/flash-texts';
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
+import { TEST_TIME } from '@testing/test-time';
 import { assert, expect, test } from 'vitest';
 import { DriverDayTimeCardConstraintMetadata } from './driver-day-time-card-constraint-metadata';
 import { RATE_INCLUDES } from './rate';
+import { RateCopies } from './rate-copies';
 import { RateMetadata } from './rate-metadata';
 
 test.each([
@@ -115,4 +118,21 @@ test("the choices of rates and constraints are the server's", async () => {
   expect(constraints.constraintTypes).toContain('minimum');
   expect(constraints.serviceTypeUnitOfMeasuresConstraintTypes).toContain('applicable');
   expect(constraints.shiftSetGroupedBys).toContain('customer');
+});
+
+test('whoever has rates copied reads later which organizations got none', async () => {
+  const { app, store, demo } = await startServices();
+  const [failed, made] = [1, 2].map((id) =>
+    demo.db.add('rate-agreement-copiers', { 'target-organization': `Customer|${id}` }),
+  );
+  assert(failed && made);
+  const copiers = await Promise.all([failed, made].map(({ id }) => store.find('rate-agreement-copier', id)));
+
+  failed.set({ 'processed-at': TEST_TIME, 'work-errors': ['No such template'] });
+  made.set({ 'processed-at': TEST_TIME, 'work-errors': [] });
+  await app.use(RateCopies).followTask.perform(copiers);
+
+  expect(flashTexts(app)).toEqual([
+    `The rates could not be copied to:\n${demo.db.get('customers', 1).text('company-name')}`,
+  ]);
 });

@@ -6,6 +6,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isPresent, type Maybe } from '@lib/values/presence';
+import { RateCopies } from '@records/rates/rate-copies';
 
 export interface NewCustomerRecords {
   branch: RecordOf<'broker'>;
@@ -52,6 +53,7 @@ export class CustomerSetUp extends ViewState<NewCustomerRecords> {
     if (rateAgreementTemplate) {
       const copier = store.create('rate-agreement-copier', { broker: branch, targetOrganization: customer });
       yield* saveValues(copier, { rateAgreementTemplate });
+      this.use(RateCopies).followTask.start([copier]);
     }
   }
 }

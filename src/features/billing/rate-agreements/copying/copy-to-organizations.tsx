@@ -10,6 +10,8 @@ import { countOf } from '@lib/text/pluralize';
 import { containsText } from '@lib/text/search';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { RateAgreement } from '@records/rates/rate-agreement';
+import type { RateAgreementCopier } from '@records/rates/rate-agreement-copier';
+import { RateCopies } from '@records/rates/rate-copies';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -42,6 +44,7 @@ export const CopyToOrganizations = observer(function CopyToOrganizations({
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
   const { branchId } = useService(NavHierarchy);
+  const rateCopies = useService(RateCopies);
   const organizations = useOrganizationsLike(party);
   const kind = party.isA('customer') ? 'customer' : 'trucker';
   const [searchText, setSearchText] = useState('');
@@ -55,17 +58,22 @@ export const CopyToOrganizations = observer(function CopyToOrganizations({
     *submit(values): Flow {
       yield* expectNoNamesakes(rivals, party, { name: template.name, organizationIds: values.ids });
 
-      // Takes each organization out of the selection once it has its copy. So a second try serves only the rest.
-      for (const id of values.ids) {
-        const copier = store.create('rate-agreement-copier', {
-          rateAgreementTemplate: template,
-          brokerId: branchId,
-          targetOrganizationModelName: kind,
-          targetOrganizationId: id,
-        });
+      const copiers: RateAgreementCopier[] = [];
+      try {
+        // Takes each organization out of the selection once it has its copy. So a second try serves only the rest.
+        for (const id of values.ids) {
+          const copier = store.create('rate-agreement-copier', {
+            rateAgreementTemplate: template,
+            brokerId: branchId,
+            targetOrganizationModelName: kind,
+            targetOrganizationId: id,
+          });
 
-        yield* saveValues(copier);
-        assign(values, { ids: without(values.ids, id), copyCount: values.copyCount + 1 });
+          copiers.push(yield* saveValues(copier));
+          assign(values, { ids: without(values.ids, id), copyCount: values.copyCount + 1 });
+        }
+      } finally {
+        rateCopies.followTask.start(copiers);
       }
     },
     afterSubmit({ copyCount }) {
