@@ -372,3 +372,11 @@ test('a default contact’s switch is on although the server sent only a link to
 
   expect(await screen.findByRole('switch', { name: 'Financial Contact' })).toBeChecked();
 });
+
+test("a driver's membership says that they are on a shift now", async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const [membership] = demo.db.where('trucker-memberships', { user: DEMO_USERS.driver.id });
+
+  await visit(`/browse/branches/1/truckers/1/memberships/${membership?.id}`);
+  await screen.findByText('On a shift');
+});

@@ -45,7 +45,17 @@ export const MembershipView = observer(function MembershipView() {
       header={(membership) => ({
         title: membership.user?.name,
         subtitle: membership.title,
-        status: <Badge tone={membership.isManager ? 'blue' : 'grey'}>{capitalize(membership.kind)}</Badge>,
+        status: (
+          <>
+            <Badge tone={membership.isManager ? 'blue' : 'grey'}>{capitalize(membership.kind)}</Badge>
+            {membership.user?.meta.is_driver_on_active_shift && <Badge tone="green">On a shift</Badge>}
+            {membership.user?.meta.is_transmitting_location && (
+              <Badge tone="green" hasDot>
+                Transmitting location
+              </Badge>
+            )}
+          </>
+        ),
         actions: (
           <>
             {membership.user && <MasqueradeBtn user={membership.user} />}
