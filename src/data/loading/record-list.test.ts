@@ -1,3 +1,4 @@
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { CustomerOptions } from '@records/option-lists/customer-options';
 import { TruckerOptions } from '@records/option-lists/trucker-options';
 import { startServices } from '@testing/start-services';
@@ -45,4 +46,23 @@ test('during an outage, a task gets the stale list, and afterwards the new one',
   const fresh = await list.load();
 
   expect(fresh.filter((trucker) => !stale.includes(trucker)).map(({ id }) => id)).toEqual([added.id]);
+});
+
+test('a record that a colleague has deleted is not listed, although another page had loaded it', async () => {
+  const { app, demo, store } = await startServices();
+  const [row] = demo.db.where('job-production-plans', { customer: 1 });
+  const add = () =>
+    demo.db.add('job-production-plan-cost-codes', { 'job-production-plan': row, 'cost-code': 1 }).id;
+  const deletedId = add();
+  const plan = await store.find('job-production-plan', row?.id ?? '');
+  await plan.load('jobProductionPlanCostCodes');
+  demo.db.get('job-production-plan-cost-codes', deletedId).remove();
+  const list = app.use(PlanParts).costCodes(plan.id);
+  const listedIds = async () => (await list.load()).map(({ id }) => id);
+
+  expect(await listedIds()).not.toContain(deletedId);
+
+  const addedId = add();
+  await store.find('job-production-plan-cost-code', addedId, { include: 'job-production-plan' });
+  expect(await listedIds()).toContain(addedId);
 });

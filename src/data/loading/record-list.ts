@@ -48,6 +48,12 @@ export interface RecordListRules<Item> {
 export class RecordList<Name extends RecordName> implements Loadable<readonly RecordOf<Name>[]> {
   @tracked private accessor returnedRecords: ReadonlySet<RecordOf<Name>> = new Set();
 
+  /**
+   * The records that seemed to belong to the list before its last full load, but that this load did not return. Example: a plan's
+   * page has loaded a cost code, which a colleague has deleted since.
+   */
+  @tracked private accessor absentRecords: ReadonlySet<RecordOf<Name>> = new Set();
+
   /** When the last successful load began: by the clock, and as a moment of the store's `WriteHistory`. */
   private lastLoad: { at: Date; moment: number } | undefined;
   private readonly loaded: LoadedOnce<void>;
@@ -102,15 +108,22 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
   }
 
   @cached private get records(): readonly RecordOf<Name>[] {
-    const { holds = (_, wasReturned) => wasReturned, orderBy } = this.rules;
-    if (!this.rules.query) return [];
+    const { query, orderBy } = this.rules;
+    if (!query) return [];
 
     const held = new Set(this.owner.use(Store).peekAll(this.type));
     const records = [...new Set([...this.returnedRecords, ...held])].filter(
-      (record) => held.has(record) && isListed(record) && holds(record, this.returnedRecords.has(record)),
+      (record) => held.has(record) && this.holds(record),
     );
 
     return orderBy ? sortBy(records, orderBy) : records;
+  }
+
+  private holds(record: RecordOf<Name>): boolean {
+    const wasReturned = this.returnedRecords.has(record);
+    if (!isListed(record) || (!wasReturned && this.absentRecords.has(record))) return false;
+
+    return this.rules.holds ? this.rules.holds(record, wasReturned) : wasReturned;
   }
 
   private get isStale(): boolean {
@@ -168,9 +181,17 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
       if (!this.lastLoad) this.returnedRecords = new Set([...this.returnedRecords, ...page]);
     };
     const filter = { ...query.filter, ...(sinceFilter && since && { [sinceFilter]: since }) };
+    const expected = this.records;
     const records = yield* this.owner.use(QueryAll).perform(this.type, { ...query, filter, onPageLoad });
 
     this.returnedRecords = new Set(since ? [...this.returnedRecords, ...records] : records);
+    if (!since && !query.loadSinglePage) {
+      this.absentRecords = new Set(
+        [...this.absentRecords, ...expected].filter(
+          (record) => !this.returnedRecords.has(record) && this.rules.holds?.(record, false),
+        ),
+      );
+    }
   }
 }
 
