@@ -1,7 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
-import type { Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { rereadOthers } from '@data/loading/reread-others';
 import type { Changes } from '@data/polling/incremental-load';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
@@ -34,10 +36,22 @@ interface FetchOptions {
 
 export function fetchCommentsOn(
   commentable: BaseModel,
-  { modelName = classify(commentable.recordSchema.resource), changes }: FetchOptions = {},
+  { modelName = classify(commentable.recordSchema.resource), changes = {} }: FetchOptions = {},
 ): Run<Comment[]> {
-  return commentable.use(QueryAll).perform('comment', {
-    filter: { commentable: `${modelName}|${commentable.id}`, ...changes },
-    include: 'commentable,created-by,file-attachments',
+  const queryAll = commentable.use(QueryAll);
+
+  return spawn(commentable, function* (): Flow<Comment[]> {
+    const returned = yield* queryAll.perform('comment', {
+      filter: { commentable: `${modelName}|${commentable.id}`, ...changes },
+      include: 'commentable,created-by,file-attachments',
+    });
+
+    // Another page may have loaded a comment with its record, which a colleague has deleted since.
+    if (!changes['updated-at-min'])
+      yield* rereadOthers({ shown: commentsOn(commentable), returned }, (ids) =>
+        queryAll.byIds('comment', ids),
+      );
+
+    return returned;
   });
 }

@@ -144,3 +144,18 @@ test('the thousand numerically greatest seen ids outlast a page load', async () 
   expect(tracking.seenCommentIds).toHaveLength(1001);
   expect(['200', '201', '1000'].map((id) => tracking.isSeen(id))).toEqual([false, true, true]);
 });
+
+test('a comment that a colleague has deleted is not shown, although another page had loaded it', async () => {
+  const { demo, store, show, networkIdle } = await startPiece();
+  const [item] = demo.db.all('action-items');
+  const add = (body: string) => demo.db.add('comments', { body, commentable: `ActionItem|${item?.id}` });
+  const deleted = add('Bring the cones');
+  add('Cones are there');
+  const actionItem = await store.find('action-item', item?.id ?? '', { include: 'comments' });
+  deleted.remove();
+
+  show(<CommentThread on={actionItem} />);
+  await screen.findByText('Cones are there');
+  await networkIdle();
+  expect(screen.queryByText('Bring the cones')).toBeNull();
+});
