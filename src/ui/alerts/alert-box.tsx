@@ -11,8 +11,12 @@ const ICONS: Partial<Record<Tone, IconSource>> = {
   red: 'exclamation-circle',
 };
 
+const SIZES = { base: 'px-3.5 py-3 text-sm', lg: 'my-2 px-5 py-4 text-base' };
+
 export interface AlertBoxProps {
   tone?: Tone;
+  /** Use "lg" for a box that is the main content of its page. */
+  size?: keyof typeof SIZES;
   icon?: IconSource;
   title?: ReactNode;
   actions?: ReactNode;
@@ -26,6 +30,7 @@ export interface AlertBoxProps {
 /** Shows a warning that stays on the screen. With another tone, it is a note. */
 export function AlertBox({
   tone = 'yellow',
+  size = 'base',
   icon,
   title,
   actions,
@@ -39,7 +44,8 @@ export function AlertBox({
       role={role}
       data-tone={tone}
       className={cn(
-        'flex items-start gap-2.5 rounded-card border border-tone-line bg-tone-soft px-3.5 py-3 text-left text-sm text-ink',
+        'flex items-start gap-2.5 rounded-card border border-tone-line bg-tone-soft text-left text-ink',
+        SIZES[size],
         className,
       )}
     >

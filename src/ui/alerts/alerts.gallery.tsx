@@ -17,6 +17,9 @@ export function AlertsGallery() {
     <>
       <Specimen title="Boxes" layout="bare">
         <AlertBox>Two shifts start before the plant opens.</AlertBox>
+        <AlertBox tone="blue" size="lg">
+          This branch has no plant yet.
+        </AlertBox>
         <AlertBox tone="green" title="Invoices sent">
           All 18 invoices of this batch were accepted.
         </AlertBox>

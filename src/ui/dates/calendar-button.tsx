@@ -6,12 +6,14 @@ import { Button, DialogTrigger } from 'react-aria-components';
 
 interface Props {
   isDisabled?: boolean;
+  /** Opens the panel as soon as the button appears. */
+  isInitiallyOpen?: boolean;
   children: (close: () => void) => ReactNode;
 }
 
 /** The button at the end of a date input, and the panel that it opens. */
-export function CalendarButton({ isDisabled, children }: Props) {
-  const [isOpen, setIsOpen] = useState(false);
+export function CalendarButton({ isDisabled, isInitiallyOpen = false, children }: Props) {
+  const [isOpen, setIsOpen] = useState(isInitiallyOpen);
 
   return (
     <DialogTrigger isOpen={isOpen} onOpenChange={setIsOpen}>

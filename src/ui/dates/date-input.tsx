@@ -12,7 +12,11 @@ import { dayProblem, type DayLimits } from './calendar-date';
 import { DayCalendar } from './day-calendar';
 import { useReadersToday } from './use-today';
 
-export type DateInputProps = ClearableProps<string> & DayLimits;
+export type DateInputProps = ClearableProps<string> &
+  DayLimits & {
+    /** Opens the calendar as soon as the input appears. */
+    isInitiallyOpen?: boolean;
+  };
 
 /**
  * Takes a day as "YYYY-MM-DD", which the user picks, or types in any usual form. It reports only complete, real dates. Any other
@@ -73,7 +77,7 @@ export function DateInput(props: DateInputProps) {
               </span>
             </>
           )}
-          <CalendarButton isDisabled={props.isDisabled}>
+          <CalendarButton isDisabled={props.isDisabled} isInitiallyOpen={props.isInitiallyOpen}>
             {(close) => (
               <DayCalendar
                 {...{ label, value, min, max }}

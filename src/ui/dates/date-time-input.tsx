@@ -10,13 +10,14 @@ import { BtnGrp } from '@ui/buttons/btn-grp';
 import { FieldSet } from '@ui/inputs/field-set';
 import type { ClearableProps } from '@ui/inputs/input-props';
 import { useState } from 'react';
-import { DateInput } from './date-input';
+import { DateInput, type DateInputProps } from './date-input';
 import { withDay } from './time-entry';
 import { TimeInput, type TimeInputProps } from './time-input';
 
 export type DateTimeInputProps = ClearableProps<Date> &
   TimeContext &
-  Pick<TimeInputProps, 'increment' | 'blankMeridiem'> & {
+  Pick<TimeInputProps, 'increment' | 'blankMeridiem'> &
+  Pick<DateInputProps, 'isInitiallyOpen'> & {
     timeZoneId: Zone;
     /** Set this for an upper limit, such as "Latest start". A day without a time then means its last moment, not its first. */
     isUpperLimit?: boolean;
@@ -87,6 +88,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
         isLabelHidden
         isClearable
         isDisabled={props.isDisabled || !allowDateChange}
+        isInitiallyOpen={props.isInitiallyOpen}
         className="max-w-52 min-w-40 flex-1"
         value={value ? dayOf(value, timeZoneId) : null}
         onChange={changeDay}

@@ -292,13 +292,12 @@ describe('times', () => {
     expect(onChange).not.toHaveBeenCalled();
   });
 
-  it('keeps the time on the clock when the day changes', async () => {
+  it.each([false, true])('keeps the time on the clock when the day changes', async (isInitiallyOpen) => {
     const onChange = vi.fn();
-    const { user } = renderKit(
-      <DateTimeInput label="At" timeZoneId={ZONE} value={inMay(1, '23:30')} onChange={onChange} />,
-    );
+    const at = { label: 'At', timeZoneId: ZONE, value: inMay(1, '23:30'), onChange, isInitiallyOpen };
+    const { user } = renderKit(<DateTimeInput {...at} />);
 
-    await user.click(screen.getByRole('button', { name: 'Open calendar' }));
+    if (!isInitiallyOpen) await user.click(screen.getByRole('button', { name: 'Open calendar' }));
     await user.click(day('May 5'));
     expect(onChange.mock.calls).toEqual([[inMay(5, '23:30')]]);
   });

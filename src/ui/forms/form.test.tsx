@@ -168,6 +168,20 @@ describe('submitting', () => {
     expect(crew.save).toHaveBeenCalledOnce();
   });
 
+  it('can be called off while its button counts down', async () => {
+    const Later = observer(function Later({ crew }: { crew: Crew }) {
+      return <SubmitButton form={useForm({ model: crew })} isCancellable waitFor={50} />;
+    });
+    const crew = new Crew();
+    const { user } = renderKit(<Later crew={crew} />);
+
+    await user.click(button('Create'));
+    await user.click(button('Cancel (1)'));
+    await user.click(button('Create'));
+    expect(crew.save).not.toHaveBeenCalled();
+    await expect.poll(() => crew.save).toHaveBeenCalledOnce();
+  });
+
   it('stays open and sends nothing if the step before it returns false', async () => {
     const [beforeValidate, afterSubmit] = [vi.fn(() => false), vi.fn()];
     const { user, crew } = renderCrew({ beforeValidate, afterSubmit });

@@ -1,6 +1,6 @@
-import { Btn, type BtnProps } from '@ui/buttons/btn';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useEffectEvent } from 'react';
+import type { ComponentProps } from 'react';
 import type { FormState } from './form-controller';
 
 export interface SubmitLabels {
@@ -16,31 +16,30 @@ const SUBMITTING_LABELS: Readonly<Record<string, string>> = {
   Save: 'Saving',
 };
 
-interface Props extends SubmitLabels, Omit<BtnProps, 'form' | 'children' | 'onClick'> {
+interface Props
+  extends
+    SubmitLabels,
+    Omit<ComponentProps<typeof ClickTaskButton>, 'form' | 'children' | 'onClick' | 'onError'> {
   form: FormState;
   /** Passed to the form's `submit`, if the form has several submit buttons. */
   action?: string;
-  /** The button presses itself when it appears. */
-  clickOnInit?: boolean;
 }
 
+/** Submits a form. Like a `ClickTaskButton`, it can count down first, so that the user can still cancel. */
 export const SubmitButton = observer(function SubmitButton(props: Props) {
-  const { form, action, clickOnInit, submitLabel, submittingLabel, isDisabled, ...look } = props;
+  const { form, action, submitLabel, submittingLabel, isDisabled, ...button } = props;
   const label = submitLabel ?? (form.isCreating ? 'Create' : 'Update');
   const isPending = props.isPending ?? (form.isSubmitting && form.submitTask.last?.args[0] === action);
 
-  const pressAtOnce = useEffectEvent(() => clickOnInit && form.submit(action));
-  useEffect(() => void pressAtOnce(), []);
-
   return (
-    <Btn
+    <ClickTaskButton
       variant="primary"
-      {...look}
+      {...button}
       isPending={isPending}
       isDisabled={isDisabled || (form.isSubmitting && !isPending)}
       onClick={() => form.submit(action)}
     >
       {isPending ? (submittingLabel ?? SUBMITTING_LABELS[label] ?? label) : label}
-    </Btn>
+    </ClickTaskButton>
   );
 });

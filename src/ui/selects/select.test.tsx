@@ -154,15 +154,15 @@ describe('Select', () => {
 
 describe('a server search', () => {
   interface Props {
-    find: (text: string) => typeof SITES;
+    find: (text: string, isSameText: boolean) => typeof SITES;
     onCreate?: () => void;
   }
 
   const SiteSearch = observer(function SiteSearch({ find, onCreate }: Props) {
     const search = useServerSearch(
-      function* (text) {
+      function* (text, isSameText) {
         yield* sleep(1);
-        return find(text);
+        return find(text, isSameText);
       },
       { debounce: 200 },
     );
@@ -180,7 +180,7 @@ describe('a server search', () => {
   });
 
   it('loads everything on opening, nothing for a short text, and only the last text of a burst', async () => {
-    const find = vi.fn((text: string) =>
+    const find = vi.fn((text: string, _isSameText: boolean) =>
       SITES.filter(({ name }) => name.toLowerCase().includes(text.toLowerCase())),
     );
     const { user } = renderKit(<SiteSearch find={find} />);
@@ -188,13 +188,20 @@ describe('a server search', () => {
 
     await user.click(trigger());
     await waitFor(() => expect(listed()).toHaveLength(3));
+    await user.keyboard('{Escape}');
+    await user.click(trigger());
+    await waitFor(() => expect(find).toHaveBeenCalledTimes(2));
 
     await user.keyboard('NO');
     expect(screen.getByText('Type at least 3 characters')).toBeVisible();
 
     await user.keyboard('RTH');
     await waitFor(() => expect(listed()).toEqual(['North Yard']));
-    expect(find.mock.calls).toEqual([[''], ['NORTH']]);
+    expect(find.mock.calls).toEqual([
+      ['', false],
+      ['', true],
+      ['NORTH', false],
+    ]);
   });
 
   it('picks nothing on Enter while the options are those of the text before', async () => {

@@ -14,16 +14,18 @@ interface ServerSearchOptions {
 }
 
 interface Found<Item> {
+  text?: string;
   records: readonly Item[];
   emptyText?: string;
 }
 
 /**
  * Returns the props with which a `RecordSelect` or `RecordMultiSelect` searches on the server. Call it in an `observer`. Nothing
- * loads until the list opens. `query` gets the text as it was typed. Only its latest response counts.
+ * loads until the list opens. `query` gets the text as it was typed, and whether it is the same as in the last search. Only its
+ * latest response counts.
  */
 export function useServerSearch<Item>(
-  query: (text: string) => Run<readonly Item[]> | Flow<readonly Item[]>,
+  query: (text: string, isSameText: boolean) => Run<readonly Item[]> | Flow<readonly Item[]>,
   { minLength = 3, loadsAll = true, debounce = 300 }: ServerSearchOptions = {},
 ) {
   const searchTask = useTask({ policy: 'restartable' }, function* (typed: string): Flow<Found<Item>> {
@@ -36,7 +38,7 @@ export function useServerSearch<Item>(
     yield* sleep(debounce);
 
     try {
-      return { records: yield* query(text) };
+      return { text, records: yield* query(text, searchTask.lastValue?.text === text) };
     } catch (failure) {
       return {
         records: [],
