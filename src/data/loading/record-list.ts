@@ -3,6 +3,7 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import type { RecordName, RecordOf } from '@core/store/record-types';
+import { NODE } from '@core/store/store-record';
 import { type Loadable, mapLoadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -185,13 +186,18 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     const records = yield* this.owner.use(QueryAll).perform(this.type, { ...query, filter, onPageLoad });
 
     this.returnedRecords = new Set(since ? [...this.returnedRecords, ...records] : records);
-    if (!since && !query.loadSinglePage) {
-      this.absentRecords = new Set(
-        [...this.absentRecords, ...expected].filter(
-          (record) => !this.returnedRecords.has(record) && this.rules.holds?.(record, false),
-        ),
-      );
-    }
+    if (since || query.loadSinglePage) return;
+
+    // The server may take a moment to list what was saved here. So such a record stays.
+    const savedHere = new Set(this.owner.use(Holdings).cache.history.savedSince(0));
+    this.absentRecords = new Set(
+      [...this.absentRecords, ...expected].filter(
+        (record) =>
+          !this.returnedRecords.has(record) &&
+          !savedHere.has(record[NODE]) &&
+          this.rules.holds?.(record, false),
+      ),
+    );
   }
 }
 
