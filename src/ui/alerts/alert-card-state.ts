@@ -4,6 +4,7 @@ import { ViewState } from '@core/views/view-state';
 export interface AlertCardInputs {
   hasItems: boolean;
   isLoading: boolean;
+  isCollapsed: boolean;
   isCollapsable: boolean;
   willOpenOnLoad: boolean;
   onRefresh?: () => void;
@@ -12,7 +13,7 @@ export interface AlertCardInputs {
 
 /** An alert card opens only if it has records. If they are still loading, it opens when they arrive. */
 export class AlertCardState extends ViewState<AlertCardInputs> {
-  @tracked accessor isOpen = false;
+  @tracked accessor isOpen = !this.props.isCollapsed;
   @tracked accessor showSettings = false;
 
   /** Set while the records still load. Only if this is the user, `onCollapseChange` is called. */

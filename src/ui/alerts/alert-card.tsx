@@ -20,6 +20,8 @@ interface AlertCardProps {
   /** Whether the card can open. By default, it can if `count` is above 0. */
   hasItems?: boolean;
   isLoading?: boolean;
+  /** Whether the card is closed at first, which it is by default. */
+  isCollapsed?: boolean;
   /** If false, a press on the title neither opens nor closes the card. */
   isCollapsable?: boolean;
   /** Opens the card as soon as it has records, even if the stack's `openAlerts` does not name it. */
@@ -45,6 +47,7 @@ export const AlertCard = observer(function AlertCard(props: AlertCardProps) {
   const card = useViewState(AlertCardState, {
     hasItems,
     isLoading,
+    isCollapsed: props.isCollapsed ?? true,
     isCollapsable: props.isCollapsable ?? true,
     willOpenOnLoad: props.willOpenOnLoad || commaListIncludes(stack.openAlerts, shortName),
     onRefresh: () => stack.onRefresh?.(shortName),

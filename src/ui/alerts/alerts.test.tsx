@@ -9,7 +9,14 @@ import { AlertCard } from './alert-card';
 import { AlertCards } from './alert-cards';
 
 describe('an alert card', () => {
-  function setUp(initial: { count?: number; isLoading?: boolean }, openAlerts = '') {
+  interface Props {
+    count?: number;
+    isLoading?: boolean;
+    isCollapsed?: boolean;
+    isCollapsable?: boolean;
+  }
+
+  function setUp(initial: Props, openAlerts = '') {
     const owner = { onRefresh: vi.fn(), onCollapseChange: vi.fn() };
     const view = (props: typeof initial) => (
       <AlertCards
@@ -51,6 +58,13 @@ describe('an alert card', () => {
     update({ count: 2, isLoading: true });
     expect(screen.queryByText('Records')).toBeNull();
     expect(onCollapseChange.mock.calls).toEqual([['l', false]]);
+  });
+
+  test('that cannot be closed shows its records', () => {
+    setUp({ count: 1, isCollapsed: false, isCollapsable: false });
+
+    press(/^Late/);
+    expect(screen.getByText('Records')).toBeVisible();
   });
 
   test('opens for its settings, which its title then closes first', () => {
