@@ -1,6 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import type { Day } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -13,10 +15,10 @@ export function* loadSiteProduction(site: RecordOf<'material-site'>, day: Day): 
     yield* site.fetchAllTransactionsOnDateTask.perform(day);
 
   const plans = uniq(compact(allTransactions.map((ticket) => ticket.jobProductionPlan)));
-  const incidents = withoutAbandoned(
-    (yield* all(plans.map((plan) => plan.load('productionIncidents')))).flat(),
-  );
-  yield* all(incidents.map((incident) => incident.load('rootCauses')));
+  // A supplier's staff may not be allowed to see a customer's incidents. They still see the tons.
+  const incidents = (yield* all(
+    plans.map((plan) => spawn(plan, () => orIfFailed(loadIncidents(plan), []))),
+  )).flat();
 
   return {
     span,
@@ -24,6 +26,13 @@ export function* loadSiteProduction(site: RecordOf<'material-site'>, day: Day): 
     productionRateData: productionRateData.map(({ time, rate }) => ({ x: time, rate })),
     productionIncidents: incidents,
   };
+}
+
+function* loadIncidents(plan: RecordOf<'job-production-plan'>) {
+  const incidents = withoutAbandoned(yield* plan.load('productionIncidents'));
+  yield* all(incidents.map((incident) => incident.load('rootCauses')));
+
+  return incidents;
 }
 
 /** A record's own `cumTons` runs over the whole site; each line of the chart needs its own count. */

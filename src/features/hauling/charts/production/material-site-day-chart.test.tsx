@@ -65,3 +65,11 @@ test("the incidents of the day's plans come along, with the words of their toolt
     'Duration: 25 Mins',
   ]);
 });
+
+test("the tons show although the user may not see the customer's incidents", async () => {
+  const { demo, show, site, day } = await start();
+  demo.faults.add({ path: /production-incidents/, status: 403 });
+
+  show(<MaterialSiteDayChart site={site} day={day} />);
+  expect(await screen.findByText('On plan')).toBeVisible();
+});
