@@ -159,3 +159,14 @@ test('a comment that a colleague has deleted is not shown, although another page
   await networkIdle();
   expect(screen.queryByText('Bring the cones')).toBeNull();
 });
+
+test('a user who may not search people reads a comment that mentions somebody, and is told of no problem', async () => {
+  const { demo, store, show, networkIdle } = await startPiece();
+  demo.db.add('comments', { body: 'Ask @ana for the key', commentable: 'JobProductionPlan|2' });
+  demo.faults.add({ path: '/v1/users', status: 403 });
+
+  show(<CommentThread on={await store.find('job-production-plan', '2')} />);
+  expect(await screen.findByText('Ask @ana for the key')).toBeVisible();
+  // If the search reported its failure, the test would end with it.
+  await networkIdle();
+});

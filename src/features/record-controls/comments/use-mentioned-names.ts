@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -18,7 +19,8 @@ export function useMentionedNames(
     const names = [];
 
     for (const name of words) {
-      const users = yield* store.query('user', { filter: { name } });
+      // Without the names, the comment is as readable. So a user who may not search people is not told of it.
+      const users = yield* orIfFailed(store.query('user', { filter: { name } }), []);
       names.push(...users.map((user) => user.name));
     }
 
