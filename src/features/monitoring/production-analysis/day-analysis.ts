@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import type { TimeRange } from '@features/driver-movement/tracks/track';
 import { incidentRanges } from '@features/hauling/charts/chart-incident';
 import { earliest, latest, sortByDate } from '@lib/dates/compare-dates';
@@ -51,7 +52,8 @@ export interface SiteStreak {
 /** Loads a plan's working shifts, and calculates what each truck did at each time. */
 export function* analyseDay(plan: Plan) {
   yield* plan.reload();
-  const incidents = yield* plan.reloadRelationship('incidents');
+  // Not everybody who may see the plan may see its incidents.
+  const incidents = yield* orIfRefused(plan.reloadRelationship('incidents'), []);
   yield* plan.load('jobProductionPlanSegments');
   yield* plan.reloadRelationship('tenderJobScheduleShifts', { include: SHIFT_INCLUDES });
 

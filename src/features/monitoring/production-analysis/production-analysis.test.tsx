@@ -61,6 +61,15 @@ test('before the first ticket the plan of the day shows', async () => {
   expect(screen.getByText(/^Planned Tons/).parentElement).toHaveTextContent(/[1-9]\d* tons$/);
 });
 
+test('the day shows although the user may not see its incidents', async () => {
+  const { demo, store, show } = await startPiece();
+  const plan = await store.find('job-production-plan', livePlanOf(demo.db).id, PLAN_SHOW_QUERY);
+  demo.faults.add({ path: /\/incidents/, status: 403 });
+
+  show(<ProductionAnalysis plan={plan} />);
+  expect(await screen.findByText('Production Hours')).toBeVisible();
+});
+
 test('an incident among the cycle times opens', async () => {
   const { demo, router, visit } = await startApp();
   const plan = livePlanOf(demo.db);
