@@ -24,16 +24,23 @@ export class QueryField {
 
   /** The field's name in the address. */
   readonly key: string;
-  readonly defaultText: string;
 
   constructor(
     readonly name: string,
-    readonly defaultValue: QueryValue,
+    /** A function if the default changes, such as today's date. */
+    private readonly usual: QueryValue | (() => QueryValue),
     readonly options: QueryParamOptions,
   ) {
-    this.value = defaultValue;
+    this.value = this.defaultValue;
     this.key = options.as ?? name;
-    this.defaultText = queryText(defaultValue);
+  }
+
+  get defaultValue(): QueryValue {
+    return typeof this.usual === 'function' ? this.usual() : this.usual;
+  }
+
+  get defaultText(): string {
+    return queryText(this.defaultValue);
   }
 
   get text(): string {

@@ -32,7 +32,7 @@ export interface Filter {
   /** By default, the filter's key in words. */
   label?: string;
   default?: string;
-  /** By default, the day on which the screen was first opened. */
+  /** Sets the default to today. */
   startsAtToday?: boolean;
   /** The first value on the search screen, if it differs from the list's. */
   searchDefault?: string;

@@ -27,8 +27,9 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
         refreshModel: !this.isSearchScreen && !filter.isLocal,
         replace: true,
       };
-      const usual = filter.startsAtToday ? this.use(NavHierarchy).today : filter.default;
-      const initial = (this.isSearchScreen ? filter.searchDefault : undefined) ?? usual ?? '';
+      // The client may stay open for days. So today is read again at each visit.
+      const usual = filter.startsAtToday ? () => this.use(NavHierarchy).today : (filter.default ?? '');
+      const initial = (this.isSearchScreen ? filter.searchDefault : undefined) ?? usual;
       this.queryFields.set(name, new QueryField(name, initial, options));
 
       Object.defineProperty(this, name, {

@@ -113,3 +113,17 @@ test("last night's drivers who are still at work are run down with today's, or a
   expect(await row(/Last Night/)).toHaveTextContent('Not checked in');
   expect(screen.queryByText(/Day Before/)).toBeNull();
 });
+
+test('a page that was open yesterday begins with today when the user comes back', async () => {
+  const { clock, demo, visit } = await startApp({ as: 'planner', at: AT });
+  await rows();
+  await visit('/browse/branches/1');
+  const before = demo.requests.length;
+  clock.advance(24 * 3_600_000);
+
+  await visit(AT);
+  const days = demo.requests
+    .slice(before)
+    .flatMap(({ address }) => /start-date-min\]=([\d-]+)/.exec(decodeURIComponent(address))?.[1] ?? []);
+  expect(days).toContain(demo.db.calendar.day(0));
+});
