@@ -35,11 +35,16 @@ export class Screen<R extends Route = Route> extends RouteMember {
   }
 }
 
+interface DatedDefault {
+  /** Replaces the field's first value by one that is read again at each visit, such as today. The client may stay open for days. */
+  presentDefault?: (screen: Screen) => QueryValue;
+}
+
 /**
  * Keeps a field of a screen state and the address in step: `@queryParam({ refreshModel: true }) accessor q = ''`. The field's
  * first value is its default, which does not show in the address.
  */
-export function queryParam(options: QueryParamOptions = {}) {
+export function queryParam({ presentDefault, ...options }: QueryParamOptions & DatedDefault = {}) {
   return function <This extends Screen, Value extends QueryValue>(
     _field: ClassAccessorDecoratorTarget<This, Value>,
     context: ClassAccessorDecoratorContext<This, Value>,
@@ -48,7 +53,8 @@ export function queryParam(options: QueryParamOptions = {}) {
 
     return {
       init(defaultValue) {
-        this.queryFields.set(name, new QueryField(name, defaultValue, options));
+        const usual = presentDefault ? () => presentDefault(this) : defaultValue;
+        this.queryFields.set(name, new QueryField(name, usual, options));
         return defaultValue;
       },
 

@@ -36,6 +36,18 @@ test('processed time changes show only on request', async () => {
   expect(await screen.findByText(/Lunch was not entered/)).toBeDefined();
 });
 
+test("a driver's summary ends today, also on a phone that was on yesterday", async () => {
+  const summary = '/browse/users/5/time-card-summary';
+  const { clock, demo, visit } = await startApp({ at: summary });
+  await screen.findByRole('table', { name: 'Hours' });
+  await visit('/browse/users/5');
+  clock.advance(24 * 3_600_000);
+
+  await visit(summary);
+  const asked = demo.requests.findLast(({ address }) => address.startsWith('/v1/time-cards?'));
+  expect(asked?.address).toContain(`filter[shift-date-max]=${demo.db.calendar.day(0)}`);
+});
+
 test("a driver's summary begins two months back, and lists the shifts that lack a card on request", async () => {
   const { demo, router, user } = await startApp({ at: '/browse/users/5/time-sheets-summary' });
 

@@ -1,15 +1,19 @@
 import { Route } from '@core/router/route';
-import { queryParam } from '@core/router/screen';
+import { queryParam, type Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { RELATIVE_START_FILTERS } from '@features/hauling/filters/shift-filters';
-import { addToDay, firstDayOf } from '@lib/dates/day';
+import { addToDay, type Day, firstDayOf } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 
 const { withTimeCard, timeCardStatus, relativeStartTime, trailer, tractor } = RELATIVE_START_FILTERS;
+
+function todayOn(screen: Screen): Day {
+  return screen.use(DateTimeFormatter).readersToday();
+}
 
 /** These filters only apply to the list of shifts, not to the totals. */
 export class CardSummaryScreen extends filteredScreen({
@@ -19,13 +23,13 @@ export class CardSummaryScreen extends filteredScreen({
   trailer: { ...trailer, isLocal: true },
   tractor: { ...tractor, isLocal: true },
 }) {
-  private readonly today = this.use(DateTimeFormatter).readersToday();
-
-  @queryParam({ refreshModel: true, replace: true }) accessor startOnMin = firstDayOf(
-    'month',
-    addToDay(this.today, { months: -2 }),
-  );
-  @queryParam({ refreshModel: true, replace: true }) accessor startOnMax = this.today;
+  @queryParam({
+    refreshModel: true,
+    replace: true,
+    presentDefault: (screen) => firstDayOf('month', addToDay(todayOn(screen), { months: -2 })),
+  })
+  accessor startOnMin = '';
+  @queryParam({ refreshModel: true, replace: true, presentDefault: todayOn }) accessor startOnMax = '';
   @queryParam({ refreshModel: true, replace: true }) accessor includeUnapproved = false;
   @queryParam({ replace: true }) accessor summaryLevel = 'week';
 }
