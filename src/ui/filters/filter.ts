@@ -31,7 +31,8 @@ export interface FilterContext {
 export interface Filter {
   /** By default, the filter's key in words. */
   label?: string;
-  default?: string;
+  /** Use a function for a default that changes, such as a day. The client may stay open for days. */
+  default?: string | ((screen: FilterHost) => string);
   /** Sets the default to today. */
   startsAtToday?: boolean;
   /** The first value on the search screen, if it differs from the list's. */

@@ -27,9 +27,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
         refreshModel: !this.isSearchScreen && !filter.isLocal,
         replace: true,
       };
-      // The client may stay open for days. So today is read again at each visit.
-      const usual = filter.startsAtToday ? () => this.use(NavHierarchy).today : (filter.default ?? '');
-      const initial = (this.isSearchScreen ? filter.searchDefault : undefined) ?? usual;
+      const initial = (this.isSearchScreen ? filter.searchDefault : undefined) ?? this.#usualValueOf(filter);
       this.queryFields.set(name, new QueryField(name, initial, options));
 
       Object.defineProperty(this, name, {
@@ -39,6 +37,12 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
         },
       });
     }
+  }
+
+  /** The client may stay open for days. So today is read again at each visit. */
+  #usualValueOf({ startsAtToday, default: usual = '' }: Filter): string | (() => string) {
+    if (startsAtToday) return () => this.use(NavHierarchy).today;
+    return typeof usual === 'function' ? () => usual(this) : usual;
   }
 
   get isSearchScreen(): boolean {

@@ -18,6 +18,6 @@ export const stockpilingScreen = (period: Parameters<typeof reportScreen>[0], as
   }) {
     /** An empty value in the address means the default, and not "all". */
     override filterValue(name: string): string {
-      return super.filterValue(name) || (this.filters[name]?.default ?? '');
+      return super.filterValue(name) || (this.queryFields.get(name)?.defaultText ?? '');
     }
   };

@@ -4,7 +4,7 @@ import type { RouteNode } from '@core/router/tree/route-node';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { addDays, type Day } from '@lib/dates/day';
+import { addDays } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -71,18 +71,24 @@ const NARROWING = {
   }),
 } satisfies Record<keyof LineItemFilters, Filter>;
 
+const todayOn = (screen: FilterHost) => screen.use(DateTimeFormatter).readersToday();
+
 const isReport = (node: RouteNode) => node.name.includes('.monitor.');
 
 /** Returns the filters of the page. A project shows all of its hours, the branch's report only those of the last week. */
-function filtersOf(node: RouteNode, today: Day): Record<string, Filter> {
+function filtersOf(node: RouteNode): Record<string, Filter> {
   const { project, ...narrowing } = NARROWING;
   const dates = { label: 'Dates', isLeading: true, sentAs: false } as const;
 
   return namedAsWritten(
     isReport(node)
       ? {
-          startAt: filters.dayRange({ ...dates, end: 'endAt', default: addDays(today, -DAYS_BACK) }),
-          endAt: filters.day({ sentAs: false, default: today }),
+          startAt: filters.dayRange({
+            ...dates,
+            end: 'endAt',
+            default: (screen) => addDays(todayOn(screen), -DAYS_BACK),
+          }),
+          endAt: filters.day({ sentAs: false, default: todayOn }),
           project,
           ...narrowing,
         }
@@ -96,7 +102,7 @@ function filtersOf(node: RouteNode, today: Day): Record<string, Filter> {
 
 class CrewTimeSheetsScreen extends FilteredScreen {
   constructor(router: Router, node: RouteNode) {
-    super(router, node, filtersOf(node, router.use(DateTimeFormatter).readersToday()));
+    super(router, node, filtersOf(node));
   }
 
   get narrowing(): LineItemFilters {

@@ -4,9 +4,10 @@ import { queryParam } from '@core/router/screen';
 import type { RouteNode } from '@core/router/tree/route-node';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { addDays, type Day } from '@lib/dates/day';
+import { addDays } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
+import type { FilterHost } from '@ui/filters/filter';
 import { FilteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -15,8 +16,11 @@ import { projectListFilter } from '../project-list-filter';
 const DAYS_BACK = 7;
 const DAYS_AHEAD = 14;
 
+const dayFromToday = (days: number) => (screen: FilterHost) =>
+  addDays(screen.use(DateTimeFormatter).readersToday(), days);
+
 /** Returns the filters of the list. A developer's list needs no filter by developer, and a customer's list has none either. */
-function filtersOf(node: RouteNode, today: Day) {
+function filtersOf(node: RouteNode) {
   const isCustomer = node.name.startsWith(`${CUSTOMER}.`);
   const isBranch = !isCustomer && !node.name.startsWith(`${DEVELOPER}.`);
 
@@ -26,9 +30,9 @@ function filtersOf(node: RouteNode, today: Day) {
       isLeading: true,
       end: 'jobStartOnMax',
       sentAs: 'job_start_on_min',
-      default: addDays(today, -DAYS_BACK),
+      default: dayFromToday(-DAYS_BACK),
     }),
-    jobStartOnMax: filters.day({ sentAs: 'job_start_on_max', default: addDays(today, DAYS_AHEAD) }),
+    jobStartOnMax: filters.day({ sentAs: 'job_start_on_max', default: dayFromToday(DAYS_AHEAD) }),
     projectManagerId: projectListFilter('project_manager'),
     ...(isBranch && { developerId: projectListFilter('developer') }),
     estimatorId: projectListFilter('estimator'),
@@ -47,7 +51,7 @@ class ProjectsScreen extends FilteredScreen {
   @queryParam({ as: 'isShowingMarginMatrix', replace: true }) accessor isShowingMarginMatrix = false;
 
   constructor(router: Router, node: RouteNode) {
-    super(router, node, filtersOf(node, router.use(DateTimeFormatter).readersToday()));
+    super(router, node, filtersOf(node));
   }
 }
 

@@ -25,24 +25,28 @@ const INCLUDES = [
   `${SHIFT}.job-schedule-shift.job.job-production-plan`,
 ].join(',');
 
-const filtersFrom = (today: string) =>
-  namedAsWritten({
-    jobNameOrNumber: filters.search({ label: 'Job name or number', sentAs: 'job-name-or-number' }),
-    startOn: filters.dayRange({ label: 'Given', end: 'endOn', default: today, sentAs: false }),
-    endOn: filters.day({ sentAs: false }),
-    selectedReasons: filters.choice({
-      label: 'Reasons',
-      sentAs: 'reason',
-      isMultiple: true,
-      loadedBy: (screen) => screen.use(ShiftFeedbackReasons).all,
-      options: (screen) => idOptions(screen.use(ShiftFeedbackReasons).all.value ?? [], 'name'),
-    }),
-    driver: recordFilters.user(),
-  });
+const FILTERS = namedAsWritten({
+  jobNameOrNumber: filters.search({ label: 'Job name or number', sentAs: 'job-name-or-number' }),
+  startOn: filters.dayRange({
+    label: 'Given',
+    end: 'endOn',
+    default: (screen) => screen.use(DateTimeFormatter).readersToday(),
+    sentAs: false,
+  }),
+  endOn: filters.day({ sentAs: false }),
+  selectedReasons: filters.choice({
+    label: 'Reasons',
+    sentAs: 'reason',
+    isMultiple: true,
+    loadedBy: (screen) => screen.use(ShiftFeedbackReasons).all,
+    options: (screen) => idOptions(screen.use(ShiftFeedbackReasons).all.value ?? [], 'name'),
+  }),
+  driver: recordFilters.user(),
+});
 
 export class FeedbacksScreen extends FilteredScreen {
   constructor(router: Router, node: RouteNode) {
-    super(router, node, filtersFrom(router.use(DateTimeFormatter).readersToday()));
+    super(router, node, FILTERS);
   }
 
   get dayBounds() {
