@@ -13,11 +13,13 @@ import { act, render, screen as page, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { platformApp } from '@testing/platform-app';
 import { renderKit } from '@testing/render-kit';
+import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { BulkStatusChangeSelector } from './bulk-status-change-selector';
 import { filteredScreen } from './filtered-screen';
 import { filters } from './filters';
 import { ListFilters } from './list-filters';
+import { RecordTitle } from './record-title';
 import { searchView } from './search-view';
 
 class TermsScreen extends filteredScreen({
@@ -190,4 +192,21 @@ test('an action chosen for one status never applies to another', async () => {
 
   await user.click(page.getByRole('radio', { name: 'Approved (1)' }));
   expect(page.queryByText(/^scrap/)).toBeNull();
+});
+
+test('the chip of a record says its name, or that an old link names one that was deleted', async () => {
+  const { demo, show } = await startPiece();
+  const name = demo.db.get('customers', 1).text('company-name');
+
+  show(
+    <>
+      {['1', '99999'].map((id) => (
+        <p key={id}>
+          <RecordTitle model="customer" attribute="companyName" id={id} />
+        </p>
+      ))}
+    </>,
+  );
+  expect(await page.findByText(name)).toBeVisible();
+  expect(await page.findByText('Not available')).toBeVisible();
 });

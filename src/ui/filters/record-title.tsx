@@ -1,5 +1,5 @@
 import type { RecordName } from '@core/store/record-types';
-import { useRecord } from '@data/loading/use-record';
+import { useFoundRecord } from '@data/loading/use-found-record';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
@@ -11,9 +11,10 @@ interface Props {
 
 export const RecordTitle = observer(function RecordTitle({ model, attribute, id }: Props) {
   const isNone = id === 'none' || id === 'null';
-  const record: object | null | undefined = useRecord(model, isNone ? null : id);
+  const { record, isMissing } = useFoundRecord(model, isNone ? null : id);
   const title: unknown = record && Reflect.get(record, attribute);
 
   if (isNone) return 'None';
+  if (isMissing) return 'Not available';
   return typeof title === 'string' || typeof title === 'number' ? title : '…';
 });

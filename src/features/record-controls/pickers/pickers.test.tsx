@@ -8,7 +8,7 @@ import { observable } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { CustomerTruckerForm } from './customer-trucker-form';
 import { MaterialSitePicker, MaterialSupplierPicker } from './material-pickers';
-import { TruckerPicker } from './organization-pickers';
+import { CustomerPicker, TruckerPicker } from './organization-pickers';
 import { MemberPicker } from './people-pickers';
 
 test('a picker tries a failed load again when it opens, and reports the id', async () => {
@@ -165,4 +165,20 @@ test('a list of no branch in particular does not claim that there are none', asy
 
   await screen.findByText('No matches');
   expect(screen.queryByText(/No material sites yet/)).toBeNull();
+});
+
+test('a filter by a customer that was deleted since does not read "All"', async () => {
+  const { show } = await startPiece();
+
+  show(
+    <CustomerPicker
+      label="Customer"
+      blankLabel="All"
+      isClearable
+      branchId="1"
+      value="99999"
+      onChange={() => {}}
+    />,
+  );
+  await waitFor(() => expect(screen.getByRole('combobox')).toHaveTextContent('Not available'));
 });

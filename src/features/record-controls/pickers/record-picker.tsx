@@ -4,7 +4,7 @@ import type { Loadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
-import { useRecord } from '@data/loading/use-record';
+import { useFoundRecord } from '@data/loading/use-found-record';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
@@ -100,7 +100,8 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   // While the list loads, this does not load the chosen record by itself, because the list will contain it. If the store has
   // the record, its name shows at once.
   const isComing = from.isLoading && !(typeof props.value === 'string' && store.peek(model, props.value));
-  const chosen = useRecord(model, props.isMultiple || isComing || isNone ? null : props.value);
+  const chosen = useFoundRecord(model, props.isMultiple || isComing || isNone ? null : props.value);
+  const chosenName = chosen.isMissing ? 'Not available' : chosen.record && readText(chosen.record, labelOf);
   const [searchFailure] = searchTask.serverErrors;
 
   const noneText = from.value?.length === 0 ? props.whenNone : undefined;
@@ -136,11 +137,5 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
       />
     );
 
-  return (
-    <Select<string>
-      {...props}
-      {...list}
-      selectedLabel={isNone ? 'None' : chosen && readText(chosen, labelOf)}
-    />
-  );
+  return <Select<string> {...props} {...list} selectedLabel={isNone ? 'None' : chosenName} />;
 });

@@ -1,0 +1,26 @@
+import { useService } from '@core/services/use-service';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import type { Maybe } from '@lib/values/presence';
+import { Store } from '../store/store';
+import { orIfRefused } from './or-if-refused';
+
+/**
+ * Like `useRecord`, but for an id from an old link or an earlier choice. Its record may be deleted, or hidden from this user. Then
+ * `isMissing` is true, and the user gets no notice about it.
+ */
+export function useFoundRecord<Name extends RecordName>(
+  type: Name,
+  id: Maybe<string>,
+): { record: RecordOf<Name> | undefined; isMissing: boolean } {
+  const store = useService(Store);
+
+  const isFound = useComputedTask([type, id], function* () {
+    // Old links may hold the text "null" for a filter that was cleared.
+    if (!id || id === 'null' || store.peek(type, id)) return true;
+    return Boolean(yield* orIfRefused(store.find(type, id), undefined));
+  }).current.value;
+
+  const record = store.peek(type, id);
+  return { record, isMissing: !record && isFound === false };
+}
