@@ -5,6 +5,7 @@ import { LocalSettings } from '@platform/storage/local-settings';
 import { Comparison } from '@records/report-cards/comparison';
 import { ReportCard } from '@records/report-cards/report-card';
 import { act, screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { describe, expect, test, vi } from 'vitest';
@@ -88,6 +89,20 @@ describe('Shift Analytics', () => {
     await visit(`${ANALYTICS}?levels=date`);
     await screen.findByText(/Too many days/);
     expect(firstCells(table)).toContain('Tri-Cities Paving');
+  });
+
+  test('an administrator narrows all branches down to a trucker of one, whom another branch clears', async () => {
+    const { user, demo, router } = await startApp({ at: '/monitor/admin/shifts' });
+    await screen.findByRole('table', { name: 'Shifts' });
+    expect(screen.queryByRole('combobox', { name: 'Trucker' })).toBeNull();
+
+    const [branch, other] = demo.db.all('brokers').map((row) => row.text('company-name'));
+    await pickOption(user, 'Branch', branch ?? '');
+    await pickOption(user, 'Trucker', 'Maldonado Trucking');
+    await waitFor(() => expect(asked(demo).at(-1)?.filters).toEqual({ broker: '1', trucker: '1' }));
+
+    await pickOption(user, 'Branch', other ?? '');
+    await waitFor(() => expect(router.current?.query).toEqual({ branch: '2' }));
   });
 
   test('a trucker is not shown what the customers are charged', async () => {

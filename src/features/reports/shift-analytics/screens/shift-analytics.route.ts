@@ -9,6 +9,7 @@ import { filters } from '@ui/filters/filters';
 import { PAST_WEEK, THIS_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 import type { Sort } from '@ui/tables/column';
+import { ADMIN_FILTERS, WITHIN_BRANCH } from '../admin-filters';
 import { isLevel, type Level } from '../levels';
 
 const PERIOD = { ...PAST_WEEK, presets: THIS_YEAR.presets };
@@ -53,9 +54,19 @@ const BranchScreen = shiftAnalyticsScreen({
   jobNumber: filters.text({ sentAs: 'job_number' }),
 });
 
+class AdminScreen extends shiftAnalyticsScreen(ADMIN_FILTERS) {
+  override changeParam(name: string, value: string | null): void {
+    super.changeParam(name, value);
+    if (name === 'branch') this.resetQuery(...WITHIN_BRANCH);
+  }
+}
+
+const SCREENS: Readonly<Record<string, ReturnType<typeof shiftAnalyticsScreen>>> = {
+  admin: AdminScreen,
+  branch_id: BranchScreen,
+};
+
 export class ShiftAnalyticsRoute extends Route {
-  // Only the page of a branch has more filters.
-  override screen = this.screenState(
-    this.node.paramNames.at(-1) === 'branch_id' ? BranchScreen : PlainScreen,
-  );
+  // The pages of a customer and of a trucker have no more filters.
+  override screen = this.screenState(SCREENS[this.node.paramNames.at(-1) ?? 'admin'] ?? PlainScreen);
 }
