@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -14,3 +14,16 @@ test('every table of trucking volume heeds the filters above it', async () => {
   for (const filters of asked)
     expect(filters).toEqual({ is_stockpiling: 'false', broker: '1', customer: '1' });
 });
+
+test.each(['trucking-volume', 'truck-days-distribution', 'trucker-volume'])(
+  "a customer's %s shows the days that its address names, as a branch's does",
+  async (page) => {
+    const { demo } = await startApp({
+      as: 'customer',
+      at: `/browse/branches/1/customers/1/monitor/volume/${page}?startOn=2026-05-04&endOn=2026-05-08`,
+    });
+
+    await waitFor(() => expect(demo.db.all('shift-summaries')).not.toEqual([]));
+    expect(demo.db.all('shift-summaries')[0]?.text('start-on')).toBe('2026-05-04');
+  },
+);
