@@ -56,7 +56,7 @@ test("a user's first page shows the praise that they got, and the praise that th
   const { user } = await startApp({
     at: '/browse/users/9',
     prepare({ db }) {
-      db.add('public-praises', { description: 'Saved the pour', recipients: [9], 'given-by': 5 });
+      db.add('public-praises', { description: 'Saved **the** pour', recipients: [9], 'given-by': 5 });
       db.add('public-praises', { description: 'Mended the paver', recipients: [5], 'given-by': 9 });
     },
   });

@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import { markdownText } from '@lib/markup/markdown-text';
 import { joinPresent } from '@lib/text/join';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -31,7 +32,7 @@ export const UserPraise = observer(function UserPraise() {
         {({ id, description, givenBy, recipients }) => (
           <ListItem
             link={{ to: 'browse.public-praises.show', params: { public_praise_id: id } }}
-            title={description}
+            title={markdownText(description) || 'Praise'}
             subtitle={joinPresent(
               isGiven ? ['To', recipients.map(({ name }) => name).join(', ')] : ['From', givenBy?.name],
               ' ',
