@@ -69,6 +69,22 @@ test('a plan gets its safety meeting with its attendee, although the form is lef
   await waitFor(() => expect(meeting()?.many('meeting-attendees')).toHaveLength(1));
 });
 
+test('a safety meeting that a colleague has added since the plan’s page was opened is shown, and no second one begins', async () => {
+  const plan = '/browse/branches/1/customers/1/job-production-plans/901';
+  const { demo, visit, networkIdle } = await startApp({
+    as: 'planner',
+    at: plan,
+    prepare: ({ db }) =>
+      db.add('job-production-plans', { id: 901, customer: 1, 'start-on': db.calendar.day(40) }),
+  });
+  await networkIdle();
+
+  demo.db.add('meetings', { id: 901, subject: 'Toolbox talk', organization: 'Customer|1' });
+  demo.db.get('job-production-plans', 901).set({ 'safety-meeting': 901 });
+  await visit(`${plan}/safety-meeting`);
+  await screen.findByRole('heading', { name: 'Toolbox talk' });
+});
+
 test('an end that is on record is replaced only when the user says so', async () => {
   const { user, demo } = await startApp({
     at: `${MEETINGS}/901`,

@@ -10,7 +10,8 @@ export class NewSafetyMeetingRoute extends Route {
   /** Opens the plan's safety meeting if it exists, because a plan has only one. */
   override modelTask = modelTask(this, function* (): Flow<Plan> {
     const plan = yield* this.enclosing(PlanRoute).modelTask.wait();
-    const meeting = yield* plan.load('safetyMeeting');
+    // A colleague may have added it since the plan's page was opened.
+    const meeting = yield* plan.reloadRelationship('safetyMeeting');
     if (meeting) this.show(meeting);
 
     return plan;
