@@ -29,6 +29,7 @@ class IssuesScreen extends filteredScreen(
       sentAs: 'status',
       isMultiple: true,
       options: (screen) => screen.use(OpenDoorMetadata).statuses,
+      loadedBy: (screen) => screen.use(OpenDoorMetadata).metadata,
     }),
   }),
 ) {}
