@@ -14,6 +14,7 @@ import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { Select } from '@ui/selects/select';
+import { FailedPart } from '@ui/states/failed-part';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -47,12 +48,18 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
     filters: { ...report.defaultFilters, ...screen.chosenFilters, ...organization },
   };
 
-  const measured = useComputedTask([request, groupBy], function* () {
-    const table = yield* report.measure(store, { ...request, groupBy: levelsOver(request, groupBy) });
+  const measured = useComputedTask([request, groupBy], () =>
+    report.measure(store, { ...request, groupBy: levelsOver(request, groupBy) }),
+  );
+  const totals = useComputedTask(request, function* () {
+    // Waits for the rows. If the server refuses them, it would refuse the total as well.
+    yield* measured.wait();
     const { rows } = yield* report.measure(store, request);
 
-    return { table, total: rows[0] ?? {} };
+    return rows[0] ?? {};
   });
+  // While the rows are still those of earlier settings, their own total stands beside them.
+  const { value: total, isLoading: isTotalLoading } = measured.isCurrent ? totals.current : totals;
 
   // After a refusal, this shows no figures. The old ones belong to the former settings.
   const from = {
@@ -60,7 +67,10 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
     isLoading: measured.isLoading,
     isComputing: measured.isComputing,
     errors: measured.errors,
-    retry: measured.retry,
+    retry() {
+      measured.retry();
+      totals.retry();
+    },
   };
 
   return (
@@ -105,14 +115,15 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
         </>
       }
       from={from}
-      isEmpty={({ table }) => table.rows.length === 0}
+      isEmpty={({ rows }) => rows.length === 0}
       empty={{ title: 'Nothing in these days', description: 'Choose other dates, or take a filter off.' }}
     >
-      {({ table, total }) => (
+      {(table) => (
         <>
+          <FailedPart heading="The totals could not be loaded" from={totals} />
           <Figures>
             {report.headlines.map((name) => (
-              <CardCell key={name} label={report.metrics[name]?.label}>
+              <CardCell key={name} label={report.metrics[name]?.label} isLoading={isTotalLoading}>
                 {formatMetric(report, total, name)}
               </CardCell>
             ))}
@@ -127,7 +138,8 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
 
 interface TableProps extends Props {
   table: SummaryTable;
-  total: SummaryRow;
+  /** Undefined until it is loaded. */
+  total: SummaryRow | undefined;
   metrics: readonly string[];
 }
 
@@ -146,7 +158,7 @@ const ReportTable = observer(function ReportTable({ report, screen, table, total
     type: 'number',
     format: report.metrics[name]?.format,
     value: (row) => figureIn(row, columnOf(name)),
-    total: () => figureIn(total, columnOf(name)),
+    total: total && (() => figureIn(total, columnOf(name))),
   }));
 
   return (
@@ -162,7 +174,7 @@ const ReportTable = observer(function ReportTable({ report, screen, table, total
   );
 });
 
-function formatMetric(report: SummaryReport, row: SummaryRow, name: string): string {
+function formatMetric(report: SummaryReport, row: SummaryRow | undefined, name: string): string {
   return formatNumber(figureIn(row, columnOf(name)), report.metrics[name]?.format);
 }
 

@@ -21,6 +21,7 @@ const figure = (text: string | null | undefined) => Number(text?.replaceAll(/[$,
 test('the total is the sum of the rows, and a refusal leaves no figures of earlier settings', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner', at: JOBS });
   const table = await screen.findByRole('table', { name: 'Job Summary' });
+  await within(table).findByText('Total');
   const rows = within(table).getAllByRole('row').slice(1).map(cellsOf);
 
   const total = rows.pop();
@@ -35,6 +36,28 @@ test('the total is the sum of the rows, and a refusal leaves no figures of earli
 
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   await within(await screen.findByRole('table')).findByRole('button', { name: 'Planner' });
+});
+
+test('the rows show although their total is refused, and another grouping keeps the total', async () => {
+  const { user, demo, networkIdle } = await startApp({
+    as: 'planner',
+    at: JOBS,
+    prepare: ({ faults }) => faults.add({ ...PLAN_SUMMARIES, status: 422, after: 1, times: 1 }),
+  });
+  const table = await screen.findByRole('table', { name: 'Job Summary' });
+  await screen.findByText('The totals could not be loaded');
+  expect(within(table).getAllByRole('row').length).toBeGreaterThan(1);
+  expect(within(table).queryByText('Total')).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await within(table).findByText('Total');
+  await networkIdle();
+  const requests = asked(demo).length;
+  await user.click(screen.getByRole('button', { name: 'Add Level' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Planner' }));
+  await within(table).findByRole('button', { name: 'Planner' });
+  expect(within(table).getByText('Total')).toBeVisible();
+  expect(asked(demo)).toHaveLength(requests + 1);
 });
 
 test('the organization wins over a filter of the address, and what is no filter counts for nothing', async () => {
