@@ -4,8 +4,9 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { all, allSettled } from '@core/tasks/waits';
+import { all, allSettled, settled } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -42,22 +43,26 @@ export class GpsMonitorRoute extends Route {
     const [weekByDay, outcomes, branches, releases] = yield* all([
       measure(periods.week, BY_DAY),
       further,
-      queryAll.perform('broker', { page: { limit: 20 } }),
-      queryAll.perform('native-app-release', {
-        sort: '-updated-at',
-        page: { limit: 5 },
-        loadSinglePage: true,
-      }),
+      // Only for the colours of the lines.
+      spawn(this, () => orIfFailed(queryAll.perform('broker', { page: { limit: 20 } }), [])),
+      settled(
+        queryAll.perform('native-app-release', {
+          sort: '-updated-at',
+          page: { limit: 5 },
+          loadSinglePage: true,
+        }),
+      ),
     ]);
 
     const [monthByDay, previousMonth, week, previousWeek] = outcomes.map((outcome) =>
       outcome.state === 'succeeded' ? outcome.value : undefined,
     );
-    const errors = outcomes.flatMap((outcome) =>
+    const errors = [...outcomes, releases].flatMap((outcome) =>
       outcome.state === 'failed' ? errorObjectsOf(outcome.error) : [],
     );
 
-    return { weekByDay, monthByDay, previousMonth, week, previousWeek, branches, releases, errors };
+    const figures = { weekByDay, monthByDay, previousMonth, week, previousWeek };
+    return { ...figures, branches, releases: releases.state === 'succeeded' && releases.value, errors };
   });
 
   readonly loadSelectedRangeData = task(this, function* (value: string): Flow {

@@ -166,21 +166,23 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
               </Card>
             ))}
 
-            <Card title="App Releases" subtitle="The newest release on each day of the last week">
-              {daysByRelease(
-                dates,
-                releases.flatMap(({ gitTag, buildNumber, createdAt }) =>
-                  createdAt ? [{ gitTag, buildNumber, createdOn: dayOf(createdAt, zone) }] : [],
-                ),
-              ).map(({ release, dates: days }) => (
-                <CardRow
-                  key={release.buildNumber}
-                  label={joinPresent([release.gitTag, release.buildNumber && `(${release.buildNumber})`])}
-                >
-                  {days.map((date) => formatDay(date, 'ddd, MMM D')).join(' · ')}
-                </CardRow>
-              ))}
-            </Card>
+            {releases && (
+              <Card title="App Releases" subtitle="The newest release on each day of the last week">
+                {daysByRelease(
+                  dates,
+                  releases.flatMap(({ gitTag, buildNumber, createdAt }) =>
+                    createdAt ? [{ gitTag, buildNumber, createdOn: dayOf(createdAt, zone) }] : [],
+                  ),
+                ).map(({ release, dates: days }) => (
+                  <CardRow
+                    key={release.buildNumber}
+                    label={joinPresent([release.gitTag, release.buildNumber && `(${release.buildNumber})`])}
+                  >
+                    {days.map((date) => formatDay(date, 'ddd, MMM D')).join(' · ')}
+                  </CardRow>
+                ))}
+              </Card>
+            )}
           </>
         );
       }}
