@@ -195,6 +195,17 @@ test('the days of a driver who has left since are still among what is to be paid
   expect(figure('Total')).toBe(formatCurrency(total));
 });
 
+test('all days are there to be paid, although the server refuses what they fell short of', async () => {
+  const { demo } = await startApp({
+    as: 'trucker',
+    at: `${TRUCKER}/driver-revenue-report`,
+    prepare: ({ faults }) => faults.add({ path: /shortfall_calculation_details/, status: 422 }),
+  });
+
+  const total = sumBy(lastWeeksCards(demo.db), (card) => card.number('broker-amount'));
+  await waitFor(() => expect(figure('Total so far')).toBe(formatCurrency(total)));
+});
+
 test("a card's latest change counts, in whatever order they come", async () => {
   const { store, demo } = await startServices({ as: 'trucker' });
   const card = demo.db.all('time-cards').find((each) => each.many('time-card-status-changes').length > 1);

@@ -5,7 +5,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { all, waitUntil } from '@core/tasks/waits';
+import { failuresOf, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
@@ -206,11 +206,13 @@ export class DriverRevenue extends ViewState<Props> {
     const filter = { 'start-on-min': startOn, 'start-on-max': endOn, trucker };
     const days = spawn(this, () => this.fetchDriverDays(filter));
 
-    yield* all([
+    // Goes on with the others after a failure. If the server refuses the shortfalls, the days must still be paid.
+    const [failure] = yield* failuresOf([
       days,
       spawn(this, () => this.fetchLines(days)),
       spawn(this, () => this.fetchShortfalls(days)),
     ]);
+    if (failure) throw failure;
   }
 
   /**
