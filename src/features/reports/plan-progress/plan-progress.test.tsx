@@ -30,6 +30,17 @@ test('a planner who has no plan on another day stays named while the rows are na
   expect(screen.getByRole('combobox', { name: 'Planner' })).toHaveTextContent(name);
 });
 
+test('the progress shows although the server refuses the start times', async () => {
+  await startApp({
+    as: 'planner',
+    at: PROGRESS,
+    prepare: ({ faults }) => faults.add({ path: '/v1/job-production-plans', status: 422 }),
+  });
+
+  const table = within(await screen.findByRole('table', { name: 'Plans' }));
+  expect(table.getAllByRole('progressbar').length).toBeGreaterThan(1);
+});
+
 test('tickets that were taken back are not counted', async () => {
   await startApp({
     as: 'planner',

@@ -46,7 +46,6 @@ type Tickets = readonly ScoreboardTicketOfPlan[];
 export interface ScoredRow {
   row: SummaryRow;
   planId: string;
-  plan: ScoredPlanStart | undefined;
 }
 
 /** Lists the approved and complete plans of a day, with the progress of each. */
@@ -55,6 +54,13 @@ export class PlanProgress extends ViewState<Props> {
     this,
     () => [this.props.screen.day, this.props.organization, this.props.planIds],
     () => this.fetchDay(),
+  );
+
+  /** The starts of the plans, by plan id. If they cannot be loaded, the progress still shows. */
+  readonly starts = computedTask(
+    this,
+    () => (this.day.value ?? []).map(({ planId }) => planId),
+    (ids) => this.fetchStarts(ids),
   );
 
   /** The densities of the plans that measure by volume, by plan id. */
@@ -116,14 +122,14 @@ export class PlanProgress extends ViewState<Props> {
       filters: { date, status: APPROVED_STATUSES.text, ...plan, ...organization },
       groupBy: GROUPS,
     });
-    if (rows.length === 0) return [];
 
-    const plans = yield* this.use(QueryAll).perform('plan-progress-scoreboard.job-production-plan', {
-      filter: { id: rows.map((row) => String(row.plan)).join(',') },
-    });
-    const planById = new Map(plans.map((plan) => [plan.id, plan]));
+    return rows.map((row) => ({ row, planId: String(row.plan) }));
+  }
 
-    return rows.map((row) => ({ row, planId: String(row.plan), plan: planById.get(String(row.plan)) }));
+  private *fetchStarts(ids: readonly string[]): Flow<ReadonlyMap<string, ScoredPlanStart>> {
+    const plans = yield* this.use(QueryAll).byIds('plan-progress-scoreboard.job-production-plan', ids);
+
+    return new Map(plans.map((plan) => [plan.id, plan]));
   }
 
   private *fetchDensities(ids: readonly string[]): Flow<ReadonlyMap<string, number>> {

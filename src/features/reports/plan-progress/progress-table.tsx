@@ -30,13 +30,18 @@ interface Props {
 export const ProgressTable = observer(function ProgressTable({ board, screen }: Props) {
   const formatDateTime = useFormatDateTime();
   const ticketsOf = ({ planId }: ScoredRow) => board.tickets.value?.get(planId);
+  const startOf = ({ planId }: ScoredRow) => board.starts.value?.get(planId);
   const densityOf = ({ planId }: ScoredRow) => board.densities.value?.get(planId);
 
   const details: Record<(typeof SETTING_OPTIONS)[number], Pick<Column<ScoredRow>, 'value' | 'cell'>> = {
     'Start At': {
-      value: ({ plan }) => plan?.startAtComputed,
-      cell: ({ plan }) =>
-        plan?.startAtComputed && formatDateTime(plan.startAtComputed, 'LT', { timeZone: zoneOf(plan) }),
+      value: (scored) => startOf(scored)?.startAtComputed,
+      cell(scored) {
+        const plan = startOf(scored);
+        return (
+          plan?.startAtComputed && formatDateTime(plan.startAtComputed, 'LT', { timeZone: zoneOf(plan) })
+        );
+      },
     },
     'Project Manager': { value: ({ row }) => nameIn(row, 'project_manager') },
     Planner: { value: ({ row }) => nameIn(row, 'planner') },

@@ -26,6 +26,7 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
     branchId: nav.branchId,
   });
   useRefreshWhileShown(board.day);
+  useRefreshWhileShown(board.starts);
 
   return (
     <ReportPage
