@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { PlanRoute } from '@features/plans/frame/plan.route';
 
 type Plan = RecordOf<'job-production-plan'>;
@@ -11,7 +12,8 @@ export class NewSafetyMeetingRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<Plan> {
     const plan = yield* this.enclosing(PlanRoute).modelTask.wait();
     // A colleague may have added it since the plan's page was opened.
-    const meeting = yield* plan.reloadRelationship('safetyMeeting');
+    yield* orIfFailed(plan.reloadRelationship('safetyMeeting'), null);
+    const meeting = yield* plan.load('safetyMeeting');
     if (meeting) this.show(meeting);
 
     return plan;
