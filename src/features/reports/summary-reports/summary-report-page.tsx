@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { settled } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
@@ -51,9 +52,9 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
   const measured = useComputedTask([request, groupBy], () =>
     report.measure(store, { ...request, groupBy: levelsOver(request, groupBy) }),
   );
-  const totals = useComputedTask(request, function* () {
-    // Waits for the rows. If the server refuses them, it would refuse the total as well.
-    yield* measured.wait();
+  const totals = useComputedTask([request, measured.errors.length > 0] as const, function* ([, isRefused]) {
+    // Waits for the rows. If the server refuses them, it would refuse the total as well, and the page says so once.
+    if (isRefused || (yield* settled(measured.wait())).state !== 'succeeded') return undefined;
     const { rows } = yield* report.measure(store, request);
 
     return rows[0] ?? {};
@@ -67,10 +68,7 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
     isLoading: measured.isLoading,
     isComputing: measured.isComputing,
     errors: measured.errors,
-    retry() {
-      measured.retry();
-      totals.retry();
-    },
+    retry: measured.retry,
   };
 
   return (

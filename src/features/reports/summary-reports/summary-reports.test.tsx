@@ -19,7 +19,7 @@ const cellsOf = (row: HTMLElement) =>
 const figure = (text: string | null | undefined) => Number(text?.replaceAll(/[$,%]/g, ''));
 
 test('the total is the sum of the rows, and a refusal leaves no figures of earlier settings', async () => {
-  const { user, demo, visit } = await startApp({ as: 'planner', at: JOBS });
+  const { user, demo, visit, networkIdle } = await startApp({ as: 'planner', at: JOBS });
   const table = await screen.findByRole('table', { name: 'Job Summary' });
   await within(table).findByText('Total');
   const rows = within(table).getAllByRole('row').slice(1).map(cellsOf);
@@ -31,6 +31,8 @@ test('the total is the sum of the rows, and a refusal leaves no figures of earli
   demo.faults.add({ ...PLAN_SUMMARIES, status: 422, detail: 'Too many days', times: 1 });
   await visit(`${JOBS}?groupBys=planner`);
   await screen.findByText(/Too many days/);
+  await networkIdle();
+  expect(screen.getAllByText(/Too many days/)).toHaveLength(1);
   expect(screen.queryByText('Total')).toBeNull();
   expect(screen.queryByRole('table')).toBeNull();
 
