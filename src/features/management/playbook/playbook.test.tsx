@@ -265,6 +265,33 @@ test('a half-written comment on a key result stays while its details are closed'
   expect(screen.getByRole('textbox', { name: /^Comment/ })).toHaveValue('Two trucks la');
 });
 
+test('a comment leads to its key result, although its row or all rows have been folded', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: PLAYBOOK,
+    prepare({ db }) {
+      const objective = db.add('objectives', { name: 'Whole', organization: 'Broker|1' });
+      const win = db.add('key-results', { title: 'Its win', objective });
+      db.add('comments', { commentable: win, body: 'Well done', 'created-by': 2 });
+    },
+  });
+  const click = async (name: string | RegExp) => user.click(await screen.findByRole('button', { name }));
+  const followComment = async () => {
+    await click('1 comment on Whole');
+    await user.click(await screen.findByRole('menuitem', { name: /Well done/ }));
+    expect(await screen.findByRole('form', { name: 'Progress of Its win' })).toBeVisible();
+  };
+
+  for (const fold of ['Details of Whole', 'Collapse All']) {
+    await click(fold === 'Collapse All' ? 'Expand All' : fold);
+    await click(fold);
+    expect(screen.queryByRole('button', { name: /Its win$/ })).toBeNull();
+    await followComment();
+  }
+  await click('Details of Whole');
+  await followComment();
+});
+
 test('the owner filter narrows the playbook', async () => {
   const { user } = await startApp({ as: 'planner', at: PLAYBOOK });
   await screen.findByRole('button', { name: /^Actions for Paperless/ });

@@ -81,7 +81,7 @@ export const PlaybookSwitches = observer(function PlaybookSwitches({ screen }: {
         value={screen.showSummaries}
         onChange={(isOn) => (screen.showSummaries = isOn)}
       />
-      <Btn size="sm" onClick={() => (screen.isExpanded = !screen.isExpanded)}>
+      <Btn size="sm" onClick={screen.toggleAll}>
         {screen.isExpanded ? 'Collapse All' : 'Expand All'}
       </Btn>
     </>

@@ -39,14 +39,19 @@ export const ObjectiveRow = observer(function ObjectiveRow({
   isOpenAtFirst = false,
 }: Props) {
   const { screen } = playbook;
-  const { tree, isExpanded, win } = screen;
+  const { tree, isExpanded, linksFollowed, win } = screen;
 
-  // "Expand all" overrules what the user has opened or closed before.
-  const [choice, setChoice] = useState<{ isOpen: boolean; expandAll: boolean | undefined }>();
+  // "Expand all", and a link to a key result in this row, overrule what the user has opened or closed before.
+  const [choice, setChoice] = useState<{
+    isOpen: boolean;
+    expandAll: boolean | undefined;
+    linksFollowed: number;
+  }>();
   const isLinkedTo =
     win !== '' && tree.branchOf(objective).some((each) => each.isA('key-result') && each.id === win);
-  const isOpen =
-    choice && choice.expandAll === isExpanded ? choice.isOpen : (isExpanded ?? (isOpenAtFirst || isLinkedTo));
+  const isChoiceLatest =
+    choice?.expandAll === isExpanded && (!isLinkedTo || choice?.linksFollowed === linksFollowed);
+  const isOpen = choice && isChoiceLatest ? choice.isOpen : isLinkedTo || (isExpanded ?? isOpenAtFirst);
 
   const children = tree.childrenOf(objective).filter((child) => !child.isAbandoned);
 
@@ -61,7 +66,7 @@ export const ObjectiveRow = observer(function ObjectiveRow({
           aria-expanded={isOpen}
           tooltip=""
           className="-ml-2 aria-expanded:bg-transparent"
-          onClick={() => setChoice({ isOpen: !isOpen, expandAll: isExpanded })}
+          onClick={() => setChoice({ isOpen: !isOpen, expandAll: isExpanded, linksFollowed })}
         />
         <Icon name="trophy" className="text-ink-subtle max-sm:hidden" />
         <div className="flex min-w-0 grow flex-wrap items-center gap-x-4 gap-y-1">
@@ -259,7 +264,7 @@ const CommentsMenu = observer(function CommentsMenu({
       }
     >
       {comments.map((comment) => (
-        <MenuItem key={comment.id} onClick={() => (screen.win = comment.commentableId ?? '')}>
+        <MenuItem key={comment.id} onClick={() => screen.leadToWin(comment.commentableId ?? '')}>
           {`${comment.createdBy?.name ?? 'Someone'}, ${formatDateTime(comment.createdAt, 'MMM D')}: ${(comment.body ?? '').slice(0, 80)}`}
         </MenuItem>
       ))}

@@ -106,6 +106,9 @@ export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
   /** The user's last choice at "Expand all". Undefined before the first click. */
   @tracked accessor isExpanded: boolean | undefined;
 
+  /** How often the user has been led to a key result. Each time, the rows above it open again. */
+  @tracked accessor linksFollowed = 0;
+
   /** All plays, and the objectives of this page. The store may also have the objectives of other branches. */
   @cached get tree(): ObjectiveTree {
     const plays = this.use(Store)
@@ -135,6 +138,17 @@ export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
   override get searchParams(): string[] {
     return super.searchParams.filter((name) => name !== 'organization' || !this.params.branch_id);
   }
+
+  readonly toggleAll = (): void => {
+    this.isExpanded = !this.isExpanded;
+    // Otherwise, the rows above this key result would stay open.
+    if (!this.isExpanded) this.win = '';
+  };
+
+  readonly leadToWin = (id: string): void => {
+    this.win = id;
+    this.linksFollowed += 1;
+  };
 
   isWinSelected(id: string): boolean {
     return this.win === id || commaListIncludes(this.wins, id);
