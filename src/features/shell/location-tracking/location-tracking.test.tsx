@@ -376,6 +376,16 @@ test("a phone registers its push token, sends a diagnostic, and follows a notifi
   expect(screen.getByRole('combobox', { name: 'Device' })).toHaveTextContent('samsung SM-S921U');
 });
 
+test('the diagnosis also shows to somebody who may not read driver days', async () => {
+  await startApp({
+    at: '/location-tracking-diagnosis',
+    prepare: ({ faults }) => faults.add({ path: '/v1/trucker-shift-sets', status: 403 }),
+  });
+
+  await screen.findByText('This device can be tracked');
+  expect(screen.queryByText("Today's driver day")).toBeNull();
+});
+
 test("a user submits the phone's position as their own, with the time at which they were there", async () => {
   const { user, demo, clock } = await startPhone({
     at: '/browse/users/me/submit-location',

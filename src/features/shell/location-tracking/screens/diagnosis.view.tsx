@@ -21,13 +21,15 @@ export const DiagnosisView = routeView(DiagnosisRoute, ({ route, modelTask }) =>
             <Card title="Right Now" actions={<TransmissionIndicator userId={userId} />}>
               <CardRow label="You are a driver">{yesNo(isDriver)}</CardRow>
               <CardRow label="On an active shift">{yesNo(isDriverOnActiveShift)}</CardRow>
-              <CardRow label="Today's driver day" valueIfBlank="None">
-                {driverDayId && (
-                  <TextLink to="now" query={{ 'start-on': today }}>
-                    Open your day
-                  </TextLink>
-                )}
-              </CardRow>
+              {driverDayId !== undefined && (
+                <CardRow label="Today's driver day" valueIfBlank="None">
+                  {driverDayId && (
+                    <TextLink to="now" query={{ 'start-on': today }}>
+                      Open your day
+                    </TextLink>
+                  )}
+                </CardRow>
+              )}
               <CardRow label="This device can be tracked">{yesNo(isTrackable)}</CardRow>
               <CardRow label="This device is tracking">{yesNo(isTracking)}</CardRow>
             </Card>
