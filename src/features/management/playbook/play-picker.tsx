@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
 import { SearchInput } from '@ui/inputs/search-input';
@@ -9,10 +8,12 @@ import { Dialog } from '@ui/overlays/dialog';
 import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { ObjectiveDraftProps } from './form/objective-draft';
 import { ObjectiveForm } from './form/objective-form';
+import { PlayOptions } from './play-options';
 import type { Objective } from './tree/objective-tree';
 import { playsFor } from './tree/plays';
 
@@ -27,7 +28,7 @@ interface Props extends Pick<
 /** Starts a new objective, as a copy of a play or empty. */
 export const PlayPicker = observer(function PlayPicker({ onClose, afterSave, ...start }: Props) {
   const { stakeholders } = useService(ClassificationOptions);
-  const objectives = useService(Store).peekAll('objective');
+  const { all } = useService(PlayOptions);
   const [search, setSearch] = useState('');
   const [stakeholderClassificationId, setStakeholder] = useState<string | null>(null);
   const [chosen, setChosen] = useState<{ play?: Objective }>();
@@ -42,7 +43,7 @@ export const PlayPicker = observer(function PlayPicker({ onClose, afterSave, ...
       />
     );
 
-  const plays = playsFor(objectives, start.tree, {
+  const plays = playsFor(all.value ?? [], start.tree, {
     isForProject: Boolean(start.projectId),
     search,
     stakeholderClassificationId,
@@ -75,6 +76,7 @@ export const PlayPicker = observer(function PlayPicker({ onClose, afterSave, ...
           />
         ))}
       </List>
+      <FailedPart heading="The plays could not be loaded" from={all} className="mt-4" />
     </Dialog>
   );
 });

@@ -134,6 +134,23 @@ test('a key result gets its owner together with the objective', async () => {
   );
 });
 
+test('an objective is started from scratch although the plays are refused', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: PLAYBOOK,
+    prepare: ({ faults }) => faults.add({ path: 'filter[is-template]', status: 403 }),
+  });
+  await screen.findByRole('button', { name: /^Actions for Paperless/ });
+
+  await user.click(screen.getByRole('button', { name: 'New Objective' }));
+  await screen.findByText('The plays could not be loaded');
+  await user.click(screen.getByRole('button', { name: /^From scratch/ }));
+  const form = within(await screen.findByRole('dialog', { name: 'New Objective' }));
+  await user.type(form.getByRole('textbox', { name: 'Name' }), 'Fewer calls');
+  await user.click(form.getByRole('button', { name: 'Create' }));
+  await waitFor(() => expect(demo.db.where('objectives', { name: 'Fewer calls' })).toHaveLength(1));
+});
+
 test('a new start and a new end each move the other dates only if the user wants that', async () => {
   const { app } = await startServices();
   const draft = new ObjectiveDraft(app, { tree: new ObjectiveTree([]) });
@@ -251,6 +268,12 @@ test('a scrapped win is struck off, and progress is entered in percent', async (
   await user.click(progress.getByRole('button', { name: 'Scrap' }));
   await progress.findByRole('button', { name: 'Unscrap' });
   expect(win?.text('status')).toBe('scrapped');
+
+  // A colleague was quicker.
+  win?.set({ status: 'unscrapped' });
+  demo.faults.add({ method: 'POST', path: '/v1/key-result-unscrappages', status: 422, times: 1 });
+  await user.click(progress.getByRole('button', { name: 'Unscrap' }));
+  await progress.findByRole('button', { name: 'Scrap' });
 });
 
 test('a half-written comment on a key result stays while its details are closed', async () => {

@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { useTask } from '@core/views/use-task';
+import { saveAction } from '@data/persistence/save-action';
 import { saveValues } from '@data/persistence/save-values';
-import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
@@ -42,7 +42,8 @@ export const KeyResultProgress = observer(function KeyResultProgress({ keyResult
       keyResult,
     });
 
-    if (yield* trySave(action)) afterUpdate();
+    yield* saveAction(action, () => keyResult.reload());
+    afterUpdate();
   });
 
   const markAsDone = () => {

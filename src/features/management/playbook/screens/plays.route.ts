@@ -1,7 +1,8 @@
-import { PlaybookRoute, PLAYS } from './playbook.route';
+import { PLAYS } from '../objective-query';
+import { PlaybookRoute } from './playbook.route';
 
 export class PlaysRoute extends PlaybookRoute {
-  protected override get objectiveFilters(): object[] {
-    return [PLAYS];
+  protected override get objectiveFilter(): object {
+    return PLAYS;
   }
 }
