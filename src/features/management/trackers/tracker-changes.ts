@@ -3,6 +3,7 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 
@@ -19,7 +20,9 @@ export class TrackerChanges extends Service {
     this,
     { policy: 'enqueue' },
     function* (item: ActionItem, values: WritableValues<Tracker>): Flow<Tracker> {
-      const tracker = item.tracker ?? this.use(Store).create('action-item-tracker', { actionItem: item });
+      // A colleague may have created the tracker since the page was loaded. A second one would replace it.
+      const saved = item.tracker ?? (yield* orIfRefused(item.reloadRelationship('tracker'), null));
+      const tracker = saved ?? this.use(Store).create('action-item-tracker', { actionItem: item });
 
       // Saves a new tracker first, because only a saved one can move.
       if (tracker.isNew && 'priorityPosition' in values) yield* saveValues(tracker);

@@ -91,6 +91,23 @@ test('an update can be requested for an item that was not tracked yet', async ()
   expect(request?.one('action-item-tracker.action-item')?.id).toBe('901');
 });
 
+test('a tracker that a colleague has created meanwhile keeps what they entered', async () => {
+  const { user, demo, networkIdle } = await startApp({
+    as: 'admin',
+    at: '/browse/admin/action-item-tracker',
+    prepare: ({ db }) =>
+      db.add('action-items', { id: 901, title: 'Order cones', 'responsible-organization': 'Broker|1' }),
+  });
+  const moveUp = await screen.findByRole('button', { name: 'Move Order cones up' });
+  await networkIdle();
+  const tracker = demo.db.add('action-item-trackers', { 'action-item': 901, 'dev-effort-minutes': 120 });
+
+  await user.click(moveUp);
+
+  await expect.poll(() => tracker.number('priority-index')).toBeGreaterThan(0);
+  expect(demo.db.get('action-items', 901).one('tracker')?.number('dev-effort-minutes')).toBe(120);
+});
+
 test('the update is posted as a comment only once its request is saved, also when the page is left', async () => {
   const { user, demo, visit } = await startApp({
     as: 'admin',
