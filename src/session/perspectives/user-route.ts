@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
@@ -34,7 +35,7 @@ export class UserRoute extends Route {
         meta: { user: USER_META },
       });
 
-      yield* this.loadBranchesOf(user);
+      yield* orIfFailed(this.loadBranchesOf(user), undefined);
       return user;
     },
   );
@@ -48,6 +49,7 @@ export class UserRoute extends Route {
     this.use(NavHierarchy).userId = null;
   }
 
+  /** Loads the branches together. Otherwise, the views would read them one by one. */
   private *loadBranchesOf(user: RecordOf<'user'>): Flow {
     const memberships = yield* user.load('memberships');
     const organizations = compact(

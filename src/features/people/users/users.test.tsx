@@ -52,6 +52,16 @@ test('only those of the very same name are duplicates, and a refused preference 
   await waitFor(() => expect(store.peek('user', '9')?.meta.is_generating_notification_posts).toBe(true));
 });
 
+test("a colleague's page shows although the branches of their organizations cannot be read", async () => {
+  const { demo } = await startApp({
+    as: 'planner',
+    at: '/browse/users/4',
+    prepare: ({ faults }) => faults.add({ path: '/v1/brokers?filter', status: 403 }),
+  });
+
+  expect(await screen.findByRole('heading', { name: demo.db.get('users', 4).text('name') })).toBeVisible();
+});
+
 test("a user's first page shows the praise that they got, and the praise that they gave", async () => {
   const { user } = await startApp({
     at: '/browse/users/9',
