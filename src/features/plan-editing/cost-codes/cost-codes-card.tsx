@@ -7,10 +7,12 @@ import { sortBy } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { costCodeLabel } from '@records/cost-codes/cost-code-label';
+import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { PlanCostCodePicker } from './plan-cost-code-picker';
 import { removeCostCode } from './plan-cost-codes';
@@ -22,6 +24,8 @@ const labelOf = (link: Link) => costCodeLabel(link.costCode?.code, link.costCode
 export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEditorProps) {
   const parts = useService(PlanParts);
   const links = parts.costCodes(plan.id);
+  // The plan's cost codes take their descriptions from these, if the project has its own.
+  const projectCostCodes = useService(ProjectCostCodes).forProject(plan.projectId, plan.customerId);
   const segments = parts.segments(plan.id).value ?? [];
   const removeCostCodeTask = useTask({ policy: 'enqueue' }, (link: Link) => removeCostCode(plan, link));
 
@@ -56,6 +60,12 @@ export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEdito
           );
         }}
       </LoadedList>
+      <FailedPart
+        heading="The project’s descriptions could not be loaded"
+        from={projectCostCodes}
+        beside={links}
+        className="m-gutter"
+      />
 
       <CardBody>
         <PlanCostCodePicker

@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { Masking } from '@data/masking/masking';
+import { CostCodes } from '@features/plan-pages/show/sections/cost-codes';
 import { PlanParts } from '@features/plans/editor/plan-parts';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
@@ -8,6 +9,7 @@ import { pickOption } from '@testing/pick-option';
 import { startServices } from '@testing/start-services';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, describe, expect, it, vi } from 'vitest';
+import { CostCodesCard } from './cost-codes-card';
 import { importCostCode } from './imported-cost-codes';
 import { PlanCostCodePicker } from './plan-cost-code-picker';
 import { chooseCostCode, type CostCodeChoice, removeCostCode } from './plan-cost-codes';
@@ -142,6 +144,27 @@ describe('picking a cost code', () => {
 
     expect(screen.getByText(/Ledger locked/)).toBeTruthy();
   });
+});
+
+it.each([
+  ['form', CostCodesCard],
+  ['page', CostCodes],
+])('the plan’s %s describes a cost code in the words of its project', async (_, List) => {
+  const { plan, demo, row, show } = await startWithPlan();
+  const project = demo.db.add('projects', { name: 'Ring Road', broker: 1 });
+  demo.db.add('project-cost-codes', {
+    project,
+    customer: 1,
+    'cost-code': 2,
+    'explicit-cost-code-description': 'Shoulder Work',
+  });
+  demo.db.add('job-production-plan-cost-codes', { 'job-production-plan': row, 'cost-code': 2 });
+  row.set({ project });
+  await plan.reload();
+
+  show(<List plan={plan} />);
+
+  await screen.findByText(/Shoulder Work/);
 });
 
 it('removes only the cost codes that no segment uses', async () => {
