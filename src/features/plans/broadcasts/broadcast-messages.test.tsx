@@ -1,6 +1,7 @@
 import { Store } from '@data/store/store';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
 const MESSAGES = '/browse/branches/1/customers/1/job-production-plans/1/broadcast-messages';
@@ -45,4 +46,18 @@ test('a message to chosen people is not sent while nobody is chosen', async () =
 
   await screen.findAllByText('There is nobody to send it to.');
   expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
+});
+
+test('a driver whose start was entered by the foreman still counts as not checked in', async () => {
+  const { store } = await startServices();
+  const panel = 'job-production-plan.show.broadcast-messages';
+  const eventOf = (kind: 'work_start_at' | 'ready_to_work') =>
+    store.create(`${panel}.service-event`, { kind });
+  const shift = store.create(`${panel}.tender-job-schedule-shift`, {
+    serviceEvents: [eventOf('work_start_at')],
+  });
+  expect(shift.isCheckedIn).toBe(false);
+
+  shift.serviceEvents = [...shift.serviceEvents, eventOf('ready_to_work')];
+  expect(shift.isCheckedIn).toBe(true);
 });

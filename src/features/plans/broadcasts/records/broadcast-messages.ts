@@ -1,6 +1,5 @@
 import { meta, string } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
-import { isCheckedIn } from '@lib/hauling/work-done';
 import { sumBy } from '@lib/numbers/statistics';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
 import type { PlanMeta } from '@records/plans/plan-meta';
@@ -70,8 +69,9 @@ export class BroadcastShift extends lightCopy(PANEL, 'tender-job-schedule-shift'
     return Boolean(this.driverId);
   }
 
+  /** Whether the driver has reported at the start site. A start that the foreman has entered does not count. */
   get isCheckedIn(): boolean {
-    return isCheckedIn(this);
+    return this.serviceEvents.some(({ kind }) => kind === 'ready_to_work');
   }
 
   get hasTimeCards(): boolean {
