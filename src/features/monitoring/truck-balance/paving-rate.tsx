@@ -2,7 +2,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { formatNumber } from '@lib/numbers/format-number';
-import { MISSING } from '@lib/values/presence';
+import { isPresent, MISSING } from '@lib/values/presence';
 import { CardBody } from '@ui/cards/card';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
@@ -24,7 +24,7 @@ class PavingRateState extends ViewState<{ density: number }> {
 /** Calculates how many tons a crew can pave, from the size of the mat and the speed of the paver. Nothing is saved. */
 export const PavingRate = observer(function PavingRate({ density }: { density: number }) {
   const { calculator } = useViewState(PavingRateState, { density });
-  const isValid = INPUTS.every(([name]) => (calculator[name] ?? 0) > 0);
+  const { validations } = calculator;
 
   return (
     <CardBody className="grid grid-cols-2 items-end gap-3 sm:grid-cols-4">
@@ -34,14 +34,16 @@ export const PavingRate = observer(function PavingRate({ density }: { density: n
           label={label}
           suffix={unit}
           value={calculator[name] ?? null}
-          error={(calculator[name] ?? 1) > 0 ? undefined : 'This must be above 0.'}
+          error={isPresent(calculator[name]) ? validations.attr(name).messages[0] : undefined}
           onChange={(value) => (calculator[name] = value)}
         />
       ))}
       <p aria-live="polite">
         <span className="block text-xs text-ink-muted">Production rate</span>
         <b>
-          {isValid ? `${formatNumber(calculator.productionRate, { format: '0,0' })} tonnes an hour` : MISSING}
+          {validations.isValid
+            ? `${formatNumber(calculator.productionRate, { format: '0,0' })} tonnes an hour`
+            : MISSING}
         </b>
       </p>
     </CardBody>

@@ -2,6 +2,7 @@ import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
+import { PavingRate } from './paving-rate';
 import { ticksOf } from './plan-time-axis';
 import { TruckBalance } from './truck-balance';
 
@@ -103,4 +104,21 @@ test('each boundary of the day has one tick, up to a segment of unknown length',
     at('07:00'),
     at('08:00'),
   ]);
+});
+
+test('the paving rate waits for three sizes above 0, and names the one that is not', async () => {
+  const { show } = await startPiece();
+  show(<PavingRate density={145} />);
+  const enter = (label: string, value: string) =>
+    fireEvent.change(screen.getByLabelText(label), { target: { value } });
+
+  enter('Depth', '2');
+  enter('Width', '12');
+  expect(screen.queryByText(/must be/)).toBeNull();
+  enter('Speed', '0');
+  screen.getByText('This field must be greater than 0');
+  expect(screen.queryByText(/tonnes an hour/)).toBeNull();
+
+  enter('Speed', '30');
+  screen.getByText('237 tonnes an hour');
 });
