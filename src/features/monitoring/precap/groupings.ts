@@ -13,43 +13,24 @@ interface Grouping {
 
 const byText = (label: string, name: Grouping['name']): Grouping => ({ label, name, key: name });
 
+const byRecord = (
+  label: string,
+  recordOf: (row: PrecapMaterial) => Maybe<{ readonly label: Maybe<string> }>,
+): Grouping => ({ label, key: recordOf, name: (row) => recordOf(row)?.label });
+
 export const GROUPINGS = {
-  material: {
-    label: 'Material',
-    key: (row) => row.materialType,
-    name: (row) => row.materialType?.displayName,
-  },
-  baseMaterial: byText('Kind of material', (row) => row.materialType?.baseQualifiedName),
-  materialSupplier: {
-    label: 'Supplier',
-    key: (row) => row.materialSite?.materialSupplier,
-    name: (row) => row.materialSite?.materialSupplier?.companyName,
-  },
-  materialSite: {
-    label: 'Material site',
-    key: (row) => row.materialSite,
-    name: (row) => row.materialSite?.name,
-  },
-  date: {
-    label: 'Day',
-    key: (row) => row.jobProductionPlan?.startOn,
-    name: (row) => formatDay(row.jobProductionPlan?.startOn, 'ddd, MMM D'),
-  },
-  window: byText('Day or night', (row) => capitalize(row.jobProductionPlan?.window)),
-  customer: {
-    label: 'Customer',
-    key: (row) => row.jobProductionPlan?.customer,
-    name: (row) => row.jobProductionPlan?.customer?.companyName,
-  },
-  segment: byText('Internal or external', (row) => capitalize(row.jobProductionPlan?.customer?.segment)),
-  project: { label: 'Project', key: (row) => row.project, name: (row) => row.project.label },
-  projectManager: {
-    label: 'Project manager',
-    key: (row) => row.projectManager,
-    name: (row) => row.projectManager.label,
-  },
-  planner: { label: 'Planner', key: (row) => row.planner, name: (row) => row.planner.label },
-  status: byText('Status', (row) => formatKey(row.jobProductionPlan?.status)),
+  material: { label: 'Material', key: (row) => row.materialType, name: (row) => row.displayName },
+  baseMaterial: byText('Kind of material', (row) => row.baseQualifiedName),
+  materialSupplier: byRecord('Supplier', (row) => row.materialSupplier),
+  materialSite: byRecord('Material site', (row) => row.materialSite),
+  date: { label: 'Day', key: (row) => row.date, name: (row) => formatDay(row.date, 'ddd, MMM D') },
+  window: byText('Day or night', (row) => capitalize(row.window)),
+  customer: byRecord('Customer', (row) => row.customer),
+  segment: byText('Internal or external', (row) => capitalize(row.segment)),
+  project: byRecord('Project', (row) => row.project),
+  projectManager: byRecord('Project manager', (row) => row.projectManager),
+  planner: byRecord('Planner', (row) => row.planner),
+  status: byText('Status', (row) => formatKey(row.status)),
   foremen: byText('Foremen', (row) => (row.planHasForemen ? 'With a foreman' : 'Without a foreman')),
 } satisfies Record<string, Grouping>;
 

@@ -1,14 +1,18 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, meta } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
+import type { Day } from '@lib/dates/day';
 import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
 import type { Maybe } from '@lib/values/presence';
 
 const FOLDER = 'precap';
 
 interface Labelled {
-  label: Maybe<string>;
+  readonly label: Maybe<string>;
 }
+
+/** Whether the branch controls the customer. */
+type Segment = 'internal' | 'external';
 
 // Rows without a project, a project manager or a planner form their own group. Groups are compared as objects, so each of these
 // must be a different one.
@@ -25,6 +29,38 @@ export class PrecapMaterial extends lightCopy(FOLDER, 'job-production-plan-mater
 }) {
   get unit(): string {
     return this.unitOfMeasure?.name ?? 'Ton';
+  }
+
+  get customer(): Maybe<PrecapCustomer> {
+    return this.jobProductionPlan?.customer;
+  }
+
+  get segment(): Maybe<Segment> {
+    return this.customer?.segment;
+  }
+
+  get window(): Maybe<DayPart> {
+    return this.jobProductionPlan?.window;
+  }
+
+  get date(): Maybe<Day> {
+    return this.jobProductionPlan?.startOn;
+  }
+
+  get status(): Maybe<string> {
+    return this.jobProductionPlan?.status;
+  }
+
+  get materialSupplier(): Maybe<Labelled> {
+    return this.materialSite?.materialSupplier;
+  }
+
+  get baseQualifiedName(): Maybe<string> {
+    return this.materialType?.baseQualifiedName;
+  }
+
+  get displayName(): Maybe<string> {
+    return this.materialType?.displayName;
   }
 
   get project(): Labelled {
@@ -59,8 +95,16 @@ export class PrecapPlan extends lightCopy(
     meta: meta<{ contacts: readonly Contact[] | null }>(),
   },
 ) {
+  get label(): Maybe<string> {
+    return this.jobName;
+  }
+
+  get contacts(): readonly Contact[] {
+    return this.meta.contacts ?? [];
+  }
+
   get foremen(): readonly Contact[] {
-    return (this.meta.contacts ?? []).filter(({ contact_type }) => contact_type === 'Foreman');
+    return this.contacts.filter(({ contact_type }) => contact_type === 'Foreman');
   }
 
   /** Whether the plan starts by day or by night, in its own time zone. */
@@ -70,14 +114,28 @@ export class PrecapPlan extends lightCopy(
 }
 
 export class PrecapCustomer extends lightCopy(FOLDER, 'customer', ['companyName', 'isControlledByBroker']) {
-  get segment(): 'internal' | 'external' {
+  get label(): Maybe<string> {
+    return this.companyName;
+  }
+
+  get segment(): Segment {
     return this.isControlledByBroker ? 'internal' : 'external';
   }
 }
 
 export class PrecapMaterialSite extends lightCopy(FOLDER, 'material-site', ['name'], {
   materialSupplier: belongsTo('material-supplier', { sync: true }),
-}) {}
+}) {
+  get label(): Maybe<string> {
+    return this.name;
+  }
+}
+
+export class PrecapMaterialSupplier extends lightCopy(FOLDER, 'material-supplier', ['companyName']) {
+  get label(): Maybe<string> {
+    return this.companyName;
+  }
+}
 
 export class PrecapProject extends lightCopy(FOLDER, 'project', ['name'], {
   projectManager: belongsTo('user', { sync: true }),
@@ -94,7 +152,6 @@ export class PrecapUser extends lightCopy(FOLDER, 'user', ['name']) {
 }
 
 export const PlainCopies = lightCopies(FOLDER, {
-  'material-supplier': ['companyName'],
   'material-type': ['baseQualifiedName', 'displayName'],
   'unit-of-measure': ['name'],
 });
