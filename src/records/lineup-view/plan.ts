@@ -9,6 +9,7 @@ import { type Contact, getForemenFromContacts } from '../jobs/contact';
 import type { BalanceTruck } from '../plans/balances/minute-balances';
 import { coerceBalance, coerceTrucks, type ServerBalance } from '../plans/balances/wire-balances';
 import { APPROVED_STATUSES } from '../plans/status/plan-statuses';
+import type { ViewLineupEntry } from './lineup';
 import type { ViewShift } from './shift';
 
 export class ViewPlan extends lightCopy(
@@ -34,6 +35,11 @@ export class ViewPlan extends lightCopy(
 
   get foremen(): Contact[] {
     return getForemenFromContacts(this.meta.contacts);
+  }
+
+  /** The plan's place on its lineup. A plan is on one lineup at most. */
+  get lineupJobProductionPlan(): ViewLineupEntry | undefined {
+    return this.lineupJobProductionPlans[0];
   }
 
   /**

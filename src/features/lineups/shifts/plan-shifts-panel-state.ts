@@ -81,7 +81,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
   }
 
   @cached get lineup(): ViewLineup | undefined {
-    return this.plan.lineupJobProductionPlans[0]?.lineup ?? undefined;
+    return this.plan.lineupJobProductionPlan?.lineup ?? undefined;
   }
 
   get selectedShiftsForBulkAction(): Seen<ViewShift>[] {

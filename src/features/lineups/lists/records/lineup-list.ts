@@ -1,7 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import type { DayPart } from '@lib/dates/day-parts';
+import { type DayPart, TIMES } from '@lib/dates/day-parts';
 import type { Zone } from '@lib/dates/zone';
 import { dayPartOfWindow } from '@records/lineups/lineup-window';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -23,6 +23,10 @@ export class LineupRow extends lightCopy('lineup.list', 'lineup', ['name', 'star
 
   get timeLabel(): DayPart | undefined {
     return dayPartOfWindow(this, this.timeZoneId);
+  }
+
+  get time() {
+    return TIMES.find(({ label }) => label === this.timeLabel);
   }
 }
 
