@@ -1,8 +1,11 @@
 import { Store } from '@data/store/store';
+import type { Row } from '@demo/database/row';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { startServices } from '@testing/start-services';
+import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
+import { PlanPeople } from './plan-people';
 
 const MESSAGES = '/browse/branches/1/customers/1/job-production-plans/1/broadcast-messages';
 
@@ -48,16 +51,31 @@ test('a message to chosen people is not sent while nobody is chosen', async () =
   expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
 
-test('a driver whose start was entered by the foreman still counts as not checked in', async () => {
-  const { store } = await startServices();
-  const panel = 'job-production-plan.show.broadcast-messages';
-  const eventOf = (kind: 'work_start_at' | 'ready_to_work') =>
-    store.create(`${panel}.service-event`, { kind });
-  const shift = store.create(`${panel}.tender-job-schedule-shift`, {
-    serviceEvents: [eventOf('work_start_at')],
-  });
-  expect(shift.isCheckedIn).toBe(false);
+test('each driver shows as checked in, done or neither, also if only the foreman has entered a start', async () => {
+  const { demo, store, show } = await startPiece();
+  const live = livePlanOf(demo.db);
+  const shifts = live.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift').slice(0, 3);
+  const begin = (shift: Row | undefined, kind: string) => {
+    for (const event of shift?.many('service-events') ?? []) event.remove();
+    demo.db.add('service-events', { 'tender-job-schedule-shift': shift, kind });
+  };
+  begin(shifts[0], 'work_start_at');
+  begin(shifts[1], 'ready_to_work');
+  begin(shifts[2], 'work_start_at');
+  demo.db.add('time-cards', { 'tender-job-schedule-shift': shifts[2], status: 'submitted' });
 
-  shift.serviceEvents = [...shift.serviceEvents, eventOf('ready_to_work')];
-  expect(shift.isCheckedIn).toBe(true);
+  const plan = await store.find('job-production-plan.show.broadcast-messages.job-production-plan', live.id, {
+    include: [
+      { 'tender-job-schedule-shifts': ['seller-operations-contact', 'service-events', 'time-cards'] },
+    ],
+  });
+  show(<PlanPeople plan={plan} />);
+
+  const rows = await screen.findAllByRole('listitem');
+  const stateOf = (shift: Row) => {
+    const name = shift.one('seller-operations-contact')?.text('name') ?? '';
+    const text = rows.find((row) => row.textContent.includes(name))?.textContent;
+    return text && (/Checked in|Done/.exec(text)?.[0] ?? 'neither');
+  };
+  expect(shifts.map(stateOf)).toEqual(['neither', 'Checked in', 'Done']);
 });

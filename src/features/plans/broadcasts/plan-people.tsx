@@ -4,7 +4,7 @@ import { Card, CardSubheading } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
-import type { BroadcastPlan } from './records/broadcast-messages';
+import type { BroadcastPlan, BroadcastShift } from './records/broadcast-messages';
 
 /** Lists a plan's drivers with the state of their day, and its subscribers with their contact methods. */
 export const PlanPeople = observer(function PlanPeople({ plan }: { plan: BroadcastPlan }) {
@@ -17,25 +17,14 @@ export const PlanPeople = observer(function PlanPeople({ plan }: { plan: Broadca
         <>
           <CardSubheading title="Drivers" />
           <List>
-            {shifts.map(
-              ({ id, sellerOperationsContact: driver, acceptedTrucker, hasTimeCards, isCheckedIn }) => (
-                <ListItem
-                  key={id}
-                  title={driver?.name}
-                  subtitle={acceptedTrucker?.companyName}
-                  aside={
-                    isCheckedIn && (
-                      <Badge
-                        tone={hasTimeCards ? undefined : 'green'}
-                        icon={driver?.isTransmittingLocation ? 'location-arrow' : undefined}
-                      >
-                        {hasTimeCards ? 'Done' : 'Checked in'}
-                      </Badge>
-                    )
-                  }
-                />
-              ),
-            )}
+            {shifts.map((shift) => (
+              <ListItem
+                key={shift.id}
+                title={shift.sellerOperationsContact?.name}
+                subtitle={shift.acceptedTrucker?.companyName}
+                aside={<DriverState shift={shift} />}
+              />
+            ))}
           </List>
         </>
       )}
@@ -52,4 +41,18 @@ export const PlanPeople = observer(function PlanPeople({ plan }: { plan: Broadca
       )}
     </Card>
   );
+});
+
+const DriverState = observer(function DriverState({ shift }: { shift: BroadcastShift }) {
+  const { hasTimeCards, isCheckedIn, sellerOperationsContact: driver } = shift;
+  const icon = driver?.isTransmittingLocation ? 'location-arrow' : undefined;
+
+  if (hasTimeCards) return <Badge icon={icon}>Done</Badge>;
+  if (isCheckedIn)
+    return (
+      <Badge tone="green" icon={icon}>
+        Checked in
+      </Badge>
+    );
+  return icon && <Badge icon={icon}>Sharing location</Badge>;
 });
