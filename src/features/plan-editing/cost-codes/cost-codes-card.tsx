@@ -1,18 +1,17 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useTask } from '@core/views/use-task';
+import { useProjectDescriptions } from '@features/plans/cost-code-swap/use-project-descriptions';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { PlanParts } from '@features/plans/editor/plan-parts';
 import { sortBy } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { costCodeLabel } from '@records/cost-codes/cost-code-label';
-import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
-import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { PlanCostCodePicker } from './plan-cost-code-picker';
 import { removeCostCode } from './plan-cost-codes';
@@ -24,8 +23,7 @@ const labelOf = (link: Link) => costCodeLabel(link.costCode?.code, link.costCode
 export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEditorProps) {
   const parts = useService(PlanParts);
   const links = parts.costCodes(plan.id);
-  // The plan's cost codes take their descriptions from these, if the project has its own.
-  const projectCostCodes = useService(ProjectCostCodes).forProject(plan.projectId, plan.customerId);
+  useProjectDescriptions(plan);
   const segments = parts.segments(plan.id).value ?? [];
   const removeCostCodeTask = useTask({ policy: 'enqueue' }, (link: Link) => removeCostCode(plan, link));
 
@@ -60,12 +58,6 @@ export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEdito
           );
         }}
       </LoadedList>
-      <FailedPart
-        heading="The project’s descriptions could not be loaded"
-        from={projectCostCodes}
-        beside={links}
-        className="m-gutter"
-      />
 
       <CardBody>
         <PlanCostCodePicker

@@ -146,25 +146,41 @@ describe('picking a cost code', () => {
   });
 });
 
-it.each([
+describe.each([
   ['form', CostCodesCard],
   ['page', CostCodes],
-])('the plan’s %s describes a cost code in the words of its project', async (_, List) => {
-  const { plan, demo, row, show } = await startWithPlan();
-  const project = demo.db.add('projects', { name: 'Ring Road', broker: 1 });
-  demo.db.add('project-cost-codes', {
-    project,
-    customer: 1,
-    'cost-code': 2,
-    'explicit-cost-code-description': 'Shoulder Work',
+])('a cost code on the plan’s %s', (_, List) => {
+  async function startList(refusal?: { status: number }) {
+    const { plan, demo, row, show, networkIdle } = await startWithPlan();
+    const project = demo.db.add('projects', { name: 'Ring Road', broker: 1 });
+    demo.db.add('project-cost-codes', {
+      project,
+      customer: 1,
+      'cost-code': 2,
+      'explicit-cost-code-description': 'Shoulder Work',
+    });
+    demo.db.add('job-production-plan-cost-codes', { 'job-production-plan': row, 'cost-code': 2 });
+    row.set({ project });
+    await plan.reload();
+    if (refusal) demo.faults.add({ path: '/v1/project-cost-codes', ...refusal });
+
+    show(<List plan={plan} />);
+    return { networkIdle, customersWords: demo.db.get('cost-codes', 2).text('description') };
+  }
+
+  it('is described in the words of the project', async () => {
+    await startList();
+
+    await screen.findByText(/Shoulder Work/);
   });
-  demo.db.add('job-production-plan-cost-codes', { 'job-production-plan': row, 'cost-code': 2 });
-  row.set({ project });
-  await plan.reload();
 
-  show(<List plan={plan} />);
+  it('is described in those of the customer if the user may not see the project’s', async () => {
+    const { customersWords, networkIdle } = await startList({ status: 403 });
 
-  await screen.findByText(/Shoulder Work/);
+    await screen.findByText((text) => text.includes(customersWords));
+    await networkIdle();
+    expect(screen.queryByRole('alert')).toBeNull();
+  });
 });
 
 it('removes only the cost codes that no segment uses', async () => {

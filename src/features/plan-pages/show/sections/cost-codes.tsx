@@ -1,16 +1,14 @@
-import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { CostCodeSwap } from '@features/plans/cost-code-swap/cost-code-swap';
 import type { CostCodeSwapProps } from '@features/plans/cost-code-swap/cost-code-swap-state';
 import { loadPlanCostCodes } from '@features/plans/cost-code-swap/load-plan-cost-codes';
+import { useProjectDescriptions } from '@features/plans/cost-code-swap/use-project-descriptions';
 import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
 import { compact } from '@lib/values/presence';
-import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
-import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
@@ -19,8 +17,7 @@ export const CostCodes = observer(function CostCodes({ plan }: PlanProps) {
 
   const loaded = useComputedTask(plan, loadPlanCostCodes);
   const links = loaded.value?.filter((link) => !link.isDestroyed) ?? [];
-  // The plan's cost codes take their descriptions from these, if the project has its own.
-  const projectCostCodes = useService(ProjectCostCodes).forProject(plan.projectId, plan.customerId);
+  useProjectDescriptions(plan);
 
   return (
     <>
@@ -46,12 +43,6 @@ export const CostCodes = observer(function CostCodes({ plan }: PlanProps) {
           />
         )}
       </LoadedList>
-      <FailedPart
-        heading="The project’s descriptions could not be loaded"
-        from={projectCostCodes}
-        beside={loaded}
-        className="m-gutter"
-      />
 
       {canUserEdit(plan) && links.length > 0 && (
         <CardBody className="py-2.5">
