@@ -19,7 +19,7 @@ export class JobProductionPlanMaterialSite extends record('job-production-plan-m
   defaultTicketMaker: string<TicketMaker>(),
   /** The materials for which the driver enters the tickets, even if the plant does so for the others. */
   userTicketMakerMaterialTypeIds: integerIds,
-  // If these two are null, the branch's settings apply.
+  // If these two are null, the rules of the material site apply.
   planRequiresSupplierSpecificMaterialTypes: json<boolean>({ default: null }),
   planRequiresSiteSpecificMaterialTypes: json<boolean>({ default: null }),
   calculatedTravelMiles: number({ readOnly: true }),
