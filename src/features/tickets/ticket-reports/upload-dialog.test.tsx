@@ -14,6 +14,7 @@ test('a report is uploaded with its type, also after a refusal, and joins the li
   };
   const rowOf = async (name: string) => within((await screen.findByText(name)).closest('li') as HTMLElement);
 
+  demo.faults.add({ path: '/v1/ticket-report-types', status: 422, times: 1 });
   demo.faults.add({ method: 'POST', path: '/v1/ticket-reports', status: 422, detail: 'Too large', times: 1 });
   await upload('plant.csv', 'ticket_number,tons\n480105,20.5\n480106,21');
   await screen.findByText('Too large');

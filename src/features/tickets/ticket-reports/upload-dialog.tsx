@@ -9,6 +9,7 @@ import { readAsBase64 } from '@data/uploads/read-as-base64';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
+import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
@@ -33,7 +34,9 @@ export const UploadDialog = observer(function UploadDialog({ file, branchId, onC
       const content = yield* fromPromise(() => readAsBase64(file));
       const report = { ...values, fileName: file.name, file: content };
 
-      yield* saveValues(store.create('ticket-report'), report, { include: 'ticket-report-type' });
+      yield* saveValues(store.create('ticket-report'), report, {
+        include: 'ticket-report-type,ticket-report-dispatches',
+      });
     },
     afterSubmit: onClose,
   });
@@ -48,8 +51,8 @@ export const UploadDialog = observer(function UploadDialog({ file, branchId, onC
     >
       <Select
         {...form.field('ticketReportTypeId', { label: 'Type of report' })}
+        {...loadingProps(types)}
         options={(types.value ?? []).map(({ id, name }) => ({ value: id, label: name ?? `Type #${id}` }))}
-        isLoading={types.isComputing}
         picksOnlyOption
       />
     </FormDialog>

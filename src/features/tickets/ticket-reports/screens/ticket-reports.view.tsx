@@ -1,10 +1,11 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
-import { FileUpload } from '@features/record-controls/attachments/file-upload';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { formatNumber } from '@lib/numbers/format-number';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { FileTrigger } from '@ui/buttons/file-trigger';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
@@ -27,9 +28,9 @@ export const TicketReportsView = routeView(TicketReportsRoute, ({ route, modelTa
       subtitle="Files that list tickets, as they were read"
       icon="file"
       actions={
-        <FileUpload icon="upload" allowMultiple={false} onFiles={([picked]) => setFile(picked)}>
-          Upload Report
-        </FileUpload>
+        <FileTrigger onSelect={(files) => setFile(files?.[0])}>
+          <Btn icon="upload">Upload Report</Btn>
+        </FileTrigger>
       }
     >
       {file && <UploadDialog file={file} branchId={route.branchId} onClose={() => setFile(undefined)} />}
