@@ -40,7 +40,7 @@ export class DemandPlanMaterial extends lightCopy(
   },
 ) {
   get tons(): number {
-    return tonsOfMaterial(this);
+    return this.unitOfMeasure ? tonsOfMaterial(this) : 0;
   }
 
   get direction(): HaulDirection {
