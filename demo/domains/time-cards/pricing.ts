@@ -118,12 +118,12 @@ export const timeChangeProcessing = resource('process-time-card-time-changes', {
 
     const results = ids.map((id) => {
       const change = db.find('time-card-time-changes', id);
-      if (!change || change.flag('is-processed')) return [Boolean(change), id];
+      if (change && !change.flag('is-processed')) applyChange(change);
 
-      if (request.flag('delete-unprocessed')) change.remove();
-      else applyChange(change);
+      const isProcessed = change?.flag('is-processed') ?? false;
+      if (!isProcessed && request.flag('delete-unprocessed')) change?.remove();
 
-      return [true, id];
+      return [isProcessed, id];
     });
 
     request.set({ results });

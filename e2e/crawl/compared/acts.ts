@@ -207,6 +207,12 @@ export const ACTS: readonly Act[] = [
     pressed: [/^Generate Invoices for/],
   },
   {
+    screen: 'branches.show.time-card-time-changes',
+    subject: 'time-card-time-changes',
+    shown: ['Select all', 'Process'],
+    pressed: ['Process Changes'],
+  },
+  {
     screen: 'truckers.show.driver-day-time-sheets',
     subject: 'time-sheets',
     shown: ['Delete…'],

@@ -1,4 +1,5 @@
 import { addToDay } from '@lib/dates/day';
+import { countOf } from '@lib/text/pluralize';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -46,6 +47,32 @@ test("a driver's summary ends today, also on a phone that was on yesterday", asy
   await visit(summary);
   const asked = demo.requests.findLast(({ address }) => address.startsWith('/v1/time-cards?'));
   expect(asked?.address).toContain(`filter[shift-date-max]=${demo.db.calendar.day(0)}`);
+});
+
+test('time changes that wait are applied to their cards, unless a colleague was faster', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/time-card-time-changes' });
+  const [change, ...others] = demo.db.where('time-card-time-changes', { 'is-processed': false });
+  const wanted = change?.get('time-changes-attributes') as { end_at: string };
+  const processSelected = async () => {
+    await user.click(await screen.findByRole('checkbox', { name: 'Select all' }));
+    await user.click(screen.getByRole('button', { name: 'Process' }));
+    await user.click(await screen.findByRole('button', { name: 'Process Changes' }));
+  };
+
+  await processSelected();
+  await screen.findByText(`${countOf(others.length + 1, 'time change')} processed.`);
+  expect(change?.one('time-card')?.text('end-at')).toBe(wanted.end_at);
+  await screen.findByText('No change is waiting to be processed');
+
+  const late = demo.db.add('time-card-time-changes', {
+    'time-card': change?.one('time-card'),
+    comment: 'Late',
+  });
+  await user.click(screen.getByRole('switch', { name: 'Show processed changes' }));
+  await screen.findByText(/^Late/);
+  late.set({ 'is-processed': true });
+  await processSelected();
+  await screen.findByText(/now processed. Nothing was changed/);
 });
 
 test("a driver's summary begins two months back, and lists the shifts that lack a card on request", async () => {

@@ -12,49 +12,69 @@ import { Switch } from '@ui/inputs/switch';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
+import type { RowSelection } from '@ui/selection/row-selection';
+import { SelectBox } from '@ui/selection/select-box';
+import { useRowSelection } from '@ui/selection/use-row-selection';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
+import { ProcessTimeChanges } from '../process-time-changes';
 import { timeCardLink } from '../time-card-link';
 import { TimeChangesRoute } from './time-changes.route';
 
-export const TimeChangesView = routeView(TimeChangesRoute, ({ screen, modelTask }) => (
-  <PageLayout
-    title="Time Card Time Changes"
-    subtitle="Times that somebody corrected on a time card"
-    icon="clock"
-    toolbar={<ListFilters screen={screen} />}
-    actions={
-      <Switch
-        label="Show processed changes"
-        value={screen.showAll}
-        onChange={(isOn) => (screen.showAll = isOn)}
-      />
-    }
-  >
-    <LoadedList
-      aria-label="Time changes"
-      from={modelTask}
-      empty={emptyOrNoMatches(screen, {
-        icon: 'clock',
-        title: screen.showAll ? 'No times have been changed' : 'No change is waiting to be processed',
-      })}
-    >
-      {(change) => <ChangeOfCard change={change} />}
-    </LoadedList>
-  </PageLayout>
-));
+export const TimeChangesView = routeView(TimeChangesRoute, ({ screen, modelTask }) => {
+  const selection = useRowSelection<TimeCardTimeChange>();
+  const waiting = (modelTask.value ?? []).filter(({ isProcessed }) => !isProcessed);
 
-const ChangeOfCard = observer(function ChangeOfCard({ change }: { change: TimeCardTimeChange }) {
+  return (
+    <PageLayout
+      title="Time Card Time Changes"
+      subtitle="Times that somebody corrected on a time card"
+      icon="clock"
+      toolbar={<ListFilters screen={screen} />}
+      actions={
+        <Switch
+          label="Show processed changes"
+          value={screen.showAll}
+          onChange={(isOn) => (screen.showAll = isOn)}
+        />
+      }
+    >
+      {waiting.length > 0 && (
+        <ProcessTimeChanges {...{ waiting, selection }} afterProcessing={modelTask.reload} />
+      )}
+      <LoadedList
+        aria-label="Time changes"
+        from={modelTask}
+        empty={emptyOrNoMatches(screen, {
+          icon: 'clock',
+          title: screen.showAll ? 'No times have been changed' : 'No change is waiting to be processed',
+        })}
+      >
+        {(change) => <ChangeOfCard change={change} selection={selection} />}
+      </LoadedList>
+    </PageLayout>
+  );
+});
+
+const ChangeOfCard = observer(function ChangeOfCard({
+  change,
+  selection,
+}: {
+  change: TimeCardTimeChange;
+  selection: RowSelection<TimeCardTimeChange>;
+}) {
   const formatDateTime = useFormatDateTime();
   const card = change.timeCard;
   const timeOn = (at: Maybe<Date>, format = 'lll') =>
     formatDateTime(at, format, { timeZone: zoneOf(card ?? change) });
   const before = timesBefore(change, card);
+  const title = joinPresent([card?.driver?.name, card?.trucker?.companyName], ' · ') || 'Time card';
 
   return (
     <ListItem
       link={card ? timeCardLink(card) : undefined}
-      title={joinPresent([card?.driver?.name, card?.trucker?.companyName], ' · ') || 'Time card'}
+      leading={!change.isProcessed && <SelectBox selection={selection} item={change} name={title} />}
+      title={title}
       subtitle={joinPresent(
         [timeOn(before.startAt, 'ddd, ll'), describeTimeChange(change.timeChangesAttributes, timeOn, before)],
         ' · ',
