@@ -12,7 +12,7 @@ function start(as: 'admin' | 'planner') {
     prepare({ db }) {
       for (const term of db.all('glossary-terms')) term.remove();
       db.add('glossary-terms', { term: 'apron', definition: 'The edge of a mat.', '_is-read-aloud': true });
-      db.add('glossary-terms', { term: 'Mat' });
+      db.add('glossary-terms', { term: 'Mat', 'definition-suggestions': ['A layer of asphalt.', 'A rug.'] });
       db.add('glossary-terms', { term: 'Zinc', definition: 'A metal.', '_is-read-aloud': true });
     },
   });
@@ -57,4 +57,16 @@ test('a term needs its name to be saved', async () => {
 
   await user.type(screen.getByRole('textbox', { name: 'Term' }), 'Binder{Enter}');
   await waitFor(() => expect(demo.db.where('glossary-terms', { term: 'Binder' })).toHaveLength(1));
+});
+
+test('an administrator defines a term with one of the suggested definitions', async () => {
+  const { user, demo } = await start('admin');
+
+  await user.click(await button('Mat'));
+  await user.click(await button('Edit Mat'));
+  await user.click(await button('Take "A layer of asphalt."'));
+  await user.click(await button('Update'));
+
+  await screen.findByText('A layer of asphalt.');
+  expect(demo.db.where('glossary-terms', { definition: 'A layer of asphalt.' })).toHaveLength(1);
 });
