@@ -51,7 +51,7 @@ export const ImportResultsView = routeView(ImportResultsRoute, ({ screen }) => {
       >
         {({ source, broker, endedAt, hasErrors }) => (
           <ListItem
-            title={source?.isA('material-supplier') ? source.companyName : source?.name}
+            title={source?.name}
             subtitle={<Facts of={[broker?.companyName, formatWhen(endedAt)]} />}
             aside={hasErrors ? <Badge tone="red">Errors</Badge> : <Badge tone="green">Complete</Badge>}
           />
