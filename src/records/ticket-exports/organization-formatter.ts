@@ -1,9 +1,10 @@
 import { lazy } from '@core/reactive/lazy';
 import { belongsTo, string, boolean, dateTime } from '@core/store/fields';
+import type { Rule } from '@core/validation/rule';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
-import { isPresent, presence } from '@lib/values/presence';
+import { isPresent, type Maybe, presence } from '@lib/values/presence';
 
 /** The kinds of export for which there can be formatters. */
 export const FORMATTER_TYPES = [
@@ -56,9 +57,19 @@ export class OrganizationFormatter extends record('organization-formatter', {
       description: validates.presence(),
       organization: validates.belongsTo(),
       formatterType: validates.presence(),
-      formatterFunction: this.isLibrary
-        ? validates.presence()
-        : validates.format({ regex: DEFINES_FORMAT, message: 'Must define a function named format' }),
+      formatterFunction: [validates.presence(), formatRule(this)],
     }));
   }
+}
+
+/** Demands the function `format`, which the server calls. A library needs none. */
+export function formatRule({ isLibrary }: { isLibrary: Maybe<boolean> }): Rule | false {
+  return (
+    !isLibrary &&
+    validates.format({
+      regex: DEFINES_FORMAT,
+      message: 'Must define a function named format',
+      allowBlank: true,
+    })
+  );
 }

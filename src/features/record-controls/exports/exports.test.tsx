@@ -3,7 +3,9 @@ import { PellmarZerithViewpointTicketExportMetadata } from '@records/ticket-expo
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
+import { startServices } from '@testing/start-services';
 import { expect, test, vi } from 'vitest';
+import { OrganizationFormatterForm } from '../formatters/organization-formatter-form';
 import { Exports } from './exports';
 
 const BRANCH = '/browse/branches/1';
@@ -40,6 +42,24 @@ test('a formatter opens as a colleague has left it since the list was loaded', a
 
   await user.click(row);
   expect(await screen.findByRole('textbox', { name: /Description/ })).toHaveValue('Wages');
+});
+
+test('a library becomes a formatter only if it has the function that the server calls', async () => {
+  const { app, store } = await startServices();
+  const formatter = store.create('organization-formatter', {
+    description: 'Rounding',
+    formatterFunction: 'function round() {}',
+    isLibrary: true,
+  });
+  const form = new OrganizationFormatterForm(app, {
+    formatter,
+    organization: store.create('broker'),
+    formatterType: 'TimeSheetsExportFormatter',
+  });
+  expect(form.validations.isValid).toBe(true);
+
+  form.isLibrary = false;
+  expect(form.validations.messages).toEqual(['Must define a function named format']);
 });
 
 test.each([EXPORTS, `${BRANCH}/organization-formatters`])("%s is for the branch's own people", async (at) => {

@@ -6,6 +6,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { formatRule } from '@records/ticket-exports/organization-formatter';
 import { draftOf } from '@ui/forms/draft';
 import type { Formatter, FormatterType } from './use-formatters';
 
@@ -36,7 +37,7 @@ export class OrganizationFormatterForm extends draftOf(
 
   readonly validations: Validations = validations(this, () => ({
     description: validates.presence({ message: 'Must be present' }),
-    formatterFunction: validates.presence({ message: 'Must be present' }),
+    formatterFunction: [validates.presence({ message: 'Must be present' }), formatRule(this)],
     status: validates.presence({ message: 'Status must be selected' }),
   }));
 
