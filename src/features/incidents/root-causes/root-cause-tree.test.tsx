@@ -2,6 +2,7 @@ import { AppContext } from '@core/services/use-service';
 import { INCIDENT_SHOW_INCLUDES } from '@records/incidents/incident';
 import { render, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { RootCauseTree } from './root-cause-tree';
 
@@ -41,4 +42,16 @@ test('a cause gets a cause beneath it and an action item, and a refused triage i
 
   await child.findByText('Order cones');
   await waitFor(() => expect(incident.actionItems.map(({ title }) => title)).toEqual(['Order cones']));
+});
+
+test('a cause waits until its incident is in order', async () => {
+  const { user, demo, store, show } = await startPiece();
+  demo.db.add('production-incidents', { id: 901, subject: 'Broker|1', broker: 1, 'net-impact-minutes': -5 });
+  const incident = await store.find('incident', '901', { include: INCIDENT_SHOW_INCLUDES });
+  show(<RootCauseTree incident={incident} />);
+
+  await user.click(screen.getByRole('button', { name: 'Add Cause' }));
+  await user.type(screen.getByRole('textbox', { name: 'Cause' }), 'Short taper{Enter}');
+  await screen.findByText('Incident: some entries need attention');
+  expect(demo.db.where('root-causes', { incident: 901 })).toEqual([]);
 });
