@@ -5,6 +5,7 @@ import { EditableRoster } from '@features/plan-crew/crew/editable-roster';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
 import { PlanRecap } from '@features/plans/recaps/plan-recap';
+import { LaborEquipmentCost } from '@features/projects/financials/labor-equipment-cost';
 import { PlanFinancials } from '@features/projects/financials/plan-financials';
 import { PlanRates } from '@features/shifts/tender-rates/plan-rates';
 import { ChecksumSection } from '@features/tickets/checksum/checksum-section';
@@ -160,6 +161,11 @@ export const PlanSections = observer(function PlanSections({
             view={screen.selectedFinancialsView}
             onSelectView={(view) => (screen.selectedFinancialsView = view)}
           />
+        </CardSection>
+      )}
+      {isWorkDay && canUserViewProjectFinancials && (
+        <CardSection title="Labor and Equipment Cost">
+          <LaborEquipmentCost plan={plan} />
         </CardSection>
       )}
       {plan.status === 'complete' && (
