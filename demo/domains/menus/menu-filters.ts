@@ -32,6 +32,7 @@ export const searchedSuppliers = resource('material-suppliers', {
 
 export const searchedSites = resource('material-sites', {
   filters: {
+    name: contains('', 'name'),
     'is-broker-active': isBrokerActive('material-supplier.broker'),
     'is-only-for-equipment-movement': (_site, { isTrue }) => !isTrue,
   },

@@ -37,6 +37,20 @@ test.each(['admin', 'planner'] as const)(
   },
 );
 
+test('a part of its name finds every kind of record that has a name', async () => {
+  const { app, demo } = await startApp({ as: 'admin', at: '/browse' });
+  const search = app.use(RecordSearch);
+
+  const companies = ['broker', 'customer', 'trucker'] as const;
+  for (const kind of [...companies, 'project', 'user', 'material-site', 'material-supplier'] as const) {
+    const [row] = demo.db.all(`${kind}s`);
+    const name = row?.text(companies.some((each) => each === kind) ? 'company-name' : 'name') ?? '';
+
+    await search.searchTask.perform(name.slice(1, -1), kind);
+    expect(search.find(name, kind).map(({ record }) => record.id)).toContain(row?.id);
+  }
+});
+
 async function openMenu(options: Parameters<typeof startApp>[0]) {
   const started = await startApp(options);
   await started.user.keyboard('{Escape}');
