@@ -1,10 +1,13 @@
 import { useService } from '@core/services/use-service';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import type { User } from '@records/users/user';
+import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
+import { List } from '@ui/lists/list';
+import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
 import { contactsOfUser } from './contacts-of-user';
 import { DarkModeSwitch, NotificationFeedSwitch } from './preferences/preference-switches';
@@ -12,6 +15,7 @@ import { UserDuplicates } from './user-duplicates';
 
 export const UserProfile = observer(function UserProfile({ user }: { user: User }) {
   const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { emailAddress, mobileNumberFormatted } = contactsOfUser(useService(SessionUser), user);
   const referenceDataEntries = Object.entries(user.referenceData ?? {});
   const roles = [
@@ -42,6 +46,25 @@ export const UserProfile = observer(function UserProfile({ user }: { user: User 
         <Card title="Preferences">
           <NotificationFeedSwitch user={user} />
           <DarkModeSwitch user={user} />
+        </Card>
+      )}
+
+      {user.truckerReferrals.length > 0 && (
+        <Card title="Referred Truckers">
+          <List aria-label="Referred truckers">
+            {user.truckerReferrals.map(({ id, trucker, referredOn }) => (
+              <ListItem
+                key={id}
+                icon="trucker"
+                title={trucker?.companyName}
+                aside={formatWhen(referredOn)}
+                link={{
+                  to: TRUCKER,
+                  params: { branch_id: trucker?.brokerId ?? '', trucker_id: trucker?.id ?? '' },
+                }}
+              />
+            ))}
+          </List>
         </Card>
       )}
 

@@ -89,6 +89,7 @@ const Details = observer(function Details({
     'Time zone': organization.defaultTimeZoneId?.replaceAll('_', ' '),
     'Operations contact': showsContacts && organization.defaultOperationsContact?.name,
     'Financial contact': showsContacts && organization.defaultFinancialContact?.name,
+    'Referred by': textAt(organization, 'truckerReferral.user.name'),
   }).filter(([, value]) => value);
 
   if (rows.length === 0) return null;
