@@ -34,6 +34,8 @@ export const newBrokerVendors = resource('broker-vendors', {
   },
 });
 
+export const businessUnits = resource('business-units', { filters: { 'company-name': companyName } });
+
 export const truckerReferrals = resource('trucker-referrals', {
   filters: { broker: 'trucker.broker' },
   required: ['user', 'trucker'],

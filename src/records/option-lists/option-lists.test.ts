@@ -27,6 +27,7 @@ test('every list and search is one that the server knows', async () => {
     qualityControl: app.use(ClassificationOptions).qualityControlOfBranch('1').load(),
     allQualityControl: app.use(ClassificationOptions).qualityControl.load(),
     credentials: app.use(ClassificationOptions).credentialsOfCustomer('1').load(),
+    businessUnitSearch: app.use(BusinessUnitOptions).search({ broker: '1', q: 'a' }),
     customerSearch: app.use(CustomerOptions).search({ broker: '1' }),
     developers: app.use(DeveloperOptions).forBranch('1').load(),
     weighers: app.use(DeveloperOptions).certifiedWeighersOf('1').load(),
