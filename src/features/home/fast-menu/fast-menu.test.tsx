@@ -1,4 +1,7 @@
+import { Admission } from '@core/router/admission';
+import { Router } from '@core/router/router';
 import { Store } from '@data/store/store';
+import type { DemoUser } from '@demo/demo-users';
 import { Page } from '@platform/page/page';
 import { StandInPage } from '@platform/page/stand-in-page';
 import { BrowserStorage } from '@platform/storage/browser-storage';
@@ -49,6 +52,27 @@ test('a part of its name finds every kind of record that has a name', async () =
     await search.searchTask.perform(name.slice(1, -1), kind);
     expect(search.find(name, kind).map(({ record }) => record.id)).toContain(row?.id);
   }
+});
+
+test("a ticket's number leads a trucker's people to their own shift, and the branch to the supplier", async () => {
+  const addressFor = async (as: DemoUser) => {
+    const { app, demo } = await startApp({ as, at: '/browse' });
+    const ticket = demo.db
+      .all('material-transactions')
+      .find((row) => row.one('trip.tender-job-schedule-shift.accepted-trucker')?.id === '1');
+    const search = app.use(RecordSearch);
+    await search.searchTask.perform(ticket?.text('ticket-number') ?? '', 'material-transaction');
+
+    const links = search.all('material-transaction').map(({ record }) => record.link);
+    return links.map((link) => app.use(Admission).isOpen(link) && app.use(Router).resolve(link)?.address);
+  };
+
+  expect(await addressFor('trucker')).toEqual([
+    expect.stringMatching(/truckers\/1\/shifts\/\d+\/material-transactions/),
+  ]);
+  expect(await addressFor('planner')).toEqual([
+    expect.stringMatching(/material-suppliers\/\d+\/material-transactions/),
+  ]);
 });
 
 async function openMenu(options: Parameters<typeof startApp>[0]) {

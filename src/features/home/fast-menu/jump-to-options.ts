@@ -2,9 +2,9 @@ import { Admission } from '@core/router/admission';
 import type { LinkTarget } from '@core/router/link-target';
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
-import { CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
-import { MembershipOptions } from '@session/user/membership-options';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import type { IconName } from '@ui/icons/icon-registry';
+import { linkToTicket } from './link-to-ticket';
 
 interface JumpToOption<Type extends JumpToType> {
   label: string;
@@ -86,32 +86,7 @@ export const JUMP_TO_OPTIONS: { [Type in JumpToType]: JumpToOption<Type> } = {
     label: 'Material Transaction',
     icon: 'material-transaction',
     include: ['material-supplier.broker', 'tender-job-schedule-shift.accepted-trucker.broker'].join(','),
-    linkTo(ticket, app) {
-      const { hasAccessToAnyBroker, hasAccessToAnyTrucker } = app.use(MembershipOptions);
-      const id = { material_transaction_id: ticket.id };
-
-      if (hasAccessToAnyTrucker && !hasAccessToAnyBroker) {
-        const trucker = ticket.tenderJobScheduleShift?.acceptedTrucker;
-        return {
-          to: `${TRUCKER}.shifts.show.material-transactions.show`,
-          params: {
-            ...id,
-            branch_id: trucker?.brokerId ?? '',
-            trucker_id: trucker?.id ?? '',
-            shift_id: ticket.tenderJobScheduleShiftId,
-          },
-        };
-      }
-
-      return {
-        to: `${MATERIAL_SUPPLIER}.material-transactions.show`,
-        params: {
-          ...id,
-          branch_id: ticket.materialSupplier?.brokerId ?? '',
-          material_supplier_id: ticket.materialSupplierId,
-        },
-      };
-    },
+    linkTo: (ticket) => linkToTicket(ticket, ticket.tenderJobScheduleShift),
   },
   tender: {
     label: 'Tender',

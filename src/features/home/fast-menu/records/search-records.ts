@@ -6,6 +6,7 @@ import type { Maybe } from '@lib/values/presence';
 import { asMix, type MixComponent } from '@records/materials/mix';
 import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 import { MembershipOptions } from '@session/user/membership-options';
+import { linkToTicket } from '../link-to-ticket';
 
 // The titles, subtitles and links of the records that the search finds. A record's own `matches` receives the text in lower case,
 // without spaces.
@@ -249,10 +250,7 @@ export class SearchTicket extends lightCopy(FOLDER, 'material-transaction', ['ti
   }
 
   get link(): LinkTarget {
-    return {
-      to: `${MATERIAL_SUPPLIER}.material-transactions.show`,
-      params: { ...this.materialSupplier?.link.params, material_transaction_id: this.id },
-    };
+    return linkToTicket(this, this.trip?.tenderJobScheduleShift);
   }
 }
 
