@@ -1,3 +1,4 @@
+import type { DemoUser } from '@demo/demo-users';
 import { QuickSearch } from '@features/shell/fast-menu/quick-search';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { act, screen, waitFor, within } from '@testing-library/react';
@@ -5,8 +6,8 @@ import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-async function openMenu(at = '/browse') {
-  const started = await startApp({ as: 'planner', at });
+async function openMenu(at = '/browse', as: DemoUser = 'planner') {
+  const started = await startApp({ as, at });
   await started.user.click(screen.getByRole('button', { name: 'Quick menu' }));
   await screen.findByRole('textbox', { name: 'Find a record, then a page of it' });
 
@@ -46,6 +47,21 @@ test('a ticket is found by its number, and a void one only when it is asked for'
   await screen.findByText('No tickets found');
   await user.click(screen.getByRole('switch', { name: 'Show void tickets' }));
   expect(await screen.findByText('Void')).toBeVisible();
+});
+
+test("a trucker's people open a ticket that they found by its number", async () => {
+  const { user, demo, router } = await openMenu('/browse', 'trucker');
+  const ticket = demo.db
+    .all('material-transactions')
+    .find((row) => row.one('trip.tender-job-schedule-shift.accepted-trucker')?.id === '1');
+  const number = ticket?.text('ticket-number') ?? '';
+
+  await user.click(screen.getByRole('button', { name: 'Find By Ticket Number' }));
+  await user.type(screen.getByRole('textbox'), number);
+  await user.click(await screen.findByRole('link', { name: number }, { timeout: 3000 }));
+  await waitFor(() =>
+    expect(router.current?.path).toMatch(/truckers\/1\/shifts\/\d+\/material-transactions/),
+  );
 });
 
 test('the organization in view comes first, and two colons name one of its pages', async () => {

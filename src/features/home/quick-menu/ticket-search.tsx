@@ -13,6 +13,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { RecordSearch } from '../fast-menu/record-search';
+import { searchKind } from '../fast-menu/search-kinds';
 
 const MIN_LENGTH = 4;
 const TYPING_PAUSE_MS = 1000;
@@ -38,7 +39,7 @@ export const TicketSearch = observer(function TicketSearch({ text }: { text: str
           status: 'all',
           ...(loadedIds.length > 0 && { 'not-id': loadedIds.join(',') }),
         },
-        include: 'material-supplier,material-supplier.broker',
+        include: searchKind('material-transaction').include,
       });
     },
   );
