@@ -4,10 +4,14 @@ import type { Flow } from '@core/tasks/run';
 import { ModelTask } from '@data/loading/model-task';
 import { BaseModel } from '@data/records/base-model';
 
-/** Returns a filter with the ids of enclosing records. Name their routes: `{ customer: '~customers.show' }`. */
+/**
+ * Returns a filter with the ids of enclosing records. Name their routes: `{ customer: '~customers.show' }`. If `extraFilters` has the
+ * same key, its value is returned.
+ */
 export function* resolveFiltersFromRouteModels(
   route: RouteMember,
   routeNames: Record<string, RouteName>,
+  extraFilters: Record<string, string> = {},
 ): Flow<Record<string, string>> {
   const filters: Record<string, string> = {};
 
@@ -19,5 +23,5 @@ export function* resolveFiltersFromRouteModels(
     if (record instanceof BaseModel) filters[key] = record.id;
   }
 
-  return filters;
+  return { ...filters, ...extraFilters };
 }
