@@ -92,6 +92,13 @@ export const timeSheetsSeed = seed(
       );
     }
 
+    const absent = worked.at(-SHEETS_OF_A_KIND - 1);
+    db.add('time-sheet-no-shows', {
+      'time-sheet': db.add('time-sheets', { subject: absent, status: 'submitted' }),
+      'no-show-reason': 'Called in sick after the crew had left.',
+      'changed-by': absent?.one('job-production-plan.planner'),
+    });
+
     const days = uniq(
       db
         .all('time-cards')

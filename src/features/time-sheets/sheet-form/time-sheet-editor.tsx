@@ -17,6 +17,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { JobSiteTimeSplit } from './job-site-time-split';
 import { LineItemsEditor, type LineItemsProps } from './line-items-editor';
+import { NoShow } from './no-show';
 import { type TimeSheetForm, attachUploads } from './time-sheet-form';
 import { TimeSheetStatusActions } from './time-sheet-status';
 
@@ -85,6 +86,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
           />
         </CardBody>
       )}
+      <NoShow sheet={sheet} isDisabled={form.isSubmitting} afterSave={afterSave} />
       <CardBody>
         <Form
           form={form}

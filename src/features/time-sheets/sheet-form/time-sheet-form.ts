@@ -8,6 +8,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -24,6 +25,7 @@ import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { hasEnded } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { SessionUser } from '@session/user/session-user';
 import { type CostCodeShare, costCodeShares } from './cost-code-shares';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { saveLineItems, storedLineItems } from './save-line-items';
@@ -66,10 +68,12 @@ export function* openTimeSheetForm(app: App, options: TimeSheetOptions): Flow<Ti
   const isStarted = subjectOf(app, options)?.timeSheet?.isNew === false;
   const timeSheet = options.timeSheet ?? (isStarted ? yield* findStartedSheet(app, options) : undefined);
 
-  if (timeSheet && storedLineItems(timeSheet).length === 0)
+  if (timeSheet && storedLineItems(timeSheet).length === 0) {
     yield* app
       .use(QueryAll)
       .perform('time-sheet-line-item', { filter: { 'time-sheet': timeSheet.id }, include: 'cost-code' });
+    yield* orIfFailed(timeSheet.load('timeSheetNoShows', { include: 'changed-by' }), undefined);
+  }
 
   return new TimeSheetForm(app, { ...options, timeSheet });
 }
@@ -148,6 +152,23 @@ export class TimeSheetForm extends Owner {
 
   get subject() {
     return subjectOf(this.app, this.options);
+  }
+
+  /** Whether these are the hours of a person or a machine. A whole plan also has a sheet. */
+  get hasWorker(): boolean {
+    return Boolean(this.subject && !this.subject.isA('job-production-plan'));
+  }
+
+  /** The user whose hours these are. */
+  get workerId(): string | null {
+    const { subject } = this;
+    if (subject?.isA('trucker-shift-set')) return subject.driverId;
+
+    return subject?.isA('labor-requirement') ? subject.userId : null;
+  }
+
+  get noShows(): RecordOf<'time-sheet-no-show'>[] {
+    return (this.timeSheet?.timeSheetNoShows ?? []).filter(({ isNew }) => !isNew);
   }
 
   get keptLineItems(): LineItemForm[] {
@@ -235,6 +256,22 @@ export class TimeSheetForm extends Owner {
    */
   save(uploads?: Uploads): Run<TimeSheet> {
     return this.saveTask.performUnlinked(uploads);
+  }
+
+  /** Says that nobody came. Removes the hours, and starts the sheet if there is none. */
+  *markAsNoShow(noShowReason: string | null): Flow<TimeSheet> {
+    this.replaceLineItems([]);
+    const timeSheet = yield* this.save();
+    // A colleague may have entered hours meanwhile, which the save has added to this form.
+    if (this.keptLineItems.length > 0) throw new ServerError([ENTERED_TWICE]);
+
+    yield* saveValues(this.use(Store).create('time-sheet-no-show'), {
+      timeSheet,
+      noShowReason,
+      changedById: this.use(SessionUser).userId,
+    });
+
+    return timeSheet;
   }
 
   private readonly saveTask = task(
@@ -332,7 +369,7 @@ export class TimeSheetForm extends Owner {
     const stored = timeSheet ? storedLineItems(timeSheet) : [];
 
     if (stored.length > 0) return this.formsOf(stored);
-    if (!this.isEditable) return [];
+    if (!this.isEditable || timeSheet?.peek('timeSheetNoShows').length) return [];
     if (timeSheet || !subject?.isA('trucker-shift-set'))
       return [this.newLineItem({ startAt, endAt: this.options.endAt })];
 

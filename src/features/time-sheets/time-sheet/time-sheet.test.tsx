@@ -127,3 +127,22 @@ test('the sheet of a plan that has a start only at the job site proposes the sta
     expect(sheet.many('time-sheet-line-items').map((item) => item.text('start-at'))).toEqual([startAt]),
   );
 });
+
+test('a laborer who did not come is marked as a no-show instead of with hours, until somebody takes that back', async () => {
+  const { user, sheet } = await openSheet('labor-requirements');
+  const noShows = () => sheet?.many('time-sheet-no-shows') ?? [];
+
+  await user.click(await screen.findByRole('button', { name: 'Mark as No-Show' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Reason' }), 'Car broke down');
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Mark as No-Show' }));
+
+  await screen.findByText(/^Car broke down · /);
+  expect(noShows()).toHaveLength(1);
+  expect(sheet?.many('time-sheet-line-items')).toEqual([]);
+  expect(screen.queryByRole('listitem', { name: 'Line item 1' })).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Delete Time Sheet No Show' }));
+  await user.click(await screen.findByRole('button', { name: 'Confirm Delete' }));
+  await screen.findByRole('button', { name: 'Mark as No-Show' });
+  expect(noShows()).toEqual([]);
+});

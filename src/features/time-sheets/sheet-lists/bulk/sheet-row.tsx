@@ -49,9 +49,13 @@ export const SheetRow = observer(function SheetRow({
       aside={
         timeSheet ? (
           <>
-            <span className="font-medium text-ink tabular-nums">
-              {formatHoursMinutes(timeSheet.durationMinutes)}
-            </span>
+            {timeSheet.timeSheetNoShows.length > 0 ? (
+              <Badge tone="red">No-show</Badge>
+            ) : (
+              <span className="font-medium text-ink tabular-nums">
+                {formatHoursMinutes(timeSheet.durationMinutes)}
+              </span>
+            )}
             <StatusBadge status={timeSheet.status} />
           </>
         ) : (

@@ -23,6 +23,7 @@ export const REQUIREMENT_INCLUDES = [
   'resource-classification',
   'job-production-plan.customer',
   'time-sheet.time-sheet-cost-code-allocation',
+  'time-sheet.time-sheet-no-shows.changed-by',
   'time-sheet.file-attachments',
   `${LINE_ITEMS}.cost-code`,
   `${LINE_ITEMS}.project-cost-classification`,

@@ -38,6 +38,7 @@ export const DRIVER_DAY_QUERY = {
     'trailer-classification',
     'time-sheet.time-sheet-status-changes',
     'time-sheet.time-sheet-status-changes.changed-by',
+    'time-sheet.time-sheet-no-shows.changed-by',
     'time-sheet.file-attachments',
     'driver',
     'tender-job-schedule-shifts.job-schedule-shift.job.job-production-plan',
