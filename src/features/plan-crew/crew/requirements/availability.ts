@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { endOfDay, startOfDay } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { PlanTimes } from '../get-overlapping-requirements';
@@ -60,7 +61,7 @@ export function* loadOverlappingRequirements(
   return uniq(found);
 }
 
-/** Loads the absences on the plan's day. */
+/** Loads the absences on the plan's day. They include those of the machines and people that the branch lends to the customer. */
 export function* loadUnavailabilities(
   plan: Plan,
   resourceType: ResourceType,
@@ -68,14 +69,16 @@ export function* loadUnavailabilities(
   const { startOn, customerId } = plan;
   if (!startOn || !customerId) return [];
 
-  const zone = plan.use(NavHierarchy).timeZoneIdFor(plan.customer?.defaultTimeZoneId);
+  const nav = plan.use(NavHierarchy);
+  const zone = nav.timeZoneIdFor(plan.customer?.defaultTimeZoneId);
+  const branchId = plan.customer?.brokerId ?? nav.branchId;
 
   return yield* plan.use(QueryAll).perform('resource-unavailability', {
     filter: {
       'start-at-max': endOfDay(startOn, zone).toISOString(),
       'end-at-min': startOfDay(startOn, zone).toISOString(),
       'resource-type': UNAVAILABILITY_RESOURCE_TYPES[resourceType],
-      organization: `Customer|${customerId}`,
+      organization: joinPresent([`Customer|${customerId}`, branchId && `Broker|${branchId}`], ','),
     },
     include: 'resource',
   });

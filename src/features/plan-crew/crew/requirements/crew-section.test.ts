@@ -144,3 +144,19 @@ test('a person whom a colleague has booked meanwhile can be added all the same a
   await add();
   expect(targetRow.many('labor-requirements').map((row) => row.one('resource'))).toEqual([laborer]);
 });
+
+test('a machine that the branch lends to the customer is unavailable while it is out of service', async () => {
+  const { app, db, load } = await startCrews();
+  const branch = db.get('job-sites', 1).one('customer.broker');
+  const machine = db.add('equipments', { organization: branch, nickname: 'Loaner' });
+  db.add('resource-unavailabilities', {
+    resource: machine,
+    'start-at': '2031-05-12T12:00:00Z',
+    'end-at': '2031-05-14T12:00:00Z',
+  });
+  const { target } = await load();
+  const section = new CrewSection(app, { plan: target, resourceType: 'equipment' });
+
+  await section.availability.wait();
+  expect(section.unavailabilityOf({ resourceIdentifier: machine.id })).toBeDefined();
+});
