@@ -16,6 +16,8 @@ import { reportScreen } from '@ui/reports/report-screen';
 
 type Shift = RecordOf<'truck-analysis-report.tender-job-schedule-shift'>;
 
+export const planOf = ({ jobScheduleShift }: Shift) => jobScheduleShift?.job?.jobProductionPlan;
+
 /** These filters hide loaded shifts, and send no request. */
 const LOCAL = { isLocal: true, sentAs: false } as const;
 
@@ -81,7 +83,7 @@ export class TruckAnalysisRoute extends Route {
   isShown(shift: Shift): boolean {
     const { materialType, materialSite, jobSite, showShiftsWithoutTimeCards, searchQuery } = this.screen;
     const { jobScheduleShift, trailer, tractor } = shift;
-    const plan = jobScheduleShift?.job?.jobProductionPlan;
+    const plan = planOf(shift);
     const texts = [
       formatJobName(plan),
       shift.acceptedTrucker?.companyName,

@@ -4,21 +4,24 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
+import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { zoneOf } from '@records/zones/zone-of';
 import { CardCell } from '@ui/cards/card-cells';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
-import { TruckAnalysisRoute } from './truck-analysis.route';
+import { planOf, TruckAnalysisRoute } from './truck-analysis.route';
 
-const namesOf = (names: readonly Maybe<string>[]) => uniq(compact(names)).join(', ');
+const namesOf = (names: readonly Maybe<string>[] = []) => uniq(compact(names)).join(', ');
 const WRAPS = { wraps: true, className: 'min-w-36' };
 
 export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen, modelTask }) => {
   const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
 
   return (
     <ReportPage
@@ -65,6 +68,26 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                     }),
                   isWideOnly: true,
                 },
+                {
+                  header: 'Worked',
+                  value: ({ timeCards }) => timeCards[0]?.startAt,
+                  cell: (shift) => {
+                    const timeZone = zoneOf(shift);
+
+                    return shift.timeCards
+                      .map((card) =>
+                        formatRange(
+                          card.startAt,
+                          endAtDateOf({ startAt: card.startAt, endAt: card.endAt, timeZoneId: timeZone }),
+                          {
+                            timeZone,
+                          },
+                        ),
+                      )
+                      .join(', ');
+                  },
+                  isWideOnly: true,
+                },
                 { header: 'Tractor', value: ({ tractor }) => tractor?.number },
                 { header: 'Trailer', value: ({ trailer }) => trailer?.number, isWideOnly: true },
                 {
@@ -85,12 +108,52 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                 },
                 {
                   header: 'Job',
-                  value: ({ jobScheduleShift }) => formatJobName(jobScheduleShift?.job?.jobProductionPlan),
+                  value: (shift) => formatJobName(planOf(shift)),
                   ...WRAPS,
                   isWideOnly: true,
                 },
                 {
-                  header: 'Materials',
+                  header: 'Customer',
+                  value: ({ jobScheduleShift }) => jobScheduleShift?.customer?.companyName,
+                  ...WRAPS,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Job Site',
+                  value: ({ jobScheduleShift }) => jobScheduleShift?.jobSite?.name,
+                  ...WRAPS,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Instructions',
+                  value: ({ jobScheduleShift }) => jobScheduleShift?.dispatchInstructions,
+                  ...WRAPS,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Planned Materials',
+                  value: (shift) =>
+                    namesOf(
+                      planOf(shift)?.jobProductionPlanMaterialTypes.map(({ materialType, quantity }) =>
+                        joinPresent([materialType?.name, quantity && formatNumber(quantity)], ' '),
+                      ),
+                    ),
+                  ...WRAPS,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Material Sites',
+                  value: (shift) =>
+                    namesOf(
+                      planOf(shift)?.jobProductionPlanMaterialSites.map(
+                        ({ materialSite }) => materialSite?.name,
+                      ),
+                    ),
+                  ...WRAPS,
+                  isWideOnly: true,
+                },
+                {
+                  header: 'Hauled Materials',
                   value: ({ materialTransactions }) =>
                     namesOf(materialTransactions.map(({ materialType }) => materialType?.name)),
                   ...WRAPS,
