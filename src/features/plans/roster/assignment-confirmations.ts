@@ -52,13 +52,10 @@ export class AssignmentConfirmations extends Service {
 
   readonly toggleExplicitConfirmationTask = task(this, function* (requirement: ReadOnlyLabor): Flow {
     const confirmation = requirement.crewAssignmentConfirmation;
-    if (!confirmation) {
-      yield* this.createConfirmationTask.perform(requirement, true);
-      return;
-    }
+    if (confirmation) yield* this.toggle(confirmation);
+    else yield* this.createConfirmationTask.perform(requirement, true);
 
-    yield* this.toggle(confirmation);
-    if (confirmation.isExplicit) this.use(FlashMessages).success('Confirmed!');
+    if (requirement.crewAssignmentConfirmation?.isExplicit) this.use(FlashMessages).success('Confirmed!');
   });
 
   private toggle(confirmation: Confirmation): Flow<Confirmation> {

@@ -1,5 +1,6 @@
 import { SessionUser } from '@session/user/session-user';
 import { act, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
@@ -181,4 +182,5 @@ test('whoever confirms while their first look is still being noted has confirmed
   await confirmations.toggleExplicitConfirmationTask.perform(own);
 
   expect(own.crewAssignmentConfirmation?.isExplicit).toBe(true);
+  expect(flashTexts(app)).toEqual(['Confirmed!']);
 });
