@@ -120,6 +120,13 @@ export const NeedsTable = observer(function NeedsTable({
           },
           filtering('Equipment'),
           filtering('Classification', true),
+          {
+            header: 'Weight',
+            type: 'number',
+            isWideOnly: true,
+            value: (need) => need.resource?.weightLbs,
+            cell: ({ resource }) => resource?.weightLbs && `${formatNumber(resource.weightLbs)} lbs`,
+          },
           filtering('Plan'),
           filtering('Planner', true),
           { header: 'Approver', isWideOnly: true, value: (need) => approverOf(need, viewer) },
