@@ -76,7 +76,7 @@ const Times = observer(function Times({ card }: { card: ApprovalCard }) {
   const timeZone = zoneOf(card.jobScheduleShift ?? card);
   const shift = card.acceptedCustomerTenderJobScheduleShift;
   const day = formatDateTime(card.startAt, 'ddd, MMM D', { timeZone });
-  const times = formatRange(card.startAt, card.endAt, { timeZone });
+  const times = formatRange(card.startAt, card.endAtDate, { timeZone });
   const expected =
     shift?.impliedStartAt && formatRange(shift.impliedStartAt, shift.impliedEndAt, { timeZone });
 
