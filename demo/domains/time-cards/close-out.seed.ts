@@ -24,7 +24,11 @@ export const closeOutSeed = seed(
     });
     for (const card of approved)
       if (card.text('start-at') < calendar.at(-DAYS_TO_AUDIT))
-        db.add('time-card-approval-audits', { 'time-card': card, user: auditor });
+        db.add('time-card-approval-audits', {
+          'time-card': card,
+          user: auditor,
+          note: card.number('down-minutes') > 0 ? 'The plant confirms the down time.' : null,
+        });
 
     // Certifies one of the plan's cards. The others wait.
     const ofPlans = [...groupToMap(approved, (card) => card.one('job-production-plan'))];

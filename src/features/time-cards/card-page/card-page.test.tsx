@@ -33,6 +33,11 @@ test('a locked card cannot be edited, nor can its shift get a second one; it can
   await waitFor(() => expect(card.one('time-card-approval-audit')).toBeDefined());
   expect(screen.queryByRole('button', { name: 'Audit' })).toBeNull();
   release();
+
+  await user.click(await screen.findByRole('button', { name: /^Edit Audit note/ }));
+  await user.type(screen.getByRole('textbox', { name: 'Audit note' }), 'Matches the log');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(card.one('time-card-approval-audit')?.text('note')).toBe('Matches the log'));
 });
 
 test('an invoiced card links to its invoice, and is unapproved only once that is voided', async () => {

@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { saveValues } from '@data/persistence/save-values';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { AuditToggle } from '@features/time-cards/card-actions/audit-toggle';
 import {
@@ -26,6 +27,8 @@ import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CardRow } from '@ui/cards/card-row';
+import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { TextArea } from '@ui/inputs/text-area';
 import { MenuItem } from '@ui/overlays/menu';
 import { RecordPage } from '@ui/page/record-page';
 import { GrantedRights } from '@ui/rights/granted-rights';
@@ -148,6 +151,18 @@ const CardDetails = observer(function CardDetails({ card, perspective, reload }:
       {(audit || canAudit) && (
         <CardRow label="Audit">
           <AuditToggle timeCardId={card.id} audit={audit} afterChange={reload} />
+        </CardRow>
+      )}
+      {audit && (audit.note || audit.currentUserCanDestroy) && (
+        <CardRow label="Audit note">
+          <InlineEditor
+            label="Audit note"
+            value={audit.note ?? ''}
+            isDisabled={!audit.currentUserCanDestroy}
+            save={(note) => saveValues(audit, { note })}
+          >
+            {(field) => <TextArea {...field} takesFocus />}
+          </InlineEditor>
         </CardRow>
       )}
       {!card.trailerId && !card.isApproved && (

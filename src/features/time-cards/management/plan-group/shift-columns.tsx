@@ -137,7 +137,10 @@ export function shiftColumns(quantityLabels: readonly string[]): ShiftColumn[] {
     ),
     optional('Attachments', ({ timeCard }) => timeCard?.fileAttachments.length || null, 'number'),
     optional('Ticket', ({ timeCard }) => timeCard?.ticketNumber),
-    optional('Audited By', ({ timeCard }) => timeCard?.timeCardApprovalAudit?.user?.name),
+    optional('Audited By', ({ timeCard }) => {
+      const audit = timeCard?.timeCardApprovalAudit;
+      return audit && joinPresent([audit.user?.name, audit.note], ': ');
+    }),
     {
       header: 'Status',
       isOnPhones: true,
