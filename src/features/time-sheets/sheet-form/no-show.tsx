@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import { joinPresent } from '@lib/text/join';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
-import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -16,41 +14,45 @@ import type { TimeSheetForm } from './time-sheet-form';
 
 interface Props {
   sheet: TimeSheetForm;
-  isDisabled?: boolean;
   afterSave?: (timeSheet: TimeSheet) => void;
 }
 
-/** Says that the person or machine of a sheet did not come, or lets the office say so. Nobody marks themselves. */
-export const NoShow = observer(function NoShow({ sheet, isDisabled, afterSave }: Props) {
-  const { userId } = useService(SessionUser);
-  const [isMarking, setIsMarking] = useState(false);
-  const { timeSheet, isEditable, noShows } = sheet;
-  const canMark = isEditable && sheet.hasWorker && sheet.workerId !== userId;
+/** Says that the person or machine of a sheet did not come. */
+export const NoShows = observer(function NoShows({ sheet, afterSave }: Props) {
+  const { timeSheet, noShows, isEditable } = sheet;
+
+  return noShows.map((noShow) => (
+    <CardBody key={noShow.clientId} className="flex flex-wrap items-center gap-x-3 gap-y-1">
+      <Badge tone="red">No-show</Badge>
+      <span className="flex-1 wrap-anywhere">
+        {joinPresent([noShow.noShowReason, noShow.changedBy?.name], ' · ')}
+      </span>
+      {isEditable && <DeleteBtn model={noShow} afterDestroy={() => timeSheet && afterSave?.(timeSheet)} />}
+    </CardBody>
+  ));
+});
+
+/** Lets the office say that nobody came. It stays mounted after the button is gone, because the dialog still has to finish. */
+export const MarkAsNoShow = observer(function MarkAsNoShow({
+  sheet,
+  isDisabled,
+  afterSave,
+}: Props & { isDisabled: boolean }) {
+  const [isOpen, setIsOpen] = useState(false);
 
   return (
     <>
-      {noShows.map((noShow) => (
-        <CardBody key={noShow.clientId} className="flex flex-wrap items-center gap-x-3 gap-y-1">
-          <Badge tone="red">No-show</Badge>
-          <span className="flex-1 wrap-anywhere">
-            {joinPresent([noShow.noShowReason, noShow.changedBy?.name], ' · ')}
-          </span>
-          {canMark && <DeleteBtn model={noShow} afterDestroy={() => timeSheet && afterSave?.(timeSheet)} />}
-        </CardBody>
-      ))}
-      {canMark && noShows.length === 0 && (
-        <CardBody>
-          <Btn size="sm" isDisabled={isDisabled} onClick={() => setIsMarking(true)}>
-            Mark as No-Show
-          </Btn>
-        </CardBody>
+      {sheet.canBeNoShow && (
+        <Btn size="sm" variant="ghost" isDisabled={isDisabled} onClick={() => setIsOpen(true)}>
+          Mark as No-Show
+        </Btn>
       )}
-      {isMarking && (
+      {isOpen && (
         <NoShowDialog
           sheet={sheet}
-          onClose={() => setIsMarking(false)}
+          onClose={() => setIsOpen(false)}
           afterSave={(saved) => {
-            setIsMarking(false);
+            setIsOpen(false);
             afterSave?.(saved);
           }}
         />

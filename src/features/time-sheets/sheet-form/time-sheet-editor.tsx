@@ -17,7 +17,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { JobSiteTimeSplit } from './job-site-time-split';
 import { LineItemsEditor, type LineItemsProps } from './line-items-editor';
-import { NoShow } from './no-show';
+import { MarkAsNoShow, NoShows } from './no-show';
 import { type TimeSheetForm, attachUploads } from './time-sheet-form';
 import { TimeSheetStatusActions } from './time-sheet-status';
 
@@ -74,19 +74,22 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
 
   return (
     <>
-      {timeSheet && (
+      {(timeSheet || sheet.canBeNoShow) && (
         <CardBody className="flex flex-wrap items-center gap-x-3 gap-y-2">
-          <StatusBadge status={timeSheet.status} />
-          <span className="flex-1 text-sm text-ink-muted">{isUnsaved && 'Unsaved changes'}</span>
-          <TimeSheetStatusActions
-            timeSheet={timeSheet}
-            isDisabled={isUnsaved}
-            isBesidePrimary={isEditable}
-            afterSave={() => afterSave?.(timeSheet)}
-          />
+          {timeSheet && <StatusBadge status={timeSheet.status} />}
+          <span className="flex-1 text-sm text-ink-muted">{timeSheet && isUnsaved && 'Unsaved changes'}</span>
+          <MarkAsNoShow sheet={sheet} isDisabled={form.isSubmitting} afterSave={afterSave} />
+          {timeSheet && (
+            <TimeSheetStatusActions
+              timeSheet={timeSheet}
+              isDisabled={isUnsaved}
+              isBesidePrimary={isEditable}
+              afterSave={() => afterSave?.(timeSheet)}
+            />
+          )}
         </CardBody>
       )}
-      <NoShow sheet={sheet} isDisabled={form.isSubmitting} afterSave={afterSave} />
+      <NoShows sheet={sheet} afterSave={afterSave} />
       <CardBody>
         <Form
           form={form}

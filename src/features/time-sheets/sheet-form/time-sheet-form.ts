@@ -154,17 +154,16 @@ export class TimeSheetForm extends Owner {
     return subjectOf(this.app, this.options);
   }
 
-  /** Whether these are the hours of a person or a machine. A whole plan also has a sheet. */
-  get hasWorker(): boolean {
-    return Boolean(this.subject && !this.subject.isA('job-production-plan'));
-  }
-
-  /** The user whose hours these are. */
-  get workerId(): string | null {
+  /** Whether the user can say that the person or machine did not come. Nobody says that of themselves. */
+  get canBeNoShow(): boolean {
     const { subject } = this;
-    if (subject?.isA('trucker-shift-set')) return subject.driverId;
+    if (!subject || !this.isEditable || this.noShows.length > 0) return false;
 
-    return subject?.isA('labor-requirement') ? subject.userId : null;
+    const { userId } = this.use(SessionUser);
+    if (subject.isA('trucker-shift-set')) return subject.driverId !== userId;
+    if (subject.isA('labor-requirement')) return subject.userId !== userId;
+
+    return subject.isA('equipment-requirement');
   }
 
   get noShows(): RecordOf<'time-sheet-no-show'>[] {

@@ -369,6 +369,32 @@ test('nobody is expected to enter hours for a job that was called off, nor paid 
   expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
 
+test('somebody without a sheet is marked as a no-show from the list, which then says so', async () => {
+  const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { db } = demo;
+  const day = db.calendar.day(-3);
+  const plan = addPlan(db.get('job-sites', 1), {
+    'start-on': day,
+    'job-name': 'Elm Court',
+    status: 'complete',
+  });
+  addToCrew(plan, db.get('laborers', 1));
+
+  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
+  const crew = within(await screen.findByRole('list', { name: 'Crew of Elm Court' }));
+  await user.click(crew.getByRole('button', { name: /^Add the time sheet of/ }));
+  await user.click(await screen.findByRole('button', { name: 'Mark as No-Show' }));
+  await user.click(
+    within(await screen.findByRole('dialog', { name: 'Mark as No-Show' })).getByRole('button', {
+      name: 'Mark as No-Show',
+    }),
+  );
+
+  await crew.findByText('No-show');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(plan.many('labor-requirements.time-sheet.time-sheet-line-items')).toEqual([]);
+});
+
 test.each([
   ['customer', '/browse/branches/1/customers/1/time-sheets'],
   ['planner', '/browse/branches/1/time-sheets'],
