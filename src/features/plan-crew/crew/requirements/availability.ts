@@ -61,7 +61,7 @@ export function* loadOverlappingRequirements(
   return uniq(found);
 }
 
-/** Loads the absences on the plan's day. They include those of the machines and people that the branch lends to the customer. */
+/** Loads the absences on the plan's day. They include those of the machines that the branch lends to the customer. */
 export function* loadUnavailabilities(
   plan: Plan,
   resourceType: ResourceType,
@@ -71,14 +71,14 @@ export function* loadUnavailabilities(
 
   const nav = plan.use(NavHierarchy);
   const zone = nav.timeZoneIdFor(plan.customer?.defaultTimeZoneId);
-  const branchId = plan.customer?.brokerId ?? nav.branchId;
+  const lender = resourceType === 'equipment' && (plan.customer?.brokerId ?? nav.branchId);
 
   return yield* plan.use(QueryAll).perform('resource-unavailability', {
     filter: {
       'start-at-max': endOfDay(startOn, zone).toISOString(),
       'end-at-min': startOfDay(startOn, zone).toISOString(),
       'resource-type': UNAVAILABILITY_RESOURCE_TYPES[resourceType],
-      organization: joinPresent([`Customer|${customerId}`, branchId && `Broker|${branchId}`], ','),
+      organization: joinPresent([`Customer|${customerId}`, lender && `Broker|${lender}`], ','),
     },
     include: 'resource',
   });
