@@ -48,10 +48,16 @@ test("the day's crews leave out a cancelled plan, also one that another screen l
   await screen.findByText('Nobody is assigned on this day');
   expect(screen.queryByText('Your Place on the Crew')).toBeNull();
 
+  const laborer = working.one('resource');
   plan?.set({ status: 'approved' });
   working.set({ resource: null });
   await user.click(screen.getByRole('button', { name: 'Refresh the crews' }));
   await screen.findByText('Nobody is assigned yet.');
+
+  // The crew starts after midnight.
+  working.set({ resource: laborer, 'start-at': '2031-05-13T07:00:00Z', 'end-at': '2031-05-13T15:00:00Z' });
+  await user.click(screen.getByRole('button', { name: 'Refresh the crews' }));
+  await waitFor(() => expect(screen.queryByText('Nobody is assigned yet.')).toBeNull());
 });
 
 test.each([

@@ -96,12 +96,13 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     return ofKind(this.assignedRequirements, this.crewView).filter((each) => this.matchesSearch(each));
   }
 
-  /** The plans that need a crew, but have nobody yet. */
+  /** The plans that need a crew, but have nobody yet. The crew of a night job may only start on the next day. */
   get plansWithoutCrew(): CrewPlan[] {
-    const staffed = new Set(this.assignedRequirements.map((each) => each.jobProductionPlan));
-
     return (this.fetchPlansTask.lastValue ?? []).filter(
-      (plan) => plan.startOn === this.day && APPROVED_STATUSES.has(plan.status) && !staffed.has(plan),
+      (plan) =>
+        plan.startOn === this.day &&
+        APPROVED_STATUSES.has(plan.status) &&
+        ![...plan.laborRequirements, ...plan.equipmentRequirements].some(({ isAssigned }) => isAssigned),
     );
   }
 
