@@ -392,8 +392,8 @@ test('quick assign passes over drafts, takes a double click for one, and says wh
   expect(flashTexts(app)).toContain('No unassigned shifts left to quick assign');
 });
 
-test('a shift that comes in later names the drivers who know its job, too', async () => {
-  const { app, user, demo } = await start();
+test('a shift that comes in later names the drivers who know its job, too, and assigning it does not load them again', async () => {
+  const { app, user, demo, driver, asked } = await start();
   const { db } = demo;
   const knowing = async (time: string) => {
     await user.click(cardAt(time).getByRole('button', { name: 'Add driver' }));
@@ -403,11 +403,18 @@ test('a shift that comes in later names the drivers who know its job, too', asyn
   };
   await knowing('6:30');
 
-  const { plan } = addWorkingShift(db, db.calendar.at(0, '21:15'), { [DRIVER]: null });
+  const { plan, shift } = addWorkingShift(db, db.calendar.at(0, '21:15'), { [DRIVER]: null });
   plan.set({ 'job-name': 'Late Evening Patching' });
   act(() => app.use(PageRefresh).trigger());
   await screen.findByRole('list', { name: /Late Evening Patching/ });
   await knowing('9:15');
+
+  const countBefore = asked('recent_drivers_on_job').length;
+  shift.set({ [DRIVER]: driver });
+  act(() => app.use(PageRefresh).trigger());
+  await waitFor(() => expect(cardAt('9:15').queryByRole('button', { name: 'Add driver' })).toBeNull());
+  await knowing('6:30');
+  expect(asked('recent_drivers_on_job')).toHaveLength(countBefore);
 });
 
 test('the status card loads only when open, and shows refusals, double bookings and a driver who was taken off', async () => {

@@ -61,17 +61,14 @@ export class QuickAssign extends BoardPart<Board> {
     yield* sleep(DOUBLE_CLICK_MS);
   });
 
-  /** The plans of the shifts that still need a driver. */
-  private get openPlanIds(): string[] {
-    const open = this.board.shifts.all.filter(({ hasDriver }) => !hasDriver);
-
-    return uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id)));
-  }
-
-  /** The drivers who know each plan's job, by plan id. One request loads them for all open shifts. */
+  /**
+   * The drivers who know each plan's job, by plan id. One request loads them for all plans of the day. If it left out plans without
+   * open shifts, it would go out again for almost every driver that the user assigns.
+   */
   private readonly recentDrivers = computedTask(
     this,
-    () => this.openPlanIds,
+    () =>
+      uniq(compact(this.board.shifts.all.map(({ jobProductionPlan }) => jobProductionPlan?.id))).toSorted(),
     (planIds) => loadRecentDrivers(this, planIds),
   );
 }
