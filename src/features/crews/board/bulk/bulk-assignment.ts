@@ -165,6 +165,8 @@ export class BulkAssignment extends ViewState<Props> {
   private *assignOn(plan: CrewPlan): Flow {
     // Open requirements must be loaded first. Otherwise this would add a new one beside them.
     yield* this.requirements.wait();
+    // For a single plan, this has the values that the position keeps.
+    yield* this.onlyRequirement.wait();
 
     const { resource } = this;
     const target = this.targetOn(plan);

@@ -125,6 +125,18 @@ test('a plan that is unticked keeps its crew, and each of the others says which 
   expect(bob.many('labor-requirements')).toEqual([open]);
 });
 
+test('the overlap rule of an open position also stays if the user applies before the form has loaded it', async () => {
+  const { app, board, start, bob, planRow, place, rowOf, planOf } = await startCrewBoard();
+  const open = place(planRow, null, { 'is-validating-overlapping': false });
+  await start();
+
+  const form = new BulkAssignment(app, { board, plans: [planOf(planRow)] });
+  form.resource = rowOf(bob);
+  await spawn(form, () => form.assign(planOf(planRow)));
+
+  expect([open.one('resource'), open.flag('is-validating-overlapping')]).toEqual([bob, false]);
+});
+
 test('whoever holds a place is taken off it, not for somebody whom a draft would put there, and only once', async () => {
   const { app, board, demo, start, ann, bob, planRow, requirement, rowOf, planOf, object } =
     await startCrewBoard();
