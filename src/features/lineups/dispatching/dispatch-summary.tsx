@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { UnsavedWork } from '@platform/page/unsaved-work';
@@ -16,8 +17,8 @@ import { asOffered, dispatchAsShown } from './dispatch-as-shown';
 interface Props {
   /** Load the lineup with its lineup shifts, their shifts, and its dispatches with their shifts. */
   lineup: ViewLineup;
-  isLoading: boolean;
-  afterDispatch: () => void;
+  /** Loads the lineup again. The button waits for that, so that nobody dispatches the same shifts twice. */
+  afterDispatch: () => Run<unknown>;
 }
 
 class DispatchSummaryState extends ViewState<Props> {
@@ -59,7 +60,7 @@ class DispatchSummaryState extends ViewState<Props> {
     };
     if (yield* dispatchAsShown(this, asOffered(this.waiting), choices)) this.comment = '';
 
-    this.props.afterDispatch();
+    yield* settled(this.props.afterDispatch());
   });
 }
 
@@ -97,7 +98,7 @@ export const DispatchSummary = observer(function DispatchSummary(props: Props) {
             <Btn
               className="ml-auto"
               isDisabled={summary.waiting.length === 0}
-              isPending={summary.createDispatchTask.isRunning || props.isLoading}
+              isPending={summary.createDispatchTask.isRunning}
               onClick={summary.createDispatchTask.start}
             >
               Dispatch Lineup

@@ -72,6 +72,13 @@ test('a shift that a dispatcher has marked as ready meanwhile is counted within 
   shift?.set({ 'is-ready-to-dispatch': true });
   await vi.advanceTimersByTimeAsync(61_000);
   await screen.findByText(/1 shift ready to dispatch/);
+
+  // The user can dispatch while the next refresh is under way.
+  const countBefore = demo.requests.length;
+  demo.faults.add({ path: '/v1/lineups', until: new Promise(() => undefined) });
+  await vi.advanceTimersByTimeAsync(60_000);
+  await waitFor(() => expect(demo.requests.length).toBeGreaterThan(countBefore));
+  expect(screen.getByRole('button', { name: 'Dispatch Lineup' })).not.toHaveAttribute('aria-disabled');
 });
 
 test.each(['Add Plan', 'Create Lineup'])(

@@ -1,5 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
@@ -48,6 +48,11 @@ class PlanOnLineupState extends ViewState<Props> {
     this.watch(() => this.props.lineupId, this.lineup.reload);
   }
 
+  readonly reloadLineup = (): Run<ViewLineup> => {
+    this.lineup.reload();
+    return this.lineup.wait();
+  };
+
   /** A dispatch takes the whole lineup, so the planner is told whose shifts would go out with theirs. */
   get readiness(): string {
     const waiting =
@@ -64,7 +69,7 @@ class PlanOnLineupState extends ViewState<Props> {
 
 export const PlanOnLineup = observer(function PlanOnLineup(props: Props) {
   const state = useViewState(PlanOnLineupState, props);
-  const { reload, isRunning } = state.lineup;
+  const { reload } = state.lineup;
   const branchId = props.plan.brokerId ?? state.use(NavHierarchy).branchId;
   // Dispatchers mark shifts as ready on the lineup's own page.
   useRefreshWhileShown(state.lineup);
@@ -89,7 +94,7 @@ export const PlanOnLineup = observer(function PlanOnLineup(props: Props) {
             />
           </List>
 
-          <DispatchSummary lineup={lineup} isLoading={isRunning} afterDispatch={reload} />
+          <DispatchSummary lineup={lineup} afterDispatch={state.reloadLineup} />
           <DispatchList dispatchIds={lineup.idsOf('lineupDispatches')} afterFulfillment={reload} />
 
           {branchId && (
