@@ -143,7 +143,7 @@ test('a supplier finds a release by its whole token, keeps the ticket number thr
 });
 
 test("a trucker's free releases load only once the list is opened", async () => {
-  const { demo, show } = await startPiece();
+  const { demo, show, store } = await startPiece();
   const isAsked = () => demo.requests.some((request) => JSON.stringify(request).includes('order-releases'));
   demo.db.add('material-purchase-order-releases', {
     'purchase-order': 1,
@@ -158,6 +158,15 @@ test("a trucker's free releases load only once the list is opened", async () => 
     token: 'TAKEN1',
     'tender-job-schedule-shift': 1,
   });
+  const redeemed = demo.db.add('material-purchase-order-releases', {
+    'purchase-order': 1,
+    trucker: 1,
+    status: 'approved',
+    token: 'USED01',
+  });
+  // The order's page has loaded this release, which was redeemed since.
+  await store.find('material-purchase-order', '1', { include: 'releases' });
+  redeemed.set({ status: 'redeemed' });
 
   const { unmount } = show(<TruckerReleases truckerId="1" />);
   expect(isAsked()).toBe(false);
@@ -166,6 +175,7 @@ test("a trucker's free releases load only once the list is opened", async () => 
   await screen.findByText('FREE01');
   expect(isAsked()).toBe(true);
   expect(screen.queryByText('TAKEN1')).toBeNull();
+  expect(screen.queryByText('USED01')).toBeNull();
   unmount();
 
   const setIsExpanded = vi.fn();

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { Card } from '@ui/cards/card';
@@ -44,32 +45,39 @@ export const TruckerReleases = observer(function TruckerReleases({
 });
 
 const FreeReleases = observer(function FreeReleases({ truckerId }: Props) {
+  const store = useService(Store);
   const queryAll = useService(QueryAll);
+
+  const releases = () =>
+    store
+      .peekAll('material-purchase-order-release')
+      .filter(
+        (release) =>
+          truckerId &&
+          release.truckerId === truckerId &&
+          !release.isAssignedToShift &&
+          release.status === 'approved',
+      );
 
   const loaded = useComputedTask(truckerId, function* (trucker) {
     if (!trucker) return [];
 
-    return yield* queryAll.perform('material-purchase-order-release', {
+    const returned = yield* queryAll.perform('material-purchase-order-release', {
       filter: { trucker, status: 'approved' },
       include: LISTED_RELEASE_INCLUDES,
     });
-  });
-
-  const releases = useService(Store)
-    .peekAll('material-purchase-order-release')
-    .filter(
-      (release) =>
-        truckerId &&
-        release.truckerId === truckerId &&
-        !release.isAssignedToShift &&
-        release.status === 'approved',
+    // A release may have come along with its order, and have been redeemed since.
+    yield* rereadOthers({ shown: releases(), returned }, (ids) =>
+      queryAll.byIds('material-purchase-order-release', ids),
     );
+    return returned;
+  });
 
   return (
     <LoadedList
       aria-label="Free releases"
       from={loaded}
-      items={releases}
+      items={releases()}
       empty={{ title: 'No free releases', isCompact: true }}
     >
       {(release) => {
