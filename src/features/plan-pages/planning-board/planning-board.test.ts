@@ -294,14 +294,22 @@ test('a plan that has been hauled is left by a bulk move, and asks before it is 
   expect(rows[0]?.text('start-on')).toBe(THURSDAY);
 });
 
-test('a plan that a colleague has moved away leaves the board, also when it shows other days than before', async () => {
-  const { board, rows, plans, card } = await startBoard({ 'start-time': '06:00' }, { 'start-time': '07:00' });
+test.each([
+  ['other days', { endOn: MONDAY }],
+  ['only some jobs', { jobNameOrNumber: 'Elm' }],
+])('a plan that a colleague has moved away leaves the board, also if it now shows %s', async (_, shown) => {
+  const elm = { 'job-name': 'Elm Street' };
+  const { board, rows, plans, card } = await startBoard(
+    { ...elm, 'start-time': '06:00' },
+    { ...elm, 'start-time': '07:00' },
+  );
   rows[0]?.set({ 'start-on': '2031-08-01' });
 
-  board.screen.setDateRange({ startOn: THURSDAY, endOn: MONDAY });
+  Object.assign(board.screen, shown);
   plans.getPlansTask.reload();
   await plans.getPlansTask.wait();
   expect(plans.filteredPlans).not.toContain(card);
+  expect(plans.filteredPlans).toHaveLength(1);
 });
 
 test('a drag leaves a plan where a colleague has moved it meanwhile', async () => {

@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { PlanFilterDefaults } from '@features/plans/navigation/plan-filter-defaults';
 import { belongsToOwner, ownerFilterOf } from '@features/plans/navigation/plan-owner';
@@ -24,12 +25,15 @@ export class BoardPlans extends BoardPart<Board> {
   @tracked accessor isBulkChanging = false;
   @tracked private accessor selectedIds: readonly string[] = [];
 
-  getPlansTask = modelTask(this, () =>
-    this.use(QueryAll).perform(BOARD_PLAN, {
+  getPlansTask = modelTask(this, function* (): Flow<BoardPlan[]> {
+    const returned = yield* this.use(QueryAll).perform(BOARD_PLAN, {
       filter: this.filter,
       include: BOARD_INCLUDES,
-    }),
-  );
+    });
+    yield* rereadOthers({ shown: this.filteredPlans, returned }, (ids) => this.loadByIds(ids));
+
+    return returned;
+  });
 
   /** Sets the default filters once for each organization. Otherwise, the user could never clear them. */
   private readonly selectDefaultsTask = task(this, function* (): Flow {
