@@ -17,6 +17,8 @@ import readWorkbook from 'read-excel-file/universal';
 import { expect, it, vi } from 'vitest';
 import { isUserSourced, TICKET_TYPE } from './listed-ticket';
 import { SearchFilters } from './search/search-filters';
+import { Corrections } from './table/corrections';
+import { TicketChecking } from './table/ticket-checking';
 import { ticketColumns } from './table/ticket-columns';
 import { TicketTable } from './table/ticket-table';
 import { effectiveDays } from './ticket-groups';
@@ -129,6 +131,19 @@ it('rejects a ticket only after a moment in which the user can cancel', async ()
   await user.click(screen.getByRole('button', details));
   await waitFor(() => expect(screen.queryByRole('button', details)).toBeNull());
   expect([ticket.text('status'), rejections().length]).toEqual(['rejected', 1]);
+});
+
+it('does not reject a ticket that the user has folded, opened again and accepted instead', async () => {
+  const { app, demo } = await startServices({ as: 'planner' });
+  const row = addLiveTicket(demo.db, 'submitted', { source: 'User|5' });
+  const [ticket] = await spawn(app, () => app.use(TicketLoader).query({ id: row.id }));
+  const corrections = new Corrections(app, {});
+  const open = () => new TicketChecking(app, { ticket: ticket as UserSourcedTicket, corrections });
+
+  const rejection = open().saveTask.perform('rejected');
+  await open().saveTask.perform('accepted');
+  await rejection;
+  expect(row.text('status')).toBe('accepted');
 });
 
 it.each([403, 500])(

@@ -91,12 +91,19 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     return this.props.ticket.materialUnitOfMeasureQuantities.some(({ quantity }) => Number(quantity) < 0);
   }
 
-  /** Waits a moment, so that the user can take back a wrong click. Returns whether the change is still wanted. */
+  /**
+   * Waits a moment, so that the user can take back a wrong click. Returns whether the change is still wanted. Another change of
+   * status also cancels this one: the user may have folded the ticket, opened it again and accepted it.
+   */
   private *waitForCancellation(status: ReachableTicketStatus): Flow<boolean> {
-    this.nextStatus = status;
-    yield* race([sleep(CANCELLATION_MS), waitUntil(() => !this.nextStatus)]);
+    const { ticket } = this.props;
+    const before = ticket.status;
+    const isCancelled = () => !this.nextStatus || ticket.status !== before;
 
-    const isWanted = this.nextStatus !== null;
+    this.nextStatus = status;
+    yield* race([sleep(CANCELLATION_MS), waitUntil(isCancelled)]);
+
+    const isWanted = !isCancelled();
     this.nextStatus = null;
     return isWanted;
   }
