@@ -49,17 +49,13 @@ test("a customer who looks up a direct trucker's invoice lands on it, and on non
 });
 
 test("a customer finds the branch's invoice by its number also if the direct ones cannot be searched", async () => {
-  const { demo } = await startApp({
-    as: 'customer',
-    at: `${B}/customers/1/invoices?id=1`,
-    prepare({ db, faults }) {
-      db.get('broker-invoices', 1).set({ buyer: 'Customer|1' });
-      faults.add({ path: '/v1/trucker-invoices', status: 403 });
-    },
-  });
+  const { visit, demo } = await startApp({ as: 'customer' });
+  const [invoice] = demo.db.where('broker-invoices', { seller: 'Broker|1' });
+  invoice?.set({ buyer: 'Customer|1' });
+  demo.faults.add({ path: '/v1/trucker-invoices', status: 403 });
 
-  expect(demo.db.get('broker-invoices', 1).one('seller')?.id).toBe('1');
-  await screen.findByRole('link', { name: /^Invoice #1\b/ });
+  await visit(`${B}/customers/1/invoices?id=${invoice?.id}`);
+  await screen.findByRole('link', { name: new RegExp(`^Invoice #${invoice?.id}\\b`) });
 });
 
 test('a customer opens the preferred list when coming from elsewhere, and can still switch', async () => {
