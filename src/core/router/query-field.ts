@@ -19,6 +19,12 @@ export interface QueryParamOptions {
 export class QueryField {
   @tracked accessor value: QueryValue;
 
+  /**
+   * Whether the value was the default when it was set. Example: on Monday, a list showed that day as today. On Tuesday, a link back to
+   * the list leaves the day out, so the list shows Tuesday.
+   */
+  @tracked accessor isDefault = true;
+
   /** The router's count when the screen last set the value. An address from before that must not overwrite it. */
   writtenAt = 0;
 
@@ -47,22 +53,23 @@ export class QueryField {
     return queryText(this.value);
   }
 
-  get isDefault(): boolean {
-    return this.text === this.defaultText;
-  }
-
   differsFrom(query: Query): boolean {
     return this.text !== (query[this.key] ?? this.defaultText);
   }
 
+  write(value: QueryValue): void {
+    this.value = value;
+    this.isDefault = this.text === this.defaultText;
+  }
+
   /** Reads the value from the address's query. If it is missing or unreadable, the field takes its default. */
   read(query: Query): void {
-    if (!this.differsFrom(query)) return;
+    if (!this.differsFrom(query)) return this.write(this.value);
 
     const text = query[this.key];
     const parsed =
       text === undefined ? undefined : parse(text, this.options.type ?? typeOf(this.defaultValue));
-    this.value = parsed === undefined ? this.defaultValue : parsed;
+    this.write(parsed === undefined ? this.defaultValue : parsed);
   }
 }
 

@@ -85,7 +85,7 @@ export class TransitionRunner extends Service {
     if (Object.is(field.value, value)) return;
 
     field.writtenAt = ++this.#count;
-    field.value = value;
+    field.write(value);
     queueMicrotask(() => this.#syncQuery());
   }
 

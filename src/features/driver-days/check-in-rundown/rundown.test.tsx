@@ -115,13 +115,15 @@ test("last night's drivers who are still at work are run down with today's, or a
 });
 
 test('a page that was open yesterday begins with today when the user comes back', async () => {
-  const { clock, demo, visit } = await startApp({ as: 'planner', at: AT });
+  const { clock, demo, router, visit } = await startApp({ as: 'planner', at: AT });
   await rows();
+  const page = router.current?.name;
   await visit('/browse/branches/1');
   const before = demo.requests.length;
   clock.advance(24 * 3_600_000);
 
-  await visit(AT);
+  act(() => router.navigate({ to: page }));
+  await rows();
   const days = demo.requests
     .slice(before)
     .flatMap(({ address }) => /start-date-min\]=([\d-]+)/.exec(decodeURIComponent(address))?.[1] ?? []);
