@@ -36,7 +36,9 @@ test('an outdated template is abandoned on its page, and is then no longer offer
 
   await visit(`${PLANS}/${template.id}`);
   await user.click(await screen.findByRole('button', { name: 'More actions' }));
-  await user.click(await screen.findByRole('menuitem', { name: 'Abandon Plan' }));
+  const abandon = await screen.findByRole('menuitem', { name: 'Abandon Plan' });
+  expect(screen.queryByRole('menuitem', { name: /^(Submit|Approve) Plan/ })).toBeNull();
+  await user.click(abandon);
   await user.click(await screen.findByRole('button', { name: 'Abandon Plan' }));
   await waitFor(() => expect(template.text('status')).toBe('abandoned'));
 

@@ -27,12 +27,13 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
   const [dialog, setDialog] = useState<'hold' | 'start' | 'schedule' | null>(null);
   const onClose = () => setDialog(null);
 
-  const offered = statusOptions(plan, sessionUser).map(({ label }) => label);
+  const offered = statusOptions(plan, sessionUser)
+    .map(({ label }) => label)
+    // A template without a day has no work to approve. It can only be given up, or taken back.
+    .filter((status) => !plan.isTemplateOnly || !isStepForward(status));
   // A plan has at most one next step at a time. A plan that lies ahead cannot be completed yet.
   const isAhead = plan.startAt ? plan.startAt > clock.now() : false;
-  const next = plan.isTemplateOnly
-    ? undefined
-    : offered.find((status) => isStepForward(status) && !(status === 'complete' && isAhead));
+  const next = offered.find((status) => isStepForward(status) && !(status === 'complete' && isAhead));
   const others = offered.filter((status) => status !== next);
 
   const mayPlan = canUserEdit(plan) && !plan.isTemplateOnly;
