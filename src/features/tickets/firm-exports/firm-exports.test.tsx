@@ -116,3 +116,18 @@ test('Corvane’s file is created although its usual recipients could not be loa
   const [created] = demo.db.all('corvane-inbound-material-transaction-exports');
   expect(created?.text('to-addresses')).toBe('scales@corvane.example.com');
 });
+
+test('a quick user’s Corvane file still goes to the usual recipients', async () => {
+  const { user, demo, visit } = await startApp({
+    as: 'supplier',
+    configuration: { firmSuppliers: { corvane: '1' } },
+  });
+  const release = demo.faults.hold({ method: 'GET', path: /corvane-inbound/ });
+  await visit(`${EXPORTS}/corvane-export`);
+  await user.click(await screen.findByRole('button', { name: 'Generate File' }));
+  release();
+
+  await screen.findByText('The file is being written.');
+  const [created] = demo.db.all('corvane-inbound-material-transaction-exports');
+  expect(created?.text('to-addresses')).toBe('tickets@corvane.example.com, scales@corvane.example.com');
+});

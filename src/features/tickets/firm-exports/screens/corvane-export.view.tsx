@@ -35,9 +35,9 @@ interface Values {
 /** Creates a file with the tickets of one day. The server also sends it by e-mail. */
 export const CorvaneExportView = observer(function CorvaneExportView() {
   const store = useService(Store);
-  const { metadata, defaultToAddresses } = useService(CorvaneInboundMaterialTransactionExportMetadata);
+  const options = useService(CorvaneInboundMaterialTransactionExportMetadata);
   const [generated, setGenerated] = useState<CorvaneExport | null>(null);
-  const recipientsOf = ({ toAddresses = defaultToAddresses.join(', ') }: Values) => toAddresses;
+  const recipientsOf = ({ toAddresses = options.defaultToAddresses.join(', ') }: Values) => toAddresses;
 
   const form = useForm({
     model: useFormValues<Values>({
@@ -56,11 +56,15 @@ export const CorvaneExportView = observer(function CorvaneExportView() {
         { allowBlank: true },
       ),
     }),
-    submit: ({ direction, ...values }) =>
-      saveValues<CorvaneExport>(store.create(`corvane-${direction}-material-transaction-export`), {
-        ...values,
-        toAddresses: recipientsOf({ direction, ...values }),
-      }),
+    *submit({ direction, ...values }) {
+      // Without this wait, a quick user's file would be sent to nobody.
+      if (values.toAddresses === undefined && options.isLoading) yield* options.load();
+
+      return yield* saveValues<CorvaneExport>(
+        store.create(`corvane-${direction}-material-transaction-export`),
+        { ...values, toAddresses: recipientsOf({ direction, ...values }) },
+      );
+    },
     afterSubmit: (_, saved) => setGenerated(saved),
   });
 
@@ -77,7 +81,7 @@ export const CorvaneExportView = observer(function CorvaneExportView() {
             value={recipientsOf(form.model)}
             hint="E-mail addresses, separated by commas"
           />
-          <FailedPart heading="The usual recipients could not be loaded" from={metadata} />
+          <FailedPart heading="The usual recipients could not be loaded" from={options.metadata} />
           <Checkbox {...form.field('isTest', { label: 'Test export' })} />
         </Form>
       )}
