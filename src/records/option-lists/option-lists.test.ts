@@ -146,3 +146,18 @@ test('a type of service is found by its name, and asked for only once', async ()
   expect(await find('Transportation')).toBe(found);
   expect(demo.requests).toHaveLength(requestCount);
 });
+
+test('a former member who joins again is listed at once', async () => {
+  const { app, demo, store } = await startServices();
+  const { id: userId } = demo.db.add('users', { name: 'Ana Again' });
+  const former = demo.db.add('customer-memberships', { user: userId, organization: 'Customer|1' });
+  await store.find('user', userId, { include: 'memberships.organization' });
+  former.remove();
+
+  const list = app.use(UserLoader).forOrganization({ type: 'customer', id: '1' });
+  expect(idsOf(await list.load())).not.toContain(userId);
+
+  const organization = await store.find('customer', '1');
+  await store.create('customer-membership', { userId, organization }).save();
+  expect(idsOf(await list.load())).toContain(userId);
+});

@@ -39,6 +39,7 @@ export class UserLoader extends Service {
         },
         holds: (user) => memberIds.get().has(user.id),
         orderBy: (user) => user.name,
+        changesWith: [`${type}-membership`],
       };
     });
   }
