@@ -82,10 +82,11 @@ export class TransitionRunner extends Service {
   }
 
   writeQueryField(field: QueryField, value: QueryValue): void {
-    if (Object.is(field.value, value)) return;
+    const isSame = Object.is(field.value, value);
+    field.write(value);
+    if (isSame) return;
 
     field.writtenAt = ++this.#count;
-    field.write(value);
     queueMicrotask(() => this.#syncQuery());
   }
 
