@@ -10,7 +10,8 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { organizationName } from '../organizations/organization-name';
 import type { RateAgreementCopier } from './rate-agreement-copier';
 
-const POLL_MS = 10_000;
+/** Gives up after half an hour. Otherwise, a copy that the server never finishes would be asked for as long as the client is open. */
+const FOLLOW = { every: 10_000, mostPasses: 180, startsAtOnce: true };
 
 const isWaiting = ({ processedAt }: RateAgreementCopier) => !processedAt;
 const hasFailed = ({ workErrors }: RateAgreementCopier) =>
@@ -21,7 +22,7 @@ export class RateCopies extends Service {
   /** Tells the user which organizations got no rates, also if the user has left the page by then. */
   readonly followTask = task(this, function* (copiers: readonly RateAgreementCopier[]): Flow {
     const until = () => !copiers.some(isWaiting);
-    const polling = poll(this, { every: POLL_MS, startsAtOnce: true, until }, () =>
+    const polling = poll(this, { ...FOLLOW, until }, () =>
       this.use(QueryAll).byIds(
         'rate-agreement-copier',
         copiers.filter(isWaiting).map(({ id }) => id),
