@@ -15,12 +15,14 @@ export function useFoundRecord<Name extends RecordName>(
 ): { record: RecordOf<Name> | undefined; isMissing: boolean } {
   const store = useService(Store);
 
-  const isFound = useComputedTask([type, id], function* () {
+  const record = store.peek(type, id);
+
+  // The record may also leave the store later, when a list finds out that a colleague has deleted it. This then looks again.
+  const isFound = useComputedTask([type, id, !!record], function* () {
     // Old links may hold the text "null" for a filter that was cleared.
     if (!id || id === 'null' || store.peek(type, id)) return true;
     return Boolean(yield* orIfRefused(store.find(type, id), undefined));
   }).current.value;
 
-  const record = store.peek(type, id);
   return { record, isMissing: !record && isFound === false };
 }

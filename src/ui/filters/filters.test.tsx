@@ -7,6 +7,7 @@ import { Router } from '@core/router/router';
 import { mount } from '@core/router/tree/mount';
 import { RouteTree } from '@core/router/tree/route-tree';
 import { AppContext } from '@core/services/use-service';
+import { QueryAll } from '@data/loading/query-all';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { StatusFiltersSettings } from '@spare/filters/status-filters-settings';
 import { act, render, screen as page, waitFor } from '@testing-library/react';
@@ -195,7 +196,7 @@ test('an action chosen for one status never applies to another', async () => {
 });
 
 test('the chip of a record says its name, or that an old link names one that was deleted', async () => {
-  const { demo, show } = await startPiece();
+  const { app, demo, show } = await startPiece();
   const name = demo.db.get('customers', 1).text('company-name');
 
   show(
@@ -209,4 +210,9 @@ test('the chip of a record says its name, or that an old link names one that was
   );
   expect(await page.findByText(name)).toBeVisible();
   expect(await page.findByText('Not available')).toBeVisible();
+
+  // A list has found out that a colleague has deleted the customer.
+  demo.db.get('customers', 1).remove();
+  await act(() => app.use(QueryAll).byIds('customer', ['1']));
+  await waitFor(() => expect(page.getAllByText('Not available')).toHaveLength(2));
 });
