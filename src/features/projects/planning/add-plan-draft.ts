@@ -250,8 +250,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     const day = this.plannedDayOf(this.props.day);
     const planId = this.jobProductionPlanId ?? (yield* day.copy(this.copyOptions));
 
-    for (const { item, quantity } of [this.form, ...this.additionalForms])
-      yield* day.fill(planId, item, quantity);
+    yield* day.fill(planId, [this.form, ...this.additionalForms]);
   }
 
   /** Makes a copy for each day, all at once. If some are refused, the others still get their item. */
@@ -266,7 +265,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
       const planned = this.plannedDayOf(day);
 
       return spawn(this.use(Store), function* (): Flow {
-        yield* planned.fill(yield* planned.copy(copyOptions), item, quantity);
+        yield* planned.fill(yield* planned.copy(copyOptions), [{ item, quantity }]);
       });
     });
     const failures = (yield* allSettled(runs)).flatMap((outcome, index) =>

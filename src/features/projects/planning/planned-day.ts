@@ -20,6 +20,11 @@ const COPY_INCLUDES = [
   'derived-job-production-plan.job-production-plan-project-phase-revenue-items',
 ].join(',');
 
+interface Entry {
+  item: PhaseRevenueItem;
+  quantity: string;
+}
+
 interface CopyOptions {
   sourceId: string;
   projectId: string;
@@ -62,39 +67,48 @@ export class PlannedDay {
   }
 
   /**
-   * Puts a quantity of the item on the plan. If the plan has the item already, only its quantity changes. If a colleague has put
-   * it there since the page was opened, the first try fails and says so.
+   * Puts these quantities on the plan. If the plan has an item already, only its quantity changes. If a colleague has put an item
+   * there since the page was opened, the first try saves nothing and says so.
    */
-  *fill(planId: string, item: PhaseRevenueItem, quantity: string): Flow {
-    const findHeld = () =>
+  *fill(planId: string, entries: readonly Entry[]): Flow {
+    const heldOf = (item: PhaseRevenueItem) =>
       item.jobProductionPlanProjectPhaseRevenueItems.find(
         ({ jobProductionPlanId }) => jobProductionPlanId === planId,
       );
-    let held = findHeld();
+    const isSettled = (held: PlanItem, quantity: string) => !quantity || held.quantity === Number(quantity);
 
-    const isUnknown = !held && planId !== this.plan?.id;
-    if (isUnknown) {
+    const unknown = planId === this.plan?.id ? [] : entries.filter(({ item }) => !heldOf(item));
+    if (unknown.length > 0) {
       yield* orIfFailed(this.store.use(PlanParts).revenueItems(planId).reload(), []);
-      held = findHeld();
+
+      const rivals = unknown.flatMap(({ item, quantity }) => {
+        const held = heldOf(item);
+        return held && !isSettled(held, quantity) ? held : [];
+      });
+      if (rivals.length > 0) throw rivalError(rivals);
     }
 
-    if (held && (!quantity || held.quantity === Number(quantity))) return;
-    if (held && isUnknown) throw rivalError(held);
+    for (const { item, quantity } of entries) {
+      const held = heldOf(item);
+      if (held && isSettled(held, quantity)) continue;
 
-    const planItem =
-      held ??
-      this.store.create('job-production-plan-project-phase-revenue-item', {
-        jobProductionPlanId: planId,
-        projectPhaseRevenueItemId: item.id,
-      });
-    yield* saveValues(planItem, { quantity: quantity ? Number(quantity) : null });
+      const planItem =
+        held ??
+        this.store.create('job-production-plan-project-phase-revenue-item', {
+          jobProductionPlanId: planId,
+          projectPhaseRevenueItemId: item.id,
+        });
+      yield* saveValues(planItem, { quantity: quantity ? Number(quantity) : null });
+    }
   }
 }
 
-function rivalError({ quantity, projectPhaseRevenueItem: item }: PlanItem): ServerError {
-  const planned = joinPresent([formatQuantity(quantity), item?.projectRevenueItem?.label], ' of ');
+function rivalError(rivals: readonly PlanItem[]): ServerError {
+  return new ServerError(
+    rivals.map(({ quantity, projectPhaseRevenueItem: item }) => {
+      const planned = joinPresent([formatQuantity(quantity), item?.projectRevenueItem?.label], ' of ');
 
-  return new ServerError([
-    { detail: `Somebody else has planned ${planned} meanwhile. Save once more to replace it.` },
-  ]);
+      return { detail: `Somebody else has planned ${planned} meanwhile. Save once more to replace it.` };
+    }),
+  );
 }

@@ -195,19 +195,26 @@ test('what a plan has of an item already is changed, not doubled', async () => {
 test('what a colleague has put on the plan meanwhile is replaced only on purpose, and never doubled', async () => {
   const { demo, store } = await startSession();
   const row = patchingOf(demo.db);
+  const otherRow = demo.db.all('project-phase-revenue-items').find(({ id }) => id !== row.id) as Row;
   const plan = addPlan(demo.db.get('job-sites', 1), { project: 1 });
-  const item = await store.find('project-phase-revenue-item', row.id, {
-    include: 'job-production-plan-project-phase-revenue-items.job-production-plan,project-revenue-item',
-  });
+  const find = (id: string) =>
+    store.find('project-phase-revenue-item', id, {
+      include: 'job-production-plan-project-phase-revenue-items.job-production-plan,project-revenue-item',
+    });
+  const entries = [
+    { item: await find(otherRow.id), quantity: '10' },
+    { item: await find(row.id), quantity: '60' },
+  ];
   const theirs = demo.db.add('job-production-plan-project-phase-revenue-items', {
     'job-production-plan': plan,
     'project-phase-revenue-item': row,
     quantity: 40,
   });
   const day = new PlannedDay('2030-06-03', store);
-  const save = () => spawn(store, () => day.fill(plan.id, item, '60'));
+  const save = () => spawn(store, () => day.fill(plan.id, entries));
 
   await expect(save()).rejects.toThrow(/^Somebody else has planned 40 of .*Pavement Patching/);
+  expect(plan.many('job-production-plan-project-phase-revenue-items')).toEqual([theirs]);
   expect(theirs.number('quantity')).toBe(40);
 
   await save();
