@@ -16,8 +16,8 @@ type Page<Name extends RecordName> = readonly RecordOf<Name>[];
 export interface PageHooks<Name extends RecordName> {
   /** Returns the records of a page that the list should show. Paging still counts all of them. */
   filterPage?: (page: Page<Name>) => Flow<Page<Name>>;
-  /** Runs before a page's records are shown. */
-  afterLoadPage?: (page: Page<Name>) => Flow<unknown>;
+  /** Runs before a page's records are shown. `hasMore` is false for the last page. */
+  afterLoadPage?: (page: Page<Name>, hasMore: boolean) => Flow<unknown>;
 }
 
 /** The records of one query that have loaded so far. The tasks that use this list decide when to load more. */
@@ -71,7 +71,7 @@ export class PagedList<Name extends RecordName> {
     const rows = [...held, ...page];
     yield* settle(rows, { isCut: hasMore });
     const additions = hooks.filterPage ? yield* hooks.filterPage(page) : page;
-    if (hooks.afterLoadPage) yield* hooks.afterLoadPage(additions);
+    if (hooks.afterLoadPage) yield* hooks.afterLoadPage(additions, hasMore);
 
     // Rows that no longer match the query stay, because the user may be working on one of them.
     const showing = this.records.filter((row) => !row.isDestroyed);

@@ -1,4 +1,5 @@
 import { DEMO_USERS } from '@demo/demo-users';
+import { range } from '@lib/lists/range';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
@@ -319,4 +320,23 @@ test('a user’s own lists leave out a meeting from which a colleague has remove
   await visit('/browse/users/me/meetings');
   await networkIdle();
   expect(screen.queryByText('Budget review')).toBeNull();
+});
+
+test('a long list of own meetings opens without another look at the older ones', async () => {
+  const { demo, store, visit, networkIdle } = await startApp({
+    as: 'planner',
+    at: '/browse',
+    prepare({ db }) {
+      for (const days of range(1, 20)) {
+        const meeting = db.add('meetings', { organization: 'Customer|1', 'start-at': db.calendar.at(-days) });
+        db.add('meeting-attendees', { meeting, user: DEMO_USERS.planner.id });
+      }
+    },
+  });
+  await store.query('meeting', { include: 'meeting-attendees.user', page: { limit: 100 } });
+
+  await visit('/browse/users/me/meetings');
+  await networkIdle();
+  const reread = demo.requests.filter(({ address }) => /^\/v1\/meetings\?.*filter\[id\]/.test(address));
+  expect(reread).toEqual([]);
 });

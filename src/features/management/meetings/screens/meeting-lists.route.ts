@@ -100,11 +100,15 @@ export class UserMeetingsRoute extends Route {
       };
     },
     {
-      afterLoadPage: (page) =>
-        rereadAttended(this.use(QueryAll), {
-          shown: this.meetings,
+      afterLoadPage: (page, hasMore) => {
+        // Older meetings come with the next pages.
+        const oldest = hasMore ? page.at(-1)?.startAt : undefined;
+
+        return rereadAttended(this.use(QueryAll), {
+          shown: this.meetings.filter(({ startAt }) => !oldest || (startAt && startAt >= oldest)),
           returned: [...this.modelTask.records, ...page],
-        }),
+        });
+      },
     },
   );
 
