@@ -63,6 +63,7 @@ function addOffer(tender: Row, shift: Row): Row {
     'lineup-trailer-classification': shift.one('trailer-classification'),
     'is-expecting-time-card': true,
     'is-expecting-material-transactions': true,
+    'expecting-material-transactions-message': 'Keep the paper copies for the inspector.',
     'trucker-can-create-material-transactions': true,
   });
 }

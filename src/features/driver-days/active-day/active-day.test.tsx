@@ -62,6 +62,7 @@ test('each shift leads with its own next step, and a malformed date gives today'
 
   const live = await card(/Collector Road/);
   expect(live.getByRole('button', { name: 'New Ticket' })).toBeVisible();
+  expect(live.getByText('Keep the paper copies for the inspector.')).toBeVisible();
   expect(live.getByRole('region', { name: 'Tickets of the shift' })).toHaveAttribute('data-tone', 'indigo');
   expect(live.getAllByRole('button', { name: 'Correct' })).toHaveLength(1);
   expect((await card(/Culvert Tie-in/)).getByRole('button', { name: 'Acknowledge' })).toBeVisible();

@@ -4,6 +4,7 @@ import { CheckInStep } from '@features/shifts/check-in/check-in-step';
 import { awaitsArrival } from '@features/shifts/check-in/driver-steps';
 import { ShiftDeviceDiagnostics } from '@features/shifts/details/shift-device-diagnostics';
 import { ShiftSettings } from '@features/shifts/details/shift-settings';
+import { TicketMessage } from '@features/shifts/details/ticket-message';
 import { ShiftFeedbackCard } from '@features/shifts/feedback/shift-feedback-card';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { ShiftPlaces } from '@features/shifts/places/shift-places';
@@ -86,18 +87,21 @@ export const ShiftBody = observer(function ShiftBody({ shift, screen, reload, sh
       />
     ),
     tickets: !tripId && (
-      <ShiftTickets
-        shift={worked}
-        brokerId={shift.jobScheduleShift?.brokerId}
-        canEdit={
-          isMemberOfBranch || (isMemberOfTrucker && worked.truckerCanCreateMaterialTransactions === true)
-        }
-        linkOf={({ id }) => ({
-          to: '~shifts.show.material-transactions.show',
-          params: { material_transaction_id: id },
-        })}
-        afterChange={reload}
-      />
+      <>
+        {isBrokerShift && <TicketMessage shift={worked} />}
+        <ShiftTickets
+          shift={worked}
+          brokerId={shift.jobScheduleShift?.brokerId}
+          canEdit={
+            isMemberOfBranch || (isMemberOfTrucker && worked.truckerCanCreateMaterialTransactions === true)
+          }
+          linkOf={({ id }) => ({
+            to: '~shifts.show.material-transactions.show',
+            params: { material_transaction_id: id },
+          })}
+          afterChange={reload}
+        />
+      </>
     ),
     timeCard: (
       <>

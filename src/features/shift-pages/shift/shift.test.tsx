@@ -181,6 +181,21 @@ test('a refused change of who may enter tickets leaves the shift as it was, and 
   expect(shift.flag('trucker-can-create-material-transactions')).toBe(false);
 });
 
+test('a shift that begins to expect tickets tells the driver so', async () => {
+  const { shift, click } = await openShift('planner', 60, (row) => {
+    row.set({ 'is-expecting-material-transactions': false });
+  });
+
+  await click('Settings');
+  await click('Edit Tickets expected');
+  await click('Yes', 'radio');
+  await click('Save');
+
+  const message = 'Enter a ticket for every load of this shift.';
+  expect(await screen.findByText(message, { selector: '[data-tone] *' })).toBeVisible();
+  expect(shift.text('expecting-material-transactions-message')).toBe(message);
+});
+
 test('a customer sees how to call the driver only where the branch wants that', async () => {
   const { demo, visit, customerShift } = await openShift('customer', 60);
   const number = () => screen.queryByRole('link', { name: /555/ });

@@ -10,9 +10,10 @@ import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
 import { AttributeField } from '@ui/settings/attribute-field';
-import type { SettingOption } from '@ui/settings/setting-option';
+import type { SettingOption, SettingValues } from '@ui/settings/setting-option';
 import { observer } from 'mobx-react-lite';
 import type { ShiftProps } from '../frame/shift';
+import { ticketExpectation } from './ticket-expectation';
 
 const TYPING_PAUSE = 500;
 const SWITCH = { model: 'tenderJobScheduleShift', attributeType: 'boolean' } as const;
@@ -44,7 +45,7 @@ export const ShiftSettings = observer(function ShiftSettings({ shift }: ShiftPro
           key={setting.attribute}
           setting={setting}
           model={shift}
-          onChange={(values) => saveValues<BaseModel>(shift, values)}
+          onChange={(values) => saveValues<BaseModel>(shift, valuesFor(shift, values))}
         />
       ))}
 
@@ -56,6 +57,13 @@ export const ShiftSettings = observer(function ShiftSettings({ shift }: ShiftPro
     </>
   );
 });
+
+/** Adds the message to the driver if the shift begins to expect tickets. */
+function valuesFor(shift: ShiftProps['shift'], values: SettingValues): SettingValues {
+  return values.isExpectingMaterialTransactions === true
+    ? { ...values, ...ticketExpectation(shift, true) }
+    : values;
+}
 
 export const MaxTonsRow = observer(function MaxTonsRow({
   shift,

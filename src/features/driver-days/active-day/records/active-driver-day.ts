@@ -35,6 +35,8 @@ export class DayShift extends lightCopy(
     'timeZoneId',
     'truckerCanCreateMaterialTransactions',
     'isExpectingTimeCard',
+    'isExpectingMaterialTransactions',
+    'expectingMaterialTransactionsMessage',
     'materialTransactionTonsMax',
     'jobScheduleShift',
     'trailer',

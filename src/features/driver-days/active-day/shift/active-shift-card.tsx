@@ -1,5 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { TicketMessage } from '@features/shifts/details/ticket-message';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-releases';
 import { dayOf } from '@lib/dates/day';
@@ -125,6 +126,7 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
           {instructions}
         </AlertBox>
       )}
+      <TicketMessage shift={shift} />
       {broadcasts.map(({ id, message, createdBy, createdAt }) => (
         <AlertBox key={id} tone="blue" icon="comment">
           <p className="whitespace-pre-line">{message}</p>

@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
+import { ticketExpectation } from '@features/shifts/details/ticket-expectation';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact, isPresent } from '@lib/values/presence';
@@ -14,7 +15,6 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { observer } from 'mobx-react-lite';
 import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
-import { ticketExpectation } from './expectations';
 
 interface Props {
   panel: PlanShiftsPanelState;

@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { ShiftReleasesCard } from '@features/lineups/releases/shift-releases-card';
+import { ticketExpectation } from '@features/shifts/details/ticket-expectation';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { DispatchInstructionsEditor } from '@features/shifts/inline-editors/dispatch-instructions-editor';
 import { getBrokerTenders } from '@features/shifts/tenders/tenders-of';
@@ -26,7 +27,6 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { observer } from 'mobx-react-lite';
 import { useFullShift } from '../full-shift';
-import { ticketExpectation } from './expectations';
 
 const TYPING_PAUSE = 600;
 

@@ -1,0 +1,27 @@
+import type { Maybe } from '@lib/values/presence';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  /** A working shift, or a light copy of one. */
+  shift: {
+    cancelledAt: Maybe<Date>;
+    isExpectingMaterialTransactions: Maybe<boolean>;
+    expectingMaterialTransactionsMessage: Maybe<string>;
+  };
+}
+
+/** What the office tells the driver about the tickets of a shift. Shows nothing if the shift expects no tickets. */
+export const TicketMessage = observer(function TicketMessage({ shift }: Props) {
+  const { cancelledAt, isExpectingMaterialTransactions, expectingMaterialTransactionsMessage } = shift;
+
+  return (
+    !cancelledAt &&
+    isExpectingMaterialTransactions &&
+    expectingMaterialTransactionsMessage && (
+      <AlertBox tone="blue" title="Tickets" className="whitespace-pre-line">
+        {expectingMaterialTransactionsMessage}
+      </AlertBox>
+    )
+  );
+});
