@@ -74,13 +74,14 @@ test('a tractor is found by any word of the search, and a trailing space finds a
   expect(tractorsMatching(tractors, 'zz ')).toHaveLength(3);
 });
 
-test('a check-in is corrected, not doubled', async () => {
+test('a check-in is corrected, not doubled, and the page says that the office has made it', async () => {
   const { user, db, visit, shift, at } = await start(-60, 'planner');
   const checkIn = db.add('service-events', {
     'tender-job-schedule-shift': shift,
     kind: 'ready_to_work',
     'occurred-at': shift.get('start-at'),
     note: 'At the gate',
+    'created-by': 3,
   });
   await visit(`${at}/edit`);
 
@@ -91,6 +92,7 @@ test('a check-in is corrected, not doubled', async () => {
 
   await waitFor(() => expect(checkIn.get('note')).toBe('In the yard'));
   expect(shift.many('service-events')).toHaveLength(1);
+  await screen.findByText(`Recorded by ${checkIn.one('created-by')?.text('name') ?? ''}`);
 });
 
 test('the office does not double a check-in that the driver has just made', async () => {

@@ -43,6 +43,7 @@ export const ArrivalCard = observer(function ArrivalCard({
             <span>{timeOf(checkIn.occurredAt)}</span>
             {!checkIn.isOnTime && <Badge tone="orange">Late</Badge>}
             <CheckInDistance checkIn={checkIn} />
+            <span className="text-ink-muted">{originOf(checkIn)}</span>
           </Noted>
         )}
       </CardRow>
@@ -58,6 +59,15 @@ function Noted({ note, children }: { note: string | null | undefined; children: 
       {note && <span className="block wrap-anywhere text-ink-muted">{note}</span>}
     </>
   );
+}
+
+/** Says how the check-in came about, if the driver has not recorded it. */
+function originOf(checkIn: RecordOf<'service-event'>): string | null {
+  if (checkIn.viaGps) return "Recorded from the driver's position";
+  if (checkIn.viaMaterialTransactionAcceptance) return 'Recorded with an accepted ticket';
+
+  const name = !checkIn.isCreatedByDriver && checkIn.createdBy?.name;
+  return name ? `Recorded by ${name}` : null;
 }
 
 const CheckInDistance = observer(function CheckInDistance({

@@ -25,7 +25,7 @@ const WORKING_SHIFT_INCLUDES = [
   'seller-operations-contact',
   'trailer',
   'tractor',
-  'service-events',
+  'service-events.created-by',
   'expected-time-of-arrivals',
   'current-driver-assignment-acknowledgements.created-by',
   'time-cards',
