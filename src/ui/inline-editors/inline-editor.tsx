@@ -17,7 +17,8 @@ export interface InlineEditorProps<Value> {
   display?: ReactNode;
   blankLabel?: string;
   isDisabled?: boolean;
-  rules?: Rules;
+  /** A function gets the value that the user has typed. */
+  rules?: Rules | ((value: Value) => Rules);
   /** Saves the value. If it fails, the editor stays open with the typed text and the server's error. */
   save: (value: Value) => Step;
   children: (field: BoundField<Value>) => ReactNode;
@@ -41,7 +42,7 @@ const StagedEditor = observer(function StagedEditor<Value>(
   const { label, value, rules, save, close, children } = props;
   const form = useForm({
     model: useFormValues<{ value: unknown }>({ value }),
-    rules: () => ({ value: rules }),
+    rules: ({ value: typed }) => ({ value: typeof rules === 'function' ? rules(typed as Value) : rules }),
     *submit() {
       if ('value' in editsOf(form.model, { isNew: false })) yield* finish(save(field.value));
     },

@@ -10,7 +10,7 @@ import { LocalSettings } from '@platform/storage/local-settings';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { dragByKeys } from '@testing/drag-by-keys';
 import { flashTexts } from '@testing/flash-texts';
-import { startApp } from '@testing/start-app';
+import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 import { overlapsOf } from './cards/overlaps';
 
@@ -18,10 +18,11 @@ const BOARD = '/browse/branches/1/truckers/1/shifts/management';
 const DRIVER = 'seller-operations-contact';
 
 /** Today's patching job has an assigned shift at 6:00 PM, then a drafted, a refused and an open one. */
-async function start(query = '') {
+async function start(query = '', prepare?: AppOptions['prepare']) {
   const started = await startApp({
     as: 'trucker',
     at: `${BOARD}${query}`,
+    prepare,
   });
   const { db, requests } = started.demo;
   const [plan] = db.where('job-production-plans', {
@@ -88,6 +89,31 @@ test('the details of a shift name the trailer classes that will do as well as th
 
   const asked = shifts.open.one('lineup-trailer-classification')?.text('name');
   await screen.findByText(`${asked}, or Quad Axle`);
+});
+
+test('a flexible shift is moved only within the hours that were agreed for it', async () => {
+  const { user, demo, shifts } = await start('', ({ db }) => {
+    for (const shift of db.all('job-schedule-shifts'))
+      shift.set({
+        'is-flexible': true,
+        'start-at-min': shift.get('start-at'),
+        'start-at-max': db.calendar.minutesAfter(60, shift.text('start-at')),
+      });
+  });
+  const { calendar } = demo.db;
+  const planned = shifts.open.one('job-schedule-shift') as Row;
+  await user.click(cardAt('6:30').getByRole('button', { name: /^Actions/ }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Details and Parking' }));
+  await user.click(await screen.findByRole('button', { name: /^Edit Start time/ }));
+
+  const time = screen.getByRole('textbox', { name: 'Start time: time' });
+  await user.clear(time);
+  await user.type(time, '7:31p{Enter}');
+  await screen.findByText(/^Choose a start between 6:30 PM/);
+
+  await user.clear(time);
+  await user.type(time, '7:30p{Enter}');
+  await waitFor(() => expect(Date.parse(planned.text('start-at'))).toBe(Date.parse(calendar.at(0, '19:30'))));
 });
 
 test('after a night that runs late, its shift is one press away, and its driver is free for the evening', async () => {

@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { isWorthRescheduling } from '@records/shifts/is-worth-rescheduling';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -12,6 +11,7 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 import { useNameShift } from '../frame/use-name-shift';
 import { rescheduleShift } from './reschedule-shift';
+import { useStartWindow } from './use-start-window';
 
 interface Props {
   shift: RecordOf<'job-schedule-shift'>;
@@ -25,15 +25,11 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
   afterSave,
   onClose,
 }: Props) {
-  const formatInPlace = useFormatInPlace();
   const nameShift = useNameShift();
   const flashMessages = useService(FlashMessages);
 
   const timeZoneId = zoneOf(shift);
-  const [earliest, latest] = [shift.startAtMin, shift.startAtMax].map((at) =>
-    formatInPlace(at, 'LT', timeZoneId),
-  );
-  const window = earliest && latest ? ` between ${earliest} and ${latest}` : '';
+  const window = useStartWindow(shift, timeZoneId);
 
   const form = useForm({
     model: useFormValues({ newStartAt: shift.startAt }),

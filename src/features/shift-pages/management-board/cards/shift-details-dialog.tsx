@@ -1,12 +1,15 @@
 import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
+import { useStartWindow } from '@features/shifts/editing/use-start-window';
 import { DispatchInstructionsEditor } from '@features/shifts/inline-editors/dispatch-instructions-editor';
 import { rigHomeAddress } from '@lib/hauling/rig-home-address';
 import { groupToMap } from '@lib/lists/group-by';
 import { joinPresent } from '@lib/text/join';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { isWorthRescheduling } from '@records/shifts/is-worth-rescheduling';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
@@ -18,7 +21,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
 import { suits } from '../drops';
-import type { Candidate } from '../records/shift-candidates';
+import type { Candidate, CandidatePlannedShift } from '../records/shift-candidates';
 import { useShiftName } from './use-shift-name';
 
 interface Props {
@@ -26,7 +29,7 @@ interface Props {
 }
 
 export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }: Props) {
-  const { assignments, closeDialog } = useBoard();
+  const { closeDialog } = useBoard();
   const { time, name } = useShiftName(shift);
   const planned = shift.jobScheduleShift;
   const { isMemberOfBranch } = useService(SessionUser);
@@ -37,14 +40,7 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
       <Card>
         <CardRow label="Start time">
           {planned?.isFlexible && shift.startAt ? (
-            <InlineEditor<Date>
-              label="Start time"
-              value={shift.startAt}
-              display={time}
-              save={(startAt) => assignments.changeStartAt(shift, startAt)}
-            >
-              {(field) => <DateTimeInput {...field} timeZoneId={zoneOf(shift)} near={shift.startAt} />}
-            </InlineEditor>
+            <StartEditor shift={shift} planned={planned} display={time} />
           ) : (
             time
           )}
@@ -69,6 +65,44 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
         <ParkingMap shift={shift} />
       </Card>
     </Dialog>
+  );
+});
+
+interface StartEditorProps extends Props {
+  planned: CandidatePlannedShift;
+  display: string;
+}
+
+/** Moves the start of a flexible shift, within the hours that were agreed for it. */
+const StartEditor = observer(function StartEditor({ shift, planned, display }: StartEditorProps) {
+  const { assignments } = useBoard();
+  const { startAtMin, startAtMax } = planned;
+  const timeZoneId = zoneOf(shift);
+  const window = useStartWindow(planned, timeZoneId);
+
+  return (
+    <InlineEditor<Maybe<Date>>
+      label="Start time"
+      value={shift.startAt}
+      display={display}
+      rules={(startAt) =>
+        validates.inline(
+          () =>
+            isWorthRescheduling({ startAt: null, startAtMin, startAtMax }, startAt) ||
+            `Choose a start${window}.`,
+        )
+      }
+      save={(startAt) => (startAt ? assignments.changeStartAt(shift, startAt) : undefined)}
+    >
+      {(field) => (
+        <DateTimeInput
+          {...field}
+          timeZoneId={timeZoneId}
+          near={shift.startAt}
+          hint={window && `This shift may start${window}.`}
+        />
+      )}
+    </InlineEditor>
   );
 });
 
