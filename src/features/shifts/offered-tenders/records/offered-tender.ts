@@ -1,6 +1,6 @@
 import { belongsTo, hasMany, string } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
-import { sortByDate } from '@lib/dates/compare-dates';
+import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { readersZone, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
@@ -33,8 +33,9 @@ export class AnyOfferedTender extends lightCopy(
     return sortByDate(openShiftsOf(this), 'startAt');
   }
 
+  /** If the tender was cancelled, this is the earliest of the cancelled shifts. */
   get earliestTenderJobScheduleShift(): OfferedShift | undefined {
-    return this.openShifts[0];
+    return this.openShifts[0] ?? pickByDate(this.tenderJobScheduleShifts, 'startAt', 'earliest');
   }
 
   get startAt(): Maybe<Date> {
