@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { pickByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
@@ -37,7 +38,8 @@ export class DriverShiftsEntry {
     if (event?.eventSite?.isA('material-site')) return event.eventSite;
 
     const tickets = this.truckerShiftSet?.materialTransactions ?? [];
-    return tickets.at(-1)?.trip?.materialSite ?? this.shifts[0]?.job?.materialSites[0];
+    const last = pickByDate(tickets, 'transactionAt', 'latest');
+    return last?.trip?.materialSite ?? this.shifts[0]?.job?.materialSites[0];
   }
 }
 

@@ -20,6 +20,7 @@ import { entriesOf } from './driver-entries';
 import { currentLeg } from './drivers/current-leg';
 import type { StatusShift } from './records/status-shift';
 import { choicesOf, filterShifts } from './status-filters';
+import { SHIFT_QUERY, TICKET_QUERY } from './status-queries';
 
 const AT = '/browse/branches/1/driver-day-status';
 const SHIFTS = '/v1/tender-job-schedule-shifts';
@@ -56,6 +57,26 @@ test('tickets that were voided or turned down are no loads, neither for the stat
   });
   expect(movable.find(({ id }) => id === voided?.id)?.isQuantifiable).toBe(false);
   expect(movable.some(({ isQuantifiable }) => isQuantifiable)).toBe(true);
+});
+
+test('a driver without a site event is where the last load came from, not at the first plant of the job', async () => {
+  const { store, demo } = await startServices();
+  const row = liveShiftOf(demo.db);
+  const [first] = row.many('job-schedule-shift.job.material-sites');
+  const plant = demo.db.all('material-sites').find((site) => site !== first) as Row;
+  for (const trip of row.many('material-transactions.trip')) trip.set({ origin: plant });
+
+  const [shift] = await store.query('driver-day.status.tender-job-schedule-shift', {
+    ...SHIFT_QUERY,
+    filter: { id: row.id },
+  });
+  await store.query('driver-day.status.material-transaction', {
+    ...TICKET_QUERY,
+    filter: { 'tender-job-schedule-shift': row.id },
+  });
+
+  const [entry] = entriesOf(shift ? [shift] : []);
+  expect(entry?.materialSiteOf(undefined)?.id).toBe(plant.id);
 });
 
 test('no ticket is overdue while nobody knows how long a cycle takes', async () => {

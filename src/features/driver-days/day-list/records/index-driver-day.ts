@@ -201,7 +201,10 @@ export class IndexTruckerInvoice extends lightCopy(
 export class IndexTrip extends lightCopy(FOLDER, 'trip', ['origin', 'destination']) {
   /** The end of the trip that is a plant. */
   get materialSite(): RecordOf<'driver-day.index.material-site'> | null {
-    return compact([this.origin, this.destination]).find((site) => site.isA('material-site')) ?? null;
+    return (
+      compact([this.origin, this.destination]).find((site) => site.isA('driver-day.index.material-site')) ??
+      null
+    );
   }
 }
 

@@ -219,6 +219,9 @@ export class StatusTicket extends lightCopy(
 
 export class StatusTrip extends lightCopy(FOLDER, 'trip', ['origin', 'destination', 'materialTransactions']) {
   get materialSite(): StatusMaterialSite | null {
-    return compact([this.origin, this.destination]).find((site) => site.isA('material-site')) ?? null;
+    return (
+      compact([this.origin, this.destination]).find((site) => site.isA('driver-day.status.material-site')) ??
+      null
+    );
   }
 }
