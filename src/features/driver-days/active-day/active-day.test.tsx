@@ -123,7 +123,10 @@ test('a driver reads which hours wait to be sent, and can open a wrong ticket un
   expect(shift.getByText(/^5:00 AM to 9:30 AM/)).toBeVisible();
 
   await user.click(await shift.findByRole('button', { name: 'Show All' }));
-  await user.click(await shift.findByRole('link', { name: /20\.00 tons/ }));
+  expect((await shift.findAllByText('From the plant')).length).toBeGreaterThan(0);
+  const own = await shift.findByRole('link', { name: /20\.00 tons/ });
+  expect(own.closest('li')).not.toHaveTextContent('From the plant');
+  await user.click(own);
   await screen.findByRole('link', { name: 'Edit' });
 });
 

@@ -46,6 +46,7 @@ export const DRIVER_DAY_INCLUDES = [
 
 export const TICKET_INCLUDES: IncludeTree = [
   'tender-job-schedule-shift',
+  'source',
   'material-type',
   'material-unit-of-measure-quantities.unit-of-measure',
   'diversion.new-job-site',

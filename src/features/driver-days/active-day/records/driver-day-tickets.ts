@@ -1,20 +1,26 @@
+import { belongsTo } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { isInvalidatedStatus, tonsOf } from '@lib/hauling/tickets';
 
 const FOLDER = 'driver-day.active';
 
-export class DayTicket extends lightCopy(FOLDER, 'material-transaction', [
-  'status',
-  'isVoided',
-  'ticketNumber',
-  'transactionAt',
-  'timeZoneId',
-  'tenderJobScheduleShift',
-  'trip',
-  'diversion',
-  'materialType',
-  'materialUnitOfMeasureQuantities',
-]) {
+export class DayTicket extends lightCopy(
+  FOLDER,
+  'material-transaction',
+  [
+    'status',
+    'isVoided',
+    'ticketNumber',
+    'transactionAt',
+    'timeZoneId',
+    'tenderJobScheduleShift',
+    'trip',
+    'diversion',
+    'materialType',
+    'materialUnitOfMeasureQuantities',
+  ],
+  { source: belongsTo('material-transaction-source', { polymorphic: true, sync: true }) },
+) {
   get isInvalidated(): boolean {
     return isInvalidatedStatus(this.status);
   }
@@ -22,6 +28,11 @@ export class DayTicket extends lightCopy(FOLDER, 'material-transaction', [
   /** Whether the driver has to correct and submit the ticket before anybody else can work on it. */
   get needsCorrecting(): boolean {
     return this.status === 'rejected' || this.status === 'editing';
+  }
+
+  /** Whether the plant has sent the ticket. Otherwise the driver or the office has entered it. */
+  get isFromPlant(): boolean {
+    return Boolean(this.source && !this.source.isA('driver-day.active.user'));
   }
 
   get tons(): number {
@@ -34,6 +45,14 @@ export class TicketDiversion extends lightCopy(FOLDER, 'material-transaction-div
   'materialTransaction',
   'newJobSite',
 ]) {}
+
+const IS_SOURCE = { is: ['material-transaction-source'] } as const;
+
+export class DayRawTicket extends lightCopy(FOLDER, 'raw-material-transaction', [], {}, IS_SOURCE) {}
+
+export class DayReportDispatch extends lightCopy(FOLDER, 'ticket-report-dispatch', [], {}, IS_SOURCE) {}
+
+export class DayTicketAuthor extends lightCopy(FOLDER, 'user', [], {}, IS_SOURCE) {}
 
 export const PlainCopies = lightCopies(FOLDER, {
   'material-unit-of-measure-quantity': ['unitOfMeasure', 'quantity'],

@@ -65,6 +65,7 @@ export const TicketItem = observer(function TicketItem({
             formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) }),
             ticket.materialType?.displayName,
             trip?.destination && <>to {trip.destination.name}</>,
+            ticket.isFromPlant && 'From the plant',
           ]}
         />
       }
