@@ -149,6 +149,19 @@ test('a form without buttons is saved with Enter, and keeps the end that it hide
   expect(screen.queryByRole('button', { name: 'Update' })).toBeNull();
 });
 
+test('a new pre-approval begins with the note of the work start', async () => {
+  const { show, db, row } = await start();
+  db.add('service-events', {
+    'tender-job-schedule-shift': row,
+    kind: 'work_start_at',
+    'occurred-at': row.get('start-at'),
+    note: 'The plant opened late',
+  });
+
+  show(<PreApprovalForm shiftId={row.id} afterSave={() => {}} onCancel={() => {}} />);
+  expect(await screen.findByRole('textbox', { name: /^Note/ })).toHaveValue('The plant opened late');
+});
+
 test('down time is no longer than the planned shift where the end is left open', async () => {
   const { show, user, db, row } = await start();
   const preApproval = db.add('time-card-pre-approvals', { 'tender-job-schedule-shift': row });
