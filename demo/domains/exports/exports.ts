@@ -1,6 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { resource, type Rules } from '@demo/engine/resource';
-import { invoicesInFile } from '../invoices/batches';
+import { entriesInFile } from '../invoices/batches';
 import { tonsOfTickets } from '../tickets/tickets';
 
 const FORMATTING_TIME = 6000;
@@ -21,12 +21,12 @@ const planLine = (plan: Row): Line => ({
   Tons: plan.number('tons'),
 });
 
-const invoiceLine = (invoice: Row): Line => ({
-  Invoice: invoice.id,
-  Date: invoice.text('invoice-date'),
-  Seller: invoice.one('seller')?.reference,
-  Buyer: invoice.one('buyer')?.reference,
-  Amount: invoice.number('total-amount'),
+const invoiceLine = (entry: Row): Line => ({
+  Invoice: entry.one('invoice')?.id,
+  Date: entry.one('invoice')?.text('invoice-date'),
+  Seller: entry.one('invoice.seller')?.reference,
+  Buyer: entry.one('invoice.buyer')?.reference,
+  Amount: entry.number('invoice-amount'),
 });
 
 const plainLine = (row: Row): Line => ({ Id: row.id, Status: row.text('status') });
@@ -36,7 +36,7 @@ const LINES: Record<string, (file: Row) => Line[]> = {
   'material-transactions-exports': (file) => file.many('material-transactions').map(ticketLine),
   'project-actuals-exports': (file) => file.many('job-production-plans').map(planLine),
   'time-sheets-exports': (file) => file.many('time-sheets').map(plainLine),
-  'organization-invoices-batch-files': (file) => invoicesInFile(file).map(invoiceLine),
+  'organization-invoices-batch-files': (file) => entriesInFile(file).map(invoiceLine),
 };
 
 /** Ends a formatter's run without running its script. A script that has a `throw` fails, any other writes a CSV. */

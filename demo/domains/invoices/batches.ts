@@ -98,12 +98,18 @@ export const entryActions = statusActions({
   },
 });
 
-/** The invoices that go into a batch's file. */
-export const invoicesInFile = (file: Row) =>
-  file
+/** The entries that go into a batch's file, with the amounts of the day on which they were batched, or with the present ones. */
+export function entriesInFile(file: Row): Row[] {
+  const entries = file
     .many(`organization-invoices-batch.${ENTRIES}`)
-    .filter((entry) => entry.text('status') !== 'skipping')
-    .flatMap((entry) => entry.many('invoice'));
+    .filter((entry) => entry.text('status') !== 'skipping');
+
+  if (file.flag('refresh-invoice-revisions'))
+    for (const entry of entries)
+      entry.set({ 'invoice-amount': entry.one('invoice')?.number('total-amount') });
+
+  return entries;
+}
 
 export const batchFileExports = [
   'organization-invoices-batch-file-exports',
@@ -112,7 +118,8 @@ export const batchFileExports = [
   resource(type, {
     required: ['organization-invoices-batch-file'],
     onCreate(sending) {
-      const invoices = sending.many('organization-invoices-batch-file').flatMap(invoicesInFile);
+      const entries = sending.many('organization-invoices-batch-file').flatMap(entriesInFile);
+      const invoices = entries.flatMap((entry) => entry.many('invoice'));
 
       sending.set({
         'export-errors': invoices

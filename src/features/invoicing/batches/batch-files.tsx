@@ -19,6 +19,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { SessionUser } from '@session/user/session-user';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
+import { Checkbox } from '@ui/inputs/checkbox';
 import { List } from '@ui/lists/list';
 import { Confirm } from '@ui/overlays/confirm';
 import { Loaded } from '@ui/states/loaded';
@@ -48,6 +49,7 @@ export const BatchFiles = observer(function BatchFiles({ batch, party }: { batch
   const offersBrontal = useService(SessionUser).isAdmin || batch.customer?.companyName?.includes('Brontal');
   const activeFormatters = (formatters.value ?? []).filter(({ status }) => status === 'active');
   const [chosen, setChosen] = useState<Formatter>();
+  const [refreshInvoiceRevisions, setRefreshInvoiceRevisions] = useState(false);
   const organizationFormatter = chosen ?? activeFormatters[0];
   const files = sortByDescending(
     batch.organizationInvoicesBatchFiles.filter(({ isNew }) => !isNew),
@@ -63,7 +65,7 @@ export const BatchFiles = observer(function BatchFiles({ batch, party }: { batch
   const createFile = () =>
     trySave(
       store.create('organization-invoices-batch-file'),
-      { organizationInvoicesBatch: batch, organizationFormatter },
+      { organizationInvoicesBatch: batch, organizationFormatter, refreshInvoiceRevisions },
       { include: 'created-by' },
     );
 
@@ -77,6 +79,12 @@ export const BatchFiles = observer(function BatchFiles({ batch, party }: { batch
                 organizationFormatters={activeFormatters}
                 selectedFormatter={organizationFormatter}
                 setSelectedFormatter={setChosen}
+              />
+              <Checkbox
+                label="With the present amounts"
+                hint="Otherwise with those of the day on which the invoices were batched."
+                value={refreshInvoiceRevisions}
+                onChange={setRefreshInvoiceRevisions}
               />
               <ClickTaskButton icon="plus" onClick={createFile}>
                 Make File

@@ -59,6 +59,9 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   const kinds = await screen.findByRole('radiogroup', { name: 'Kind of file' });
   expect(kinds).toHaveTextContent('Payables Import CSVGeneral Ledger CSV');
   expect(within(kinds).getByRole('radio', { name: 'Payables Import CSV' })).toBeChecked();
+  // As if the invoice had been priced anew since it was batched.
+  for (const entry of demo.db.all('organization-invoices-batch-invoices')) entry.set({ 'invoice-amount': 1 });
+  await user.click(await screen.findByRole('checkbox', { name: 'With the present amounts' }));
   await user.click(await screen.findByRole('button', { name: 'Make File' }));
   await screen.findByRole('list', { name: 'Files' });
   demo.finishWork();
@@ -79,6 +82,9 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   );
   expect(await download.mock.lastCall?.[0].text()).toBe(
     demo.db.all('organization-invoices-batch-files').at(-1)?.text('body'),
+  );
+  expect(demo.db.all('organization-invoices-batch-files').at(-1)?.text('body')).toContain(
+    String(kept?.number('total-amount')),
   );
 
   demo.db.all('organization-invoices-batch-files').at(-1)?.set({ status: 'processing' });
