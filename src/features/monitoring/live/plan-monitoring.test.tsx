@@ -306,6 +306,16 @@ test('without segments the tons fall due bit by bit, and trucks that stand still
   expect(due).toBeLessThan(plan.number('planned-tons'));
 });
 
+test('a plan without a start time is neither behind nor ahead', async () => {
+  const { plan, click } = await startMonitor();
+  await screen.findByText(/^(Behind|Ahead of) Plan$/);
+
+  plan.set({ 'start-time': null });
+  await click('Refresh');
+  await screen.findByText('The plan has no start time');
+  expect(screen.queryByText(/^(Behind|Ahead of) Plan$/)).toBeNull();
+});
+
 test('once the work is over, its last hour says when that was', async () => {
   const { plan, click } = await startMonitor();
   const lastHour = () => screen.getByText('Last Hour').parentElement?.textContent;

@@ -11,7 +11,6 @@ import { usePlanTime } from './use-plan-time';
 export const HeadlineFigures = observer(function HeadlineFigures({ plan }: { plan: MonitoredPlan }) {
   const time = usePlanTime(plan);
   const { tonsDue, plannedEndAt, transactions } = plan;
-  const lead = plan.tons - tonsDue;
   const last = plan.projectedTransactions.at(-1);
 
   // The end of the last hour. While the plan is live, it is now, so that the rate drops when no loads arrive.
@@ -28,13 +27,11 @@ export const HeadlineFigures = observer(function HeadlineFigures({ plan }: { pla
         >
           {quantityText(plan, plan.tons)}
         </CardCell>
-        <CardCell
-          label={lead < 0 ? 'Behind Plan' : 'Ahead of Plan'}
-          tone={lead < -plan.tonsAvg ? 'red' : undefined}
-          hint={`${quantityText(plan, tonsDue)} due by now`}
-        >
-          {quantityText(plan, Math.abs(lead))}
-        </CardCell>
+        {tonsDue === undefined ? (
+          <CardCell label="Against Plan" hint={!plan.startAt && 'The plan has no start time'} />
+        ) : (
+          <LeadCell plan={plan} tonsDue={tonsDue} />
+        )}
         <CardCell label="Last Hour" hint={!plan.isLive && hourEndAt && `until ${time(hourEndAt)}`}>
           {ofLastHour && `${whole(sumBy(ofLastHour, 'tons'))} tons`}
         </CardCell>
@@ -47,5 +44,19 @@ export const HeadlineFigures = observer(function HeadlineFigures({ plan }: { pla
         </CardCell>
       </CardCells>
     </Card>
+  );
+});
+
+const LeadCell = observer(function LeadCell({ plan, tonsDue }: { plan: MonitoredPlan; tonsDue: number }) {
+  const lead = plan.tons - tonsDue;
+
+  return (
+    <CardCell
+      label={lead < 0 ? 'Behind Plan' : 'Ahead of Plan'}
+      tone={lead < -plan.tonsAvg ? 'red' : undefined}
+      hint={`${quantityText(plan, tonsDue)} due by now`}
+    >
+      {quantityText(plan, Math.abs(lead))}
+    </CardCell>
   );
 });

@@ -186,15 +186,15 @@ export class MonitoredPlan extends lightCopy(
 
   /**
    * The tons that the plan should have delivered by now. Without segments, the planned tons are spread evenly over the plan's
-   * hours.
+   * hours. Undefined if the plan has no start time, because then nobody knows what is due.
    */
-  get tonsDue(): number {
+  get tonsDue(): number | undefined {
     const { segments, startAt, endAt, plannedTons: quantity, lastRefreshedAt } = this;
-    if (segments.length > 0 || !startAt || !endAt)
-      return plannedTonsAt(segments, lastRefreshedAt) ?? quantity ?? 0;
+    if (segments.length > 0) return plannedTonsAt(segments, lastRefreshedAt);
+    if (!startAt || !endAt) return undefined;
 
     const wholeDay = { quantity, plannedMinutes: wholeMinutesBetween(startAt, endAt) };
-    return plannedTonsAt(timedSegments([wholeDay], startAt), lastRefreshedAt) ?? 0;
+    return plannedTonsAt(timedSegments([wholeDay], startAt), lastRefreshedAt);
   }
 
   @cached get materialSites(): MonitoredMaterialSite[] {
