@@ -105,18 +105,21 @@ it('creates only the refused items at a second try', async () => {
   expect(savedQuantities()).toEqual([101, 100]);
 });
 
-it('does not add an item that a colleague has added meanwhile', async () => {
-  const { demo, store, row, props, section, form, savedQuantities } = await startWithItem();
-  const type = 'job-production-plan-project-phase-revenue-item';
-  const theirs = demo.db.add(`${type}s`, {
+it('never doubles an item that a colleague has added meanwhile, and replaces its quantity only on purpose', async () => {
+  const { demo, row, section, form, savedQuantities } = await startWithItem();
+  demo.db.add('job-production-plan-project-phase-revenue-items', {
     'job-production-plan': row,
     'project-phase-revenue-item': form.item.id,
     quantity: 700,
   });
-  props.planItems = [await store.find(type, theirs.id)];
+  form.setQuantity(100);
+  const save = () => spawn(section, () => section.save());
 
-  await spawn(section, () => section.save());
+  await expect(save()).rejects.toThrow('Somebody else has planned 700');
   expect(savedQuantities()).toEqual([700]);
+
+  await save();
+  expect(savedQuantities()).toEqual([100]);
 });
 
 it('leave the plan with their project, if the user says so', async () => {

@@ -6,10 +6,12 @@ import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
 import type { Plan } from '@features/plans/editor/plan-editor';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order';
@@ -22,6 +24,7 @@ import {
   type PlanRevenueItem,
   RevenueItemForm,
 } from './revenue-item-form';
+import { rivalError } from './rival-error';
 
 const PHASE_INCLUDE = [
   'project-phase',
@@ -77,6 +80,8 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
   }
 
   *save(): Flow {
+    yield* this.findRivals();
+
     if (this.includeCostCodes) {
       const costItems = this.forms.flatMap(({ item }) => item.projectPhaseCostItems);
 
@@ -85,15 +90,31 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
       }
     }
 
-    const { planItems } = this.props;
-    // A colleague may have added the same item meanwhile.
-    for (const form of this.forms)
-      form.model ??= planItems.find((each) => each.projectPhaseRevenueItemId === form.item.id);
-
     const store = this.use(Store);
 
     // Waits for all saves, also after a failure. If one were cancelled, a second try could create its item twice.
     const [failure] = yield* failuresOf(this.forms.map((form) => spawn(store, () => form.save())));
     if (failure) throw failure;
+  }
+
+  /**
+   * Finds the new items that colleagues have put on the plan meanwhile, so that this save changes them and adds none twice. If
+   * that would replace a quantity, the first save fails and says so.
+   */
+  private *findRivals(): Flow {
+    const { plan, planItems } = this.props;
+    const newForms = this.forms.filter(({ model }) => !model);
+    if (newForms.length === 0) return;
+
+    const present = yield* orIfFailed(this.use(PlanParts).revenueItems(plan.id).reload(), planItems);
+    const replaced: PlanRevenueItem[] = [];
+
+    for (const form of newForms) {
+      form.model = present.find((each) => each.projectPhaseRevenueItemId === form.item.id);
+      if (form.model && form.quantity && Number(form.quantity) !== form.model.quantity)
+        replaced.push(form.model);
+    }
+
+    if (replaced.length > 0) throw rivalError(replaced);
   }
 }

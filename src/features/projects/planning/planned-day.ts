@@ -1,16 +1,14 @@
-import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
+import { rivalError } from '@features/plan-editing/revenue-items/rival-error';
 import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import { PlanParts } from '@features/plans/editor/plan-parts';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import type { Day } from '@lib/dates/day';
-import { formatQuantity } from '@lib/numbers/format-quantity';
-import { joinPresent } from '@lib/text/join';
 
 type PlanItem = RecordOf<'job-production-plan-project-phase-revenue-item'>;
 
@@ -101,14 +99,4 @@ export class PlannedDay {
       yield* saveValues(planItem, { quantity: quantity ? Number(quantity) : null });
     }
   }
-}
-
-function rivalError(rivals: readonly PlanItem[]): ServerError {
-  return new ServerError(
-    rivals.map(({ quantity, projectPhaseRevenueItem: item }) => {
-      const planned = joinPresent([formatQuantity(quantity), item?.projectRevenueItem?.label], ' of ');
-
-      return { detail: `Somebody else has planned ${planned} meanwhile. Save once more to replace it.` };
-    }),
-  );
 }
