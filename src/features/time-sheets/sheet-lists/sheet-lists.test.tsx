@@ -285,7 +285,7 @@ test.each([
   await screen.findByRole('button', { name: 'Save All' });
 });
 
-test("a crew's list follows the sheets that colleagues enter, and leaves out whom they take off the plan", async () => {
+test("a crew's list follows the sheets that colleagues enter, and whom they add to the plan or take off it", async () => {
   const { app, demo, visit } = await startApp({ at: '/browse' });
   const requirement = demo.db
     .all('labor-requirements')
@@ -296,6 +296,7 @@ test("a crew's list follows the sheets that colleagues enter, and leaves out who
         each.one('job-production-plan.customer')?.flag('is-expecting-crew-requirement-time-sheets'),
     ) as Row;
   const plan = requirement.one('job-production-plan') as Row;
+  const laborer = requirement.one('resource') as Row;
   const day = plan.text('start-on');
   requirement.one('time-sheet')?.remove();
 
@@ -313,6 +314,10 @@ test("a crew's list follows the sheets that colleagues enter, and leaves out who
   requirement.remove();
   app.use(PageRefresh).trigger();
   await waitFor(() => expect(statuses()).toBe(before));
+
+  demo.db.add('time-sheets', { subject: addToCrew(plan, laborer), status: 'submitted' });
+  app.use(PageRefresh).trigger();
+  await waitFor(() => expect(statuses()).toBe(before + 1));
 });
 
 test('the hours that nobody has entered on earlier days are one press away', async () => {

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import type { ComputedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -29,7 +30,7 @@ import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { BulkEditor } from '../bulk/bulk-editor';
 import { OpenSheets } from '../bulk/open-sheets';
 import { SheetExports } from '../bulk/sheet-exports';
@@ -43,6 +44,7 @@ import {
   openCrewSheets,
   cloneTimeSheetsFromSourcePlan,
 } from './crew-sheets';
+import { ListedRows } from './listed-rows';
 import { SourcePlanPicker } from './source-plan-picker';
 
 type Plan = RecordOf<'job-production-plan'>;
@@ -58,7 +60,7 @@ export interface CrewSheetsDisplay {
 
 interface Props {
   brokerId: string;
-  from: Loadable<readonly Requirement[]>;
+  from: Loadable<readonly Requirement[]> & Pick<ComputedTask<unknown>, 'wait' | 'hasStandingFailure'>;
   only?: (requirement: Requirement) => boolean;
   /** Says what is needed before crews are listed here. */
   emptyText?: string;
@@ -74,25 +76,9 @@ export const CrewTimeSheets = observer(function CrewTimeSheets(props: Props) {
   const [isShowingUnassigned, setIsShowingUnassigned] = useState(false);
   const isExporting = display.tab === 'export';
 
-  // Filters the rows only when they are loaded. If a save changed a sheet's status and the row vanished, its open editor would go,
-  // too.
-  const { value: loaded } = from;
-  const matching = useMemo(
-    () => (loaded ?? []).filter((each) => (isShowingUnassigned || each.isAssigned) && (only?.(each) ?? true)),
-    [loaded, only, isShowingUnassigned],
-  );
-  // A colleague may have taken somebody off the plan since.
-  const listed = matching.filter(({ isDestroyed }) => !isDestroyed);
-
-  // Reads the rows again by id, because colleagues enter sheets, too. The same rows stay, with their open editors.
-  const queryAll = useService(QueryAll);
-  const refreshing = useComputedTask(
-    listed.map(({ id }) => id),
-    function* (ids) {
-      yield* queryAll.byIds('crew-requirement', ids, { include: REQUIREMENT_INCLUDES });
-    },
-  );
-  useRefreshWhileShown(refreshing);
+  // Colleagues enter sheets, too, and add people and machines to the plans.
+  useRefreshWhileShown(from);
+  const { present: listed } = useViewState(ListedRows, { from, only, isShowingUnassigned });
 
   const requirements = listed.filter(
     (each) =>
