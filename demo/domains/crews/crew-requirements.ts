@@ -57,6 +57,7 @@ export const crewRequirements = resource('crew-requirements', {
       requirement.text('mobilization-method') ||
       requirement.one('resource')?.text('mobilization-method') ||
       requirement.one('resource-classification')?.get('mobilization-method'),
+    'job-site': (requirement) => requirement.one('job-production-plan.job-site'),
     'assignment-confirmation-uuid': confirmationKeyOf,
     'crew-assignment-confirmation': (requirement) => {
       const key = confirmationKeyOf(requirement);
@@ -99,14 +100,12 @@ const placeOf = (way: 'inbound' | 'outbound', axis: 'latitude' | 'longitude') =>
 
 export const equipmentRequirements = resource('equipment-requirements', {
   declares: {
-    relationships: [
-      { key: 'equipment-requirements', target: 'equipment-requirements', isMany: true },
-      { key: 'job-site', target: 'job-sites', isMany: false },
-    ],
+    relationships: [{ key: 'equipment-requirements', target: 'equipment-requirements', isMany: true }],
   },
   computed: {
     'equipment-requirements': () => [],
-    'job-site': (requirement) => requirement.one('job-production-plan.job-site'),
+    'labor-requirement-laborer': (requirement) => requirement.one('labor-requirement.resource'),
+    'labor-requirement-user': (requirement) => requirement.one('labor-requirement.resource.user'),
     'inbound-latitude': placeOf('inbound', 'latitude'),
     'inbound-longitude': placeOf('inbound', 'longitude'),
     'outbound-latitude': placeOf('outbound', 'latitude'),

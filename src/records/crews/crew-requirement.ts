@@ -27,6 +27,8 @@ export class CrewRequirement extends record(
     updatedAt: dateTime({ readOnly: true }),
 
     jobProductionPlan: belongsTo('job-production-plan'),
+    /** The plan's job site. */
+    jobSite: belongsTo('job-site', { readOnly: true }),
     resource: belongsTo(['laborer', 'equipment']),
     resourceClassification: belongsTo(['labor-classification', 'equipment-classification'], {
       alias: 'classification',

@@ -26,6 +26,8 @@ export class EquipmentRequirement extends record(
     resourceClassification: belongsTo('equipment-classification', { alias: 'equipmentClassification' }),
     /** The machine's operator. */
     laborRequirement: belongsTo('labor-requirement'),
+    laborRequirementLaborer: belongsTo('laborer', { readOnly: true }),
+    laborRequirementUser: belongsTo('user', { readOnly: true }),
     inboundMovementRequirement: belongsTo('equipment-movement-requirement', {
       inverse: 'inboundRequirement',
       readOnly: true,

@@ -30,6 +30,19 @@ export interface CopyOptions {
   skipExistingAssignments: boolean;
 }
 
+const SHARED_INCLUDES = ['job-site', 'crew-assignment-confirmation'];
+
+/** What the server returns with each copy, so that every screen can show it at once. */
+const COPY_INCLUDES: Record<ResourceType, string[]> = {
+  labor: [...resourceRequirementIncludes.labor, ...SHARED_INCLUDES],
+  equipment: [
+    ...resourceRequirementIncludes.equipment,
+    ...SHARED_INCLUDES,
+    'labor-requirement-user',
+    'labor-requirement-laborer',
+  ],
+};
+
 interface CopyResult {
   /** The number of requirements to copy. It is 0 if the plans had all of them. */
   wantedCount: number;
@@ -104,7 +117,7 @@ function* copyRequirement(original: Requirement, target: Plan, options: CopyOpti
   const { resourceClassificationId, projectCostClassificationId, note, mobilizationMethod } = original;
   const resourceId = activeHolderOf(original)?.id ?? null;
   const store = target.use(Store);
-  const query = { include: resourceRequirementIncludes[original.crewType] };
+  const query = { include: COPY_INCLUDES[original.crewType] };
   const failures: unknown[] = [];
 
   const values = {
