@@ -41,6 +41,8 @@ export interface Filter {
   isBarOnly?: boolean;
   /** The name of the query parameter. By default, the filter's key with dashes. */
   as?: string;
+  /** The parameter's name on the search screen, if it differs from the list's. */
+  searchAs?: string;
   /** The key in the server's filter. By default, the filter's own key. With false, the route sends it itself. */
   sentAs?: string | false;
   /** Turns the text into the value for the server. */

@@ -1,3 +1,4 @@
+import type { QueryValue } from '@core/router/link-target';
 import { QueryField } from '@core/router/query-field';
 import type { Route } from '@core/router/route';
 import type { RouteName } from '@core/router/route-name';
@@ -12,6 +13,14 @@ import type { Filter } from './filter';
 
 type FilterTable = Readonly<Record<string, Filter>>;
 
+function keyOf(
+  name: string,
+  { as = dasherize(name), searchAs = as }: Filter,
+  isSearchScreen: boolean,
+): string {
+  return isSearchScreen ? searchAs : as;
+}
+
 /** The state of a filtered list. The search screen beside it has its own instance of the same class. */
 export class FilteredScreen<R extends Route = Route> extends Screen<R> {
   constructor(
@@ -23,7 +32,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
 
     for (const [name, filter] of Object.entries(filters)) {
       const options = {
-        as: filter.as ?? dasherize(name),
+        as: keyOf(name, filter, this.isSearchScreen),
         refreshModel: !this.isSearchScreen && !filter.isLocal,
         replace: true,
       };
@@ -125,13 +134,20 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
 
   /** Applies the search screen's values to the list. */
   readonly search = (): void => {
-    const untouched = Object.keys(this.filters)
-      .filter((name) => this.#isLeftToBar(name))
-      .map((name) => this.#field(name).key);
-    const query = Object.entries(this.query).filter(([key]) => !untouched.includes(key));
-
-    this.transitionTo(this.indexRouteName, { query: Object.fromEntries(query) });
+    this.transitionTo(this.indexRouteName, { query: this.counterpartQuery });
   };
+
+  /** The query with which a list opens its search screen, or a search screen its list. */
+  get counterpartQuery(): Record<string, QueryValue> {
+    const fields = [...this.queryFields.values()].filter(({ name }) => !this.#isLeftToBar(name));
+
+    return Object.fromEntries(
+      fields.map(({ name, key, value }) => {
+        const filter = this.filters[name];
+        return [filter ? keyOf(name, filter, !this.isSearchScreen) : key, value];
+      }),
+    );
+  }
 
   #isLeftToBar(name: string): boolean {
     return this.isSearchScreen && this.filters[name]?.isBarOnly === true;

@@ -88,7 +88,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
         {showSearchButton && screen.searchRouteName && (
           <BtnLinkTo
             to={screen.searchRouteName}
-            query={screen.query}
+            query={screen.counterpartQuery}
             variant="ghost"
             // The filters apply at once, so this is no submit button. It opens a page with all filters.
             iconEnd="chevron-right"

@@ -33,6 +33,31 @@ test('the rundown begins with the drivers who are overdue, and narrows to who is
   expect((await rows()).length).toBeGreaterThan(0);
 });
 
+test('the search page has its own names in the address, and passes its choices to the list and back', async () => {
+  const choices = 'start-date=2026-06-01&selected-checkin-status=not-checked-in';
+  const { user, router } = await startApp({
+    as: 'planner',
+    at: `${AT}/search?${choices}&selected-checkin-time-status=late`,
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Go' }));
+  await waitFor(() =>
+    expect(router.current?.query).toEqual({
+      startDate: '2026-06-01',
+      checkInStatus: 'not-checked-in',
+      selectedCheckinTimeStatus: 'late',
+    }),
+  );
+
+  await user.click(await screen.findByRole('link', { name: 'Search' }));
+  await screen.findByRole('button', { name: 'Go' });
+  expect(router.current?.query).toMatchObject({
+    'start-date': '2026-06-01',
+    'selected-checkin-status': 'not-checked-in',
+    'selected-checkin-time-status': 'late',
+  });
+});
+
 test('a driver who has checked in since the page was opened is not called missing', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());

@@ -30,10 +30,17 @@ const OWNER_FILTERS = {
 
 export class RundownScreen extends filteredScreen(
   namedAsWritten({
-    startDate: filters.day({ label: 'Date', startsAtToday: true, isStanding: true, sentAs: false }),
+    startDate: filters.day({
+      label: 'Date',
+      startsAtToday: true,
+      isStanding: true,
+      sentAs: false,
+      searchAs: 'start-date',
+    }),
     checkInStatus: filters.choice({
       ...LOCAL,
       label: 'Check-in',
+      searchAs: 'selected-checkin-status',
       options: [{ value: 'not-checked-in', label: 'Not checked in' }],
     }),
     assignedStatus: filters.choice({
@@ -44,6 +51,7 @@ export class RundownScreen extends filteredScreen(
     selectedCheckinTimeStatus: filters.choice({
       ...LOCAL,
       label: 'Arrival',
+      searchAs: 'selected-checkin-time-status',
       options: [
         { value: 'on-time', label: 'On time' },
         { value: 'late', label: 'Late' },
