@@ -40,7 +40,7 @@ test('the table by trailer can be limited to some trailers and figures', async (
   await user.keyboard('{Escape}');
   expect(table.getAllByRole('row')).toHaveLength(2);
 
-  await user.click(screen.getAllByRole('combobox', { name: 'Figures' }).at(-1) as HTMLElement);
+  await user.click(screen.getAllByRole('combobox', { name: 'Figures' })[0] as HTMLElement);
   await user.click(await screen.findByRole('option', { name: 'Days' }));
   expect(table.queryByRole('columnheader', { name: /Cost per Day/ })).toBeNull();
 });

@@ -7,12 +7,24 @@ test('every table of trucking volume heeds the filters above it', async () => {
     as: 'planner',
     at: '/browse/branches/1/monitor/trucking-volume?customerId=1',
   });
-  await screen.findByRole('table', { name: 'Driver Days by Contractor' });
-
-  const asked = demo.db.all('shift-summaries').map((summary) => summary.get('filters'));
-  expect(asked).toHaveLength(3);
-  for (const filters of asked)
+  const asked = () => demo.db.all('shift-summaries').map((summary) => summary.get('filters'));
+  await waitFor(() => expect(asked()).toHaveLength(3));
+  for (const filters of asked())
     expect(filters).toEqual({ is_stockpiling: 'false', broker: '1', customer: '1' });
+});
+
+test.each([
+  ['trucking-volume', '/v1/shift-summaries', 'Driver Days by Contractor'],
+  ['driver-utilization', '/v1/driver-day-summaries', 'Driver Days by Cost'],
+])('%s shows a table of its own request although the others are refused', async (page, path, table) => {
+  const { demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
+  // The table sends its request before the page around it does.
+  demo.faults.add({ method: 'POST', path, status: 422, detail: 'Too many shifts', after: 1 });
+
+  await visit(`/browse/branches/1/monitor/${page}`);
+
+  await screen.findAllByText(/Too many shifts/);
+  await screen.findByRole('table', { name: table });
 });
 
 test.each(['trucking-volume', 'truck-days-distribution', 'trucker-volume'])(

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { isPresent } from '@lib/values/presence';
-import { figureIn, nameIn } from '@records/summaries/summary-table';
+import { figureIn, nameIn, type SummaryTable } from '@records/summaries/summary-table';
 import { ReportPage } from '@ui/reports/report-page';
 import { Loaded } from '@ui/states/loaded';
 import { CapacityCard } from '../capacity-card';
@@ -9,6 +9,24 @@ import { ClassificationTable, DistributionTable } from '../driver-day-tables';
 import { useDriverDays } from '../driver-days';
 import { costBandsOf } from '../latent-capacity';
 import { DriverUtilizationRoute } from './driver-utilization.route';
+
+/** The newest year comes first. */
+function yearsIn({ rows }: SummaryTable) {
+  return rows
+    .map((row) => figureIn(row, 'year') ?? 0)
+    .toSorted((a, b) => b - a)
+    .map((year) => ({ value: year, label: String(year) }));
+}
+
+/** The kind of trailer with the most driver days comes first. */
+function trailersIn({ rows }: SummaryTable) {
+  return sortByDescending(rows, (row) => figureIn(row, 'driver_day_count'))
+    .filter((row) => isPresent(row.trailer_classification))
+    .map((row) => ({
+      value: String(row.trailer_classification),
+      label: nameIn(row, 'trailer_classification'),
+    }));
+}
 
 export const DriverUtilizationView = routeView(DriverUtilizationRoute, ({ route, screen }) => {
   const brokerId = route.param('branch_id');
@@ -27,46 +45,45 @@ export const DriverUtilizationView = routeView(DriverUtilizationRoute, ({ route,
         title: 'No driver days',
         description: 'Days that have a driver and time cards show here.',
       }}
+      further={
+        byYear.value?.rows.length !== 0 && (
+          <DistributionTable
+            brokerId={brokerId}
+            years={byYear.value ? yearsIn(byYear.value) : []}
+            trailerClassifications={
+              byTrailerClassification.value ? trailersIn(byTrailerClassification.value) : []
+            }
+          />
+        )
+      }
     >
-      {(yearly) => {
-        const years = yearly.rows
-          .map((row) => figureIn(row, 'year') ?? 0)
-          .toSorted((a, b) => b - a)
-          .map((year) => ({ value: year, label: String(year) }));
+      {(yearly) => (
+        <Loaded from={byTrailerClassification}>
+          {(byTrailer) => {
+            const choices = {
+              brokerId,
+              years: yearsIn(yearly),
+              trailerClassifications: trailersIn(byTrailer),
+            };
 
-        return (
-          <Loaded from={byTrailerClassification}>
-            {({ rows }) => {
-              const trailerClassifications = sortByDescending(rows, (row) =>
-                figureIn(row, 'driver_day_count'),
-              )
-                .filter((row) => isPresent(row.trailer_classification))
-                .map((row) => ({
-                  value: String(row.trailer_classification),
-                  label: nameIn(row, 'trailer_classification'),
-                }));
-              const choices = { brokerId, years, trailerClassifications };
-
-              return (
-                <>
-                  <Loaded from={byBand}>
-                    {(banded) => (
-                      <CapacityCard
-                        {...choices}
-                        bands={costBandsOf(banded.rows)}
-                        truckerId={screen.trucker}
-                        onTruckerChange={(id) => (screen.trucker = id ?? '')}
-                      />
-                    )}
-                  </Loaded>
-                  <DistributionTable {...choices} />
-                  <ClassificationTable {...choices} />
-                </>
-              );
-            }}
-          </Loaded>
-        );
-      }}
+            return (
+              <>
+                <Loaded from={byBand}>
+                  {(banded) => (
+                    <CapacityCard
+                      {...choices}
+                      bands={costBandsOf(banded.rows)}
+                      truckerId={screen.trucker}
+                      onTruckerChange={(id) => (screen.trucker = id ?? '')}
+                    />
+                  )}
+                </Loaded>
+                <ClassificationTable {...choices} />
+              </>
+            );
+          }}
+        </Loaded>
+      )}
     </ReportPage>
   );
 });

@@ -39,6 +39,7 @@ export const TruckingVolumeView = routeView(TruckingVolumeRoute, ({ screen }) =>
       from={weekly}
       isEmpty={({ rows }) => rows.length === 0}
       empty={{ title: 'No shifts', description: 'Choose other dates, or clear a filter.' }}
+      further={weekly.value?.rows.length !== 0 && <ContractorTable {...{ period, filters }} />}
     >
       {(table) => {
         const weeks = weeksWithRunningTotals(table);
@@ -72,7 +73,6 @@ export const TruckingVolumeView = routeView(TruckingVolumeRoute, ({ screen }) =>
                 </CardBody>
               </Card>
             )}
-            <ContractorTable {...{ period, filters }} />
             <WeeklyTable weeks={weeks} />
           </>
         );
