@@ -278,13 +278,12 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
       <BulkEditor sheets={sheets} canApprove={approver.value || isManagerOfCustomer || isMemberOfBranch}>
         {copyButton}
       </BulkEditor>
-      {isImporting && (
-        <SourcePlanPicker
-          plan={plan}
-          onSelectPlan={(source) => copyTask.start(source)}
-          onClose={() => setIsImporting(false)}
-        />
-      )}
+      <SourcePlanPicker
+        plan={plan}
+        isShowing={isImporting}
+        setIsShowing={setIsImporting}
+        onSelectPlan={(source) => copyTask.start(source)}
+      />
     </>
   );
 });

@@ -1,6 +1,11 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
@@ -23,24 +28,48 @@ const LISTING = { include: 'planner,customer,broker', sort: '-start-on' };
 
 interface Props {
   plan: Plan;
+  isShowing: boolean;
+  setIsShowing: (isShowing: boolean) => void;
+  /** Opens the picker by itself when the page is opened, if the plan's project has templates with a crew. */
+  shouldShowOnVisit?: boolean;
   onSelectPlan: (plan: Plan) => void;
-  onClose: () => void;
+}
+
+function templatesFor(plan: Plan, filter: object = {}) {
+  return plan.use(QueryAll).perform('job-production-plan', {
+    ...LISTING,
+    filter: { ...filter, 'has-crew-requirements': true, 'is-template': true, customer: plan.customerId },
+  });
+}
+
+class FirstVisit extends ViewState<Props> {
+  override setUp(): void {
+    if (this.props.shouldShowOnVisit) this.showTask.start();
+  }
+
+  private readonly showTask = task(this, function* (): Flow {
+    const { plan, setIsShowing } = this.props;
+    const { projectId: project } = plan;
+    const templates = project ? yield* orIfFailed(templatesFor(plan, { project }), []) : [];
+
+    if (templates.length > 0) setIsShowing(true);
+  });
 }
 
 /** Offers the latest runs of the plan's project, and the templates that have a crew. */
-export const SourcePlanPicker = observer(function SourcePlanPicker({ plan, onSelectPlan, onClose }: Props) {
+export const SourcePlanPicker = observer(function SourcePlanPicker(props: Props) {
+  useViewState(FirstVisit, props);
+
+  return props.isShowing && <SourcePlanDialog {...props} />;
+});
+
+const SourcePlanDialog = observer(function SourcePlanDialog({ plan, setIsShowing, onSelectPlan }: Props) {
   const formatWhen = useFormatWhen();
   const queryAll = useService(QueryAll);
   const [wantsAllTemplates, setWantsAllTemplates] = useState(false);
 
   const sources = useComputedTask([plan.id, wantsAllTemplates], function* () {
-    const { projectId: project, customerId: customer } = plan;
-    const templatesOf = (filter: object) =>
-      queryAll.perform('job-production-plan', {
-        ...LISTING,
-        filter: { ...filter, 'has-crew-requirements': true, 'is-template': true, customer },
-      });
-
+    const { projectId: project } = plan;
     const earlier = project
       ? yield* queryAll.perform('job-production-plan', {
           ...LISTING,
@@ -55,11 +84,11 @@ export const SourcePlanPicker = observer(function SourcePlanPicker({ plan, onSel
           loadSinglePage: true,
         })
       : [];
-    const ofProject = project && !wantsAllTemplates ? yield* templatesOf({ project }) : [];
+    const ofProject = project && !wantsAllTemplates ? yield* templatesFor(plan, { project }) : [];
 
     return {
       previouslyRunJobs: sortByDescending(earlier, 'startOn'),
-      templates: ofProject.length > 0 ? ofProject : yield* templatesOf({}),
+      templates: ofProject.length > 0 ? ofProject : yield* templatesFor(plan),
       isShowingAllTemplates: ofProject.length === 0,
     };
   });
@@ -84,7 +113,7 @@ export const SourcePlanPicker = observer(function SourcePlanPicker({ plan, onSel
     );
 
   return (
-    <Dialog isDismissable title="Copy Time Sheets From" onClose={onClose}>
+    <Dialog isDismissable title="Copy Time Sheets From" onClose={() => setIsShowing(false)}>
       <Loaded from={sources}>
         {({ previouslyRunJobs, templates, isShowingAllTemplates }) => (
           <div className="grid grid-cols-1 gap-4">
