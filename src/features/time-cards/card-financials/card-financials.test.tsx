@@ -65,6 +65,35 @@ test("what the trucker is paid for a shortfall lessens the branch's revenue from
   );
 });
 
+test('a host can leave out the empty lines, or all lines but their totals', async () => {
+  const { show, demo, store, app } = await startPiece();
+  const row = demo.db.all('time-cards').find((card) => card.number('customer-amount') > 0);
+  demo.db.add('service-type-unit-of-measure-quantities', {
+    quantifies: row,
+    'service-type-unit-of-measure': demo.db
+      .all('service-type-unit-of-measures')
+      .find((unit) => !unit.text('name').includes('Shortfall')),
+    quantity: 0,
+  });
+  const timeCards = [await store.find('time-card', row?.id ?? '')];
+  await waitFor(() => expect(app.use(SessionUser).isAdmin).toBe(true));
+  const props = { timeCards, routePerspective: 'customer' } as const;
+
+  const { rerender } = show(<FinancialCalculations {...props} />);
+  await screen.findByRole('table', { name: /Billed to the customer/ });
+  const whole = screen.getAllByRole('row').length;
+
+  rerender(<FinancialCalculations {...props} shouldProcessEmptyStuomqs={false} />);
+  // The line is missing on both sides.
+  expect(screen.getAllByRole('row')).toHaveLength(whole - 2);
+
+  rerender(<FinancialCalculations {...props} shouldProcessLineItems={false} />);
+  expect(screen.queryByRole('table')).toBeNull();
+  expect(screen.getAllByText('Amount')[0]?.parentElement).toHaveTextContent(
+    formatCurrency(row?.number('customer-amount')),
+  );
+});
+
 test('hours and travel lead the lines, and a shortfall ends them even when it is in hours', () => {
   const line = (label: string, ...flags: string[]) => ({
     label,

@@ -14,6 +14,12 @@ interface Props {
   timeCards: readonly TimeCard[];
   routePerspective: Maybe<FinancialPerspective | 'broker'>;
   hideShortfallLineItem?: boolean;
+  /** With false, only the totals of each side show. */
+  shouldProcessLineItems?: boolean;
+  /** Whether to list the lines that have neither a quantity nor an amount, too. */
+  shouldProcessEmptyStuomqs?: boolean;
+  /** Change this to check again which sides the user may see, for example after a change of memberships. */
+  shouldTrigger?: boolean;
 }
 
 /** Shows the lines of each card, on the sides that the user may see. A user who may see neither side gets only the quantities. */
@@ -23,6 +29,7 @@ export const FinancialCalculations = observer(function FinancialCalculations({ t
 
 const CardFinancials = observer(function CardFinancials({
   routePerspective,
+  shouldTrigger,
   ...table
 }: Omit<Props, 'timeCards'> & { timeCard: TimeCard }) {
   const rights = useService(CardFinancialRights);
@@ -34,7 +41,7 @@ const CardFinancials = observer(function CardFinancials({
     user.membershipForTrucker,
     user.isManagerOfTruckerCustomerTrucker,
   ];
-  const visible = useComputedTask([table.timeCard.id, routePerspective, ...standing], () =>
+  const visible = useComputedTask([table.timeCard.id, routePerspective, shouldTrigger, ...standing], () =>
     rights.visiblePerspectives(table.timeCard, routePerspective),
   );
 

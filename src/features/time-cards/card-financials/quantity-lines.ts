@@ -49,6 +49,13 @@ export function figuresOf(line: QuantityLine, perspective: FinancialPerspective)
   };
 }
 
+/** Returns true if the line has neither a quantity nor an amount, on either side. */
+export function isEmptyLine(line: QuantityLine): boolean {
+  const figures = [line, figuresOf(line, 'customer'), figuresOf(line, 'trucker')];
+
+  return !figures.some(({ quantity }) => quantity) && !line.amountCustomer && !line.amountBroker;
+}
+
 /**
  * Returns the branch's margin on one line. Under a cost-plus management service, the whole amount is margin, because the customer
  * pays the cost on top.

@@ -5,6 +5,8 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { Badge } from '@ui/badges/badge';
+import { Card } from '@ui/cards/card';
+import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import {
@@ -13,6 +15,7 @@ import {
   SORT_STUOMQS,
   calculateRevenue,
   figuresOf,
+  isEmptyLine,
   timeCardMinutes,
   totalTravelMinutes,
 } from './quantity-lines';
@@ -31,6 +34,8 @@ interface Props {
   /** Whether to add the branch's margin. */
   showsMargin?: boolean;
   hideShortfallLineItem?: boolean;
+  shouldProcessLineItems?: boolean;
+  shouldProcessEmptyStuomqs?: boolean;
 }
 
 /** Shows one side's lines of a card. `FinancialCalculations` checks first what the user may see. */
@@ -40,31 +45,49 @@ export const QuantityTable = observer(function QuantityTable({
   hidesAmounts,
   showsMargin,
   hideShortfallLineItem,
+  shouldProcessLineItems = true,
+  shouldProcessEmptyStuomqs = true,
 }: Props) {
   const of = (line: QuantityLine) => figuresOf(line, perspective);
   const isPriced = (line: QuantityLine) => of(line).rateStatus !== 'missing';
   const amounts = money((line) => of(line).amount);
+  const margins = money((line) => calculateRevenue(line, timeCard));
   const side = perspective === 'customer' ? 'Billed to the customer' : 'Paid to the trucker';
   const travelMinutes = totalTravelMinutes(timeCard);
 
   // A shortfall's quantity is an amount of money, so it shows on its own side only. A trucker's shortfall still lowers the margin.
   const isOfSide = (line: QuantityLine) => !line.isShortfall || Boolean(of(line).amount);
-  const lines = SORT_STUOMQS(timeCard.serviceTypeUnitOfMeasureQuantities).filter(
-    (line) =>
-      !line.isShortfall ||
-      (!hideShortfallLineItem && !hidesAmounts && (isOfSide(line) || (showsMargin && line.amountBroker))),
+  const lines = SORT_STUOMQS(timeCard.serviceTypeUnitOfMeasureQuantities)
+    .filter((line) => shouldProcessEmptyStuomqs || !isEmptyLine(line))
+    .filter(
+      (line) =>
+        !line.isShortfall ||
+        (!hideShortfallLineItem && !hidesAmounts && (isOfSide(line) || (showsMargin && line.amountBroker))),
+    );
+  const title = joinPresent(
+    [
+      hidesAmounts ? 'Quantities' : side,
+      formatHoursMinutes(timeCardMinutes(timeCard, perspective)),
+      travelMinutes > 0 ? `${formatHoursMinutes(travelMinutes)} travel` : null,
+    ],
+    ' · ',
   );
+
+  if (!shouldProcessLineItems)
+    return (
+      <Card title={title}>
+        {!hidesAmounts && (
+          <CardCells>
+            <CardCell label="Amount">{amounts.total(lines)}</CardCell>
+            {showsMargin && <CardCell label="Margin">{margins.total(lines)}</CardCell>}
+          </CardCells>
+        )}
+      </Card>
+    );
 
   return (
     <DataTable
-      title={joinPresent(
-        [
-          hidesAmounts ? 'Quantities' : side,
-          formatHoursMinutes(timeCardMinutes(timeCard, perspective)),
-          travelMinutes > 0 ? `${formatHoursMinutes(travelMinutes)} travel` : null,
-        ],
-        ' · ',
-      )}
+      title={title}
       rows={lines}
       emptyText="No quantities yet"
       columns={[
@@ -94,7 +117,7 @@ export const QuantityTable = observer(function QuantityTable({
           type: 'number',
           hidden: !showsMargin,
           isWideOnly: true,
-          ...money((line) => calculateRevenue(line, timeCard)),
+          ...margins,
         },
       ]}
     />
