@@ -138,11 +138,14 @@ test("a customer's page shows only the trucks on its own jobs, and where they ar
   expect(new Set(customers)).toEqual(new Set(['1']));
   expect(screen.getAllByText(/^(Arrive|Depart|Start work|Stop work)/).length).toBeGreaterThan(0);
 
-  const located = demo.requests.flatMap(
-    ({ address }) => /estimates\?filter\[user\]=([\d,]+)/.exec(address)?.[1]?.split(',') ?? [],
+  const locatedIds = () =>
+    demo.requests.flatMap(
+      ({ address }) => /estimates\?filter\[user\]=([\d,]+)/.exec(address)?.[1]?.split(',') ?? [],
+    );
+  await waitFor(() =>
+    expect(locatedIds()).toContain(liveShiftOf(demo.db).one('seller-operations-contact')?.id),
   );
-  expect(located).toContain(liveShiftOf(demo.db).one('seller-operations-contact')?.id);
-  expect(located).not.toContain(demo.db.where('users', { name: 'Ada Evening' })[0]?.id);
+  expect(locatedIds()).not.toContain(demo.db.where('users', { name: 'Ada Evening' })[0]?.id);
 
   await user.click(screen.getByRole('button', { name: 'Previous day' }));
   expect(router.current?.query).toMatchObject({ date: demo.db.calendar.day(-1) });
