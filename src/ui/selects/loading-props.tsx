@@ -4,7 +4,7 @@ import type { SelectLook } from './select';
 
 /**
  * Returns props for a select whose options load. If the load fails, the error shows in place of the hint, and opening the select
- * tries again. Spread them after the field's own props.
+ * tries again. Spread them after the field's own props, hint and text for no options.
  */
 export function loadingProps({
   isLoading,

@@ -35,11 +35,11 @@ const PersonSelect = observer(function PersonSelect({
   return (
     <Select
       {...props}
-      {...loadingProps(info)}
       isSearchable
       onSearch={setText}
       options={options}
       emptyText={text.trim() ? 'Nobody by that name' : 'Type a name'}
+      {...loadingProps(info)}
     />
   );
 });

@@ -71,13 +71,13 @@ export const CertificationRequirementForm = observer(function CertificationRequi
         <RecordSelect
           {...form.field('certificationType')}
           records={sortBy(types.value, 'name')}
-          {...loadingProps(types)}
           labelOf="name"
           hint={
             types.value?.length === 0
               ? "None of the branch's certification types can be required here yet."
               : undefined
           }
+          {...loadingProps(types)}
           className="col-span-full"
         />
         <StartOfDayInput {...form.field('periodStart')} timeZoneId={zone} isClearable />

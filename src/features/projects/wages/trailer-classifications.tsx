@@ -30,13 +30,13 @@ const ProjectLaborClassificationSelect = observer(function ProjectLaborClassific
   return (
     <Select<string>
       {...props}
-      {...loadingProps(load)}
       isClearable
       options={(load.value ?? []).map(({ id, laborClassification }) => ({
         value: id,
         label: laborClassification?.name ?? 'Unnamed',
       }))}
       emptyText="The project has no labor classifications yet"
+      {...loadingProps(load)}
     />
   );
 });

@@ -74,11 +74,11 @@ const CostIndexSelect = observer(function CostIndexSelect({ form, adjustment }: 
   return (
     <Select<string>
       {...form.fieldOf(adjustment, 'costIndexId', { label: 'Cost index' })}
-      {...loadingProps(indexes)}
       className="col-span-full"
       options={idOptions(sortBy(offered, 'name'), 'name')}
       selectedLabel={adjustment.costIndex?.name}
       hint={index && (today?.value ? `Today it stands at ${today.value}.` : 'It has no value for today.')}
+      {...loadingProps(indexes)}
     />
   );
 });

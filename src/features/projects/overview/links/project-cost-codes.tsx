@@ -90,7 +90,6 @@ const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
   return (
     <Select<string>
       {...props}
-      {...loadingProps(load)}
       options={codes
         .filter(({ id }) => !takenIds.includes(id))
         .map((each) => ({
@@ -100,6 +99,7 @@ const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
         }))}
       selectedLabel={code.costCode?.label}
       emptyText="The project’s customers have no other cost codes"
+      {...loadingProps(load)}
       onChange={(id) => {
         const customerId = codes.find((each) => each.id === id)?.customerId ?? null;
 
