@@ -93,6 +93,20 @@ test('a planned type cannot be made unavailable: the plans in the way are listed
   expect(demo.db.all('material-type-unavailabilities')).toEqual([]);
 });
 
+test('if the user only picks a later first day, the form warns that the last day is before it', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: TYPES });
+  const [type] = demo.db.where('material-types', { 'external-material-type-id': 'HMA-S50' });
+  await user.click(await screen.findByRole('link', { name: type?.text('display-name') }));
+  await user.click(await screen.findByRole('button', { name: 'Add Days' }));
+
+  const lastDay = await screen.findByRole('textbox', { name: 'Last day' });
+  expect(lastDay).not.toHaveAccessibleDescription(/stays available/);
+  const firstDay = screen.getByRole('textbox', { name: /^First day/ });
+  await user.clear(firstDay);
+  await user.type(firstDay, '2031-01-06{Tab}');
+  expect(lastDay).toHaveAccessibleDescription(/before the first day, so the material stays available/);
+});
+
 test('a type with sub types is not deleted, and a short address ends at the page of the type', async () => {
   const { demo, router, app, visit } = await startApp({ at: '/browse/admin/material-types/1/destroy' });
   await waitFor(() => expect(router.current?.address).toBe('/browse/admin/material-types/1'));

@@ -59,6 +59,16 @@ export class UnavailabilityDraft extends ViewState<Props> {
 
   readonly validations: Validations = validations(this, () => ({
     startOn: validates.presence({ message: 'Required' }),
+    // A new form proposes today as the last day. If the user then only picks a later first day, the server stores a period that
+    // never applies.
+    endOn: validates.inline(
+      () =>
+        !this.startAt ||
+        !this.endAt ||
+        this.startAt <= this.endAt ||
+        'This is before the first day, so the material stays available.',
+      { isWarning: true },
+    ),
   }));
 
   private get zone(): Zone {
