@@ -28,7 +28,10 @@ export function saveValues<Model extends BaseModel>(
   return record.use(ValueSaver).save(record, values, options);
 }
 
-/** Like `saveValues`, but first checks the values against the record's own rules. */
+/**
+ * Like `saveValues`, but first checks the record's own rules for these fields. If a rule of another field depends on these values,
+ * the form must check it.
+ */
 export function saveValidValues<Model extends BaseModel>(
   record: Model,
   values: Partial<NoInfer<Model>>,
