@@ -29,14 +29,7 @@ class RootCauseDraft extends draftOf('root-cause', ['title', 'description'], {
   from: ({ cause }: Props) => cause,
 }) {
   readonly isNew = !this.props.cause;
-  readonly validations: Validations = validations(this, () => ({
-    title: validates.presence(),
-    incident: validates.belongsTo(),
-  }));
-
-  get incident() {
-    return this.props.incident;
-  }
+  readonly validations: Validations = validations(this, () => ({ title: validates.presence() }));
 
   *save(): Flow<RootCause> {
     const { incident, parent = null } = this.props;
@@ -49,7 +42,6 @@ class RootCauseDraft extends draftOf('root-cause', ['title', 'description'], {
 export const RootCauseForm = observer(function RootCauseForm(props: Props) {
   const form = useForm({
     model: useViewState(RootCauseDraft, props),
-    relationLabels: { incident: 'Incident' },
     submit: (draft) => draft.save(),
     afterSubmit: (_draft, cause) => props.afterSave(cause),
   });

@@ -44,14 +44,22 @@ test('a cause gets a cause beneath it and an action item, and a refused triage i
   await waitFor(() => expect(incident.actionItems.map(({ title }) => title)).toEqual(['Order cones']));
 });
 
-test('a cause waits until its incident is in order', async () => {
+test('the cause of a breakdown can be entered although another machine has taken the place of the broken one', async () => {
   const { user, demo, store, show } = await startPiece();
-  demo.db.add('production-incidents', { id: 901, subject: 'Broker|1', broker: 1, 'net-impact-minutes': -5 });
+  const plan = demo.db.all('job-production-plans')[0];
+  const [broken] = demo.db.all('equipments');
+  for (const requirement of plan?.many('equipment-requirements') ?? []) requirement.remove();
+  demo.db.add('production-incidents', {
+    id: 901,
+    subject: 'Broker|1',
+    broker: 1,
+    'job-production-plan': plan,
+    equipment: broken,
+  });
   const incident = await store.find('incident', '901', { include: INCIDENT_SHOW_INCLUDES });
   show(<RootCauseTree incident={incident} />);
 
   await user.click(screen.getByRole('button', { name: 'Add Cause' }));
-  await user.type(screen.getByRole('textbox', { name: 'Cause' }), 'Short taper{Enter}');
-  await screen.findByText('Incident: some entries need attention');
-  expect(demo.db.where('root-causes', { incident: 901 })).toEqual([]);
+  await user.type(screen.getByRole('textbox', { name: 'Cause' }), 'Worn belt{Enter}');
+  await screen.findByRole('listitem', { name: 'Worn belt' });
 });
