@@ -16,6 +16,11 @@ const COSTED_STATUSES: readonly PlanStatus[] = [
   'abandoned',
 ];
 
+/** Whether the costs of this plan can be entered. */
+export function canHaveCosts({ status }: { readonly status: Maybe<PlanStatus> }): boolean {
+  return !!status && COSTED_STATUSES.includes(status);
+}
+
 export class PlanLaborEquipmentCost extends record('plan-labor-equipment-cost', {
   jobProductionPlan: belongsTo('job-production-plan'),
   laborHours: number,

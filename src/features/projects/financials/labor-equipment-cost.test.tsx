@@ -3,32 +3,67 @@ import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { LaborEquipmentCost } from './labor-equipment-cost';
 
-test("a plan's labor and equipment cost is entered, corrected, and refused without a planner", async () => {
+async function startCost() {
   const { demo, store, show, user } = await startPiece();
   const row = demo.db
     .where('job-production-plans', { status: 'approved' })
     .find((each) => each.one('planner'));
-  const planner = row?.one('planner');
-  const rows = () => demo.db.where('plan-labor-equipment-costs', { 'job-production-plan': row });
-  const enter = async (name: string, amount: string) => {
-    await user.clear(await screen.findByLabelText(name));
-    await user.type(screen.getByLabelText(name), amount);
-    await user.click(screen.getByRole('button', { name: 'Save' }));
-  };
+  row?.set({ 'raw-job-number': '4711' });
 
-  row?.set({ planner: null, 'raw-job-number': '4711' });
-  const plan = await store.find('job-production-plan', row?.id ?? '');
-  show(<LaborEquipmentCost plan={plan} />);
+  return {
+    row,
+    demo,
+    totals: () =>
+      demo.db
+        .where('plan-labor-equipment-costs', { 'job-production-plan': row })
+        .map((each) => each.number('total-cost')),
+    open: async () => {
+      const plan = await store.find('job-production-plan', row?.id ?? '');
+      show(<LaborEquipmentCost plan={plan} />);
+      return plan;
+    },
+    enter: async (name: string, amount: string) => {
+      await user.clear(await screen.findByLabelText(name));
+      await user.type(screen.getByLabelText(name), amount);
+      await user.click(screen.getByRole('button', { name: 'Save' }));
+    },
+    save: () => user.click(screen.getByRole('button', { name: 'Save' })),
+  };
+}
+
+test("a plan's labor and equipment cost is entered, corrected, and refused without a planner", async () => {
+  const { row, totals, open, enter, save } = await startCost();
+  const planner = row?.one('planner');
+  row?.set({ planner: null });
+  const plan = await open();
   await enter('Labor cost', '1200');
   await screen.findByText(/Planner/);
-  expect(rows()).toEqual([]);
+  expect(totals()).toEqual([]);
 
   row?.set({ planner });
   await plan.reload({ include: 'planner' });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
-  await waitFor(() => expect(rows()).toHaveLength(1));
+  await save();
+  await waitFor(() => expect(totals()).toEqual([1200]));
 
   await enter('Equipment cost', '300.5');
   await screen.findByText('Total $1,500.50');
-  await waitFor(() => expect(rows().map((each) => each.number('total-cost'))).toEqual([1500.5]));
+  await waitFor(() => expect(totals()).toEqual([1500.5]));
+});
+
+test('a cost that a colleague enters meanwhile is told of, and then counts in the total', async () => {
+  const { row, demo, totals, open, enter, save } = await startCost();
+  await open();
+  await screen.findByLabelText('Labor cost');
+  demo.db.add('plan-labor-equipment-costs', {
+    'job-production-plan': row,
+    'labor-cost': 900,
+    'total-cost': 900,
+  });
+
+  await enter('Equipment cost', '300');
+  await screen.findByText(/\$900\.00 has been entered/);
+  expect(totals()).toEqual([900]);
+
+  await save();
+  await waitFor(() => expect(totals()).toEqual([1200]));
 });

@@ -10,6 +10,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { formatCurrency } from '@lib/numbers/format-number';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { CardBody } from '@ui/cards/card';
 import { draftOf } from '@ui/forms/draft';
@@ -28,13 +29,19 @@ interface PlanOfCost {
   plan: RecordOf<'job-production-plan'>;
 }
 
+/** Loads the plan's record of these costs. A plan has at most one. */
+function* loadCosts(plan: PlanOfCost['plan']): Flow<readonly Cost[]> {
+  return yield* plan.use(QueryAll).perform('plan-labor-equipment-cost', {
+    filter: { 'job-production-plan': plan.id },
+    include: 'job-production-plan',
+    only: ({ jobProductionPlanId }) => jobProductionPlanId === plan.id,
+  });
+}
+
 /** Edits what a plan's crew and machines have cost. */
 export const LaborEquipmentCost = observer(function LaborEquipmentCost({ plan }: PlanOfCost) {
-  const queryAll = useService(QueryAll);
   const [created, setCreated] = useState<Cost>();
-  const costs = useComputedTask(plan.id, (id) =>
-    queryAll.perform('plan-labor-equipment-cost', { filter: { 'job-production-plan': id } }),
-  );
+  const costs = useComputedTask(plan, loadCosts);
 
   return (
     <CardBody>
@@ -56,10 +63,21 @@ interface DraftProps extends PlanOfCost {
 const AMOUNT = validates.number({ gte: 0, allowBlank: true });
 const FIELDS = ['crewSize', 'laborHours', 'laborCost', 'equipmentHours', 'equipmentCost'] as const;
 
+const totalOf = ({
+  laborCost,
+  equipmentCost,
+}: {
+  laborCost?: Maybe<number>;
+  equipmentCost?: Maybe<number>;
+}) => (laborCost ?? 0) + (equipmentCost ?? 0);
+
 class CostDraft extends draftOf('plan-labor-equipment-cost', FIELDS, {
   from: ({ cost }: DraftProps) => cost,
 }) {
   readonly isNew = !this.props.cost;
+
+  /** The stored record that the user has seen. */
+  private known = this.props.cost;
 
   readonly validations: Validations = validations(this, () => ({
     crewSize: AMOUNT,
@@ -70,7 +88,7 @@ class CostDraft extends draftOf('plan-labor-equipment-cost', FIELDS, {
   }));
 
   get total(): number {
-    return (this.laborCost ?? 0) + (this.equipmentCost ?? 0);
+    return totalOf(this);
   }
 
   *save(): Flow<Cost> {
@@ -78,7 +96,8 @@ class CostDraft extends draftOf('plan-labor-equipment-cost', FIELDS, {
     // The record's rules demand a planner, and see only one that is loaded.
     yield* plan.load('planner');
     const cost =
-      this.props.cost ?? this.use(Store).create('plan-labor-equipment-cost', { jobProductionPlan: plan });
+      (yield* this.readAgain()) ??
+      this.use(Store).create('plan-labor-equipment-cost', { jobProductionPlan: plan });
 
     const problems = cost.validations.errors.map(({ attribute, message }) => ({
       detail: `${fieldLabel(attribute)}: ${message}`,
@@ -88,7 +107,26 @@ class CostDraft extends draftOf('plan-labor-equipment-cost', FIELDS, {
       throw new ServerError(problems);
     }
 
-    return yield* saveValues(cost, { ...this.changesTo(cost), totalCost: this.total });
+    const { laborCost, equipmentCost } = cost;
+    const changes = this.changesTo(cost);
+    return yield* saveValues(cost, {
+      ...changes,
+      totalCost: totalOf({ laborCost, equipmentCost, ...changes }),
+    });
+  }
+
+  /**
+   * Returns the stored record as it is now, because the total includes what a colleague has entered meanwhile. If the user has not
+   * seen this record yet, this fails once, to show them its total.
+   */
+  private *readAgain(): Flow<Cost | undefined> {
+    const [stored] = yield* loadCosts(this.props.plan);
+    if (!stored || stored === this.known) return stored;
+
+    this.known = stored;
+    const total = formatCurrency(stored.totalCost);
+    const detail = `A cost of ${total} has been entered for this plan meanwhile. Save once more to change it.`;
+    throw new ServerError([{ status: '409', detail }]);
   }
 }
 

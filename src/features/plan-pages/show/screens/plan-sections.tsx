@@ -10,6 +10,7 @@ import { PlanFinancials } from '@features/projects/financials/plan-financials';
 import { PlanRates } from '@features/shifts/tender-rates/plan-rates';
 import { ChecksumSection } from '@features/tickets/checksum/checksum-section';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
+import { canHaveCosts } from '@records/ticket-exports/plan-labor-equipment-cost';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { SessionUser } from '@session/user/session-user';
 import { Card, CardBody } from '@ui/cards/card';
@@ -163,7 +164,7 @@ export const PlanSections = observer(function PlanSections({
           />
         </CardSection>
       )}
-      {isWorkDay && canUserViewProjectFinancials && (
+      {isWorkDay && canUserViewProjectFinancials && canHaveCosts(plan) && (
         <CardSection title="Labor and Equipment Cost">
           <LaborEquipmentCost plan={plan} />
         </CardSection>
