@@ -51,7 +51,7 @@ test('a message to chosen people is not sent while nobody is chosen', async () =
   expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
 
-test('each driver shows as checked in, done or neither, also if only the foreman has entered a start', async () => {
+test('a driver whose start only the foreman has entered works, but has not checked in', async () => {
   const { demo, store, show } = await startPiece();
   const live = livePlanOf(demo.db);
   const shifts = live.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift').slice(0, 3);
@@ -78,4 +78,7 @@ test('each driver shows as checked in, done or neither, also if only the foreman
     return text && (/Checked in|Done/.exec(text)?.[0] ?? 'neither');
   };
   expect(shifts.map(stateOf)).toEqual(['neither', 'Checked in', 'Done']);
+
+  const working = plan.shiftsWithDrivers.filter(({ isWorking }) => isWorking).map(({ id }) => id);
+  expect(shifts.map(({ id }) => working.includes(id))).toEqual([true, true, false]);
 });

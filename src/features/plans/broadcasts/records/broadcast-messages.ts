@@ -1,5 +1,6 @@
 import { meta, string } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
+import { isCheckedIn } from '@lib/hauling/work-done';
 import { sumBy } from '@lib/numbers/statistics';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
 import type { PlanMeta } from '@records/plans/plan-meta';
@@ -76,6 +77,11 @@ export class BroadcastShift extends lightCopy(PANEL, 'tender-job-schedule-shift'
 
   get hasTimeCards(): boolean {
     return this.timeCards.length > 0;
+  }
+
+  /** Whether the driver works now. Here, a start that the foreman has entered counts, too. */
+  get isWorking(): boolean {
+    return isCheckedIn(this) && !this.hasTimeCards;
   }
 }
 

@@ -17,7 +17,7 @@ import { BroadcastMessagesRoute } from './broadcast-messages.route';
 const DRIVER_GROUPS: Record<string, (shift: BroadcastShift) => boolean> = {
   Drivers: () => true,
   'Not checked in': (shift) => !shift.isCheckedIn && !shift.hasTimeCards,
-  Working: (shift) => shift.isCheckedIn && !shift.hasTimeCards,
+  Working: (shift) => shift.isWorking,
   'Not sharing location': (shift) => !shift.sellerOperationsContact?.isTransmittingLocation,
 };
 
