@@ -32,8 +32,9 @@ export class AnswerFeedbackSaver extends Service {
   );
 
   /**
-   * Finds the feedback that a colleague has added since the page was loaded, because a second one would replace it. If the colleague
-   * has written the same text, this fails, so that the user sees theirs first.
+   * Finds the feedback that was added since the page was loaded, because a second one would replace it. If a colleague has given
+   * another score or text, this fails, so that the user sees theirs first. An equal one is the user's own, from a save whose
+   * response was lost.
    */
   private *findAdded(answer: ScoredAnswer, values: FeedbackValues): Flow<Feedback | null> {
     const added: Feedback | null = yield* orIfRefused(answer.reloadRelationship('feedback'), null);
@@ -42,7 +43,8 @@ export class AnswerFeedbackSaver extends Service {
     const errors = FIELDS.flatMap((name) => {
       const field = added.recordSchema.fields.get(name);
       const theirs = added[name];
-      return field && name in values && isPresent(theirs) ? overtakenError(field, String(theirs)) : [];
+      const isOther = name in values && isPresent(theirs) && theirs !== values[name];
+      return field && isOther ? overtakenError(field, String(theirs)) : [];
     });
     if (errors.length > 0) throw new ServerError(errors);
 

@@ -155,6 +155,19 @@ test.each([
   expect(screen.queryByRole('radio', { name: 'No' }) !== null).toBe(mayJudge);
 });
 
+test('feedback whose save got no response is saved by the next try, and not taken for that of a colleague', async () => {
+  const { app, store, demo } = await startSession({ as: 'admin' });
+  const row = demo.db.all('answers').find((answer) => !answer.one('feedback'));
+  const answer = await store.find('answer', row?.id ?? '', { include: 'feedback' });
+  const save = () => app.use(AnswerFeedbackSaver).saveTask.perform(answer, { betterContent: 'At gate 2.' });
+
+  demo.faults.add({ method: 'POST', path: '/v1/answer-feedbacks', drop: 'response', times: 1 });
+  await expect(save()).rejects.toThrow();
+  await save();
+
+  expect(demo.db.where('answer-feedbacks', { answer: row })).toHaveLength(1);
+});
+
 test('a score that is given while a better answer is saved joins the same feedback', async () => {
   const { app, store, demo } = await startSession({ as: 'admin' });
   const row = demo.db.all('answers').find((answer) => !answer.one('feedback'));
