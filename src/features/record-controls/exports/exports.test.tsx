@@ -44,22 +44,27 @@ test('a formatter opens as a colleague has left it since the list was loaded', a
   expect(await screen.findByRole('textbox', { name: /Description/ })).toHaveValue('Wages');
 });
 
-test('a library becomes a formatter only if it has the function that the server calls', async () => {
+test('a formatter needs the function that the server calls, but an old one without it can be switched off', async () => {
   const { app, store } = await startServices();
-  const formatter = store.create('organization-formatter', {
-    description: 'Rounding',
-    formatterFunction: 'function round() {}',
-    isLibrary: true,
-  });
-  const form = new OrganizationFormatterForm(app, {
-    formatter,
-    organization: store.create('broker'),
-    formatterType: 'TimeSheetsExportFormatter',
-  });
-  expect(form.validations.isValid).toBe(true);
+  const formOf = (isLibrary: boolean) =>
+    new OrganizationFormatterForm(app, {
+      formatter: store.create('organization-formatter', {
+        description: 'Rounding',
+        formatterFunction: 'function round() {}',
+        isLibrary,
+      }),
+      organization: store.create('broker'),
+      formatterType: 'TimeSheetsExportFormatter',
+    });
 
-  form.isLibrary = false;
-  expect(form.validations.messages).toEqual(['Must define a function named format']);
+  const library = formOf(true);
+  expect(library.validations.isValid).toBe(true);
+  library.isLibrary = false;
+  expect(library.validations.messages).toEqual(['Must define a function named format']);
+
+  const old = formOf(false);
+  old.status = 'inactive';
+  expect(old.validations.isValid).toBe(true);
 });
 
 test.each([EXPORTS, `${BRANCH}/organization-formatters`])("%s is for the branch's own people", async (at) => {

@@ -37,9 +37,26 @@ export class OrganizationFormatterForm extends draftOf(
 
   readonly validations: Validations = validations(this, () => ({
     description: validates.presence({ message: 'Must be present' }),
-    formatterFunction: [validates.presence({ message: 'Must be present' }), formatRule(this)],
+    formatterFunction: [
+      validates.presence({ message: 'Must be present' }),
+      !this.isSameCode && formatRule(this),
+    ],
     status: validates.presence({ message: 'Status must be selected' }),
   }));
+
+  /**
+   * Whether the code is as it was stored. Then it is not checked. Otherwise, an old formatter without the function `format` could not
+   * be renamed or switched off.
+   */
+  private get isSameCode(): boolean {
+    const { formatter } = this.props;
+
+    return (
+      !!formatter &&
+      formatter.formatterFunction === this.formatterFunction &&
+      formatter.isLibrary === this.isLibrary
+    );
+  }
 
   readonly beautifyCodeTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { default: beautify } = yield* fromPromise(() => import('js-beautify'));
