@@ -4,6 +4,7 @@ import { ClassificationOptions } from '@records/option-lists/classification-opti
 import { SearchInput } from '@ui/inputs/search-input';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { Dialog } from '@ui/overlays/dialog';
 import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
@@ -76,6 +77,7 @@ export const PlayPicker = observer(function PlayPicker({ onClose, afterSave, ...
           />
         ))}
       </List>
+      {!all.value && all.isLoading && <LoadingRows count={3} />}
       <FailedPart heading="The plays could not be loaded" from={all} className="mt-4" />
     </Dialog>
   );

@@ -135,14 +135,13 @@ test('a key result gets its owner together with the objective', async () => {
 });
 
 test('an objective is started from scratch although the plays are refused', async () => {
-  const { user, demo } = await startApp({
-    as: 'planner',
-    at: PLAYBOOK,
-    prepare: ({ faults }) => faults.add({ path: 'filter[is-template]', status: 403 }),
-  });
+  const { user, demo } = await startApp({ as: 'planner', at: PLAYBOOK });
+  const refuse = demo.faults.hold({ path: 'filter[is-template]', status: 403 });
   await screen.findByRole('button', { name: /^Actions for Paperless/ });
 
   await user.click(screen.getByRole('button', { name: 'New Objective' }));
+  await screen.findByRole('status', { name: 'Loading' });
+  refuse();
   await screen.findByText('The plays could not be loaded');
   await user.click(screen.getByRole('button', { name: /^From scratch/ }));
   const form = within(await screen.findByRole('dialog', { name: 'New Objective' }));
