@@ -101,8 +101,10 @@ const ProcessDialog = observer(function ProcessDialog({ shown, afterProcessing, 
 });
 
 function outcomeOf({ results, messages, timeCardTimeChangeIds }: ProcessTimeCardTimeChanges): string {
-  const refused = (results ?? []).filter(([isSuccessful]) => !isSuccessful).length;
   const all = countOf(timeCardTimeChangeIds?.length ?? 0, 'time change');
+  if (!results) return `${all} sent to be processed.`;
+
+  const refused = results.filter(([isSuccessful]) => !isSuccessful).length;
   if (refused === 0) return `${all} processed.`;
 
   const reasons = [messages].flat().filter((message) => typeof message === 'string');
