@@ -57,7 +57,11 @@ export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, dem
           </AlertBox>
         ))}
 
-      <Select {...form.field('startSite')} options={startSiteOptions(builder.startSiteOptions)} />
+      <Select
+        {...form.field('startSite')}
+        options={startSiteOptions(builder.startSiteOptions)}
+        selectedLabel={plan.startSite?.name}
+      />
       <Select
         {...form.field('trailerClassificationId')}
         options={idOptions(trailers, 'name')}

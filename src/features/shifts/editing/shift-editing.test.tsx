@@ -79,6 +79,16 @@ test.each([
   expect(placed.filter((each) => !each.flag('is-ready-to-dispatch'))).toHaveLength(count);
 });
 
+test('a new shift names the start site of its plan, also if no other trucks may start there', async () => {
+  const { show, db, plan, endings } = await startWithPlan();
+  const plant = db.get('material-sites', 1);
+  plant.set({ 'can-be-start-site': false });
+  plan.set({ 'start-site': plant });
+
+  show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
+  expect(await screen.findByRole('combobox', { name: /^Start site/ })).toHaveTextContent(plant.text('name'));
+});
+
 test('a shift with a trucker is ready to dispatch on a plan that was approved since it was loaded, one without is not', async () => {
   const { app, store, db, plan } = await startWithPlan();
   const job = plan.one('zombie-job');

@@ -59,6 +59,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
         <Select
           {...form.field('startSite')}
           options={startSiteOptions([...plan.startSiteOptions, shift?.startSite])}
+          selectedLabel={plan.startSite?.name}
         />
 
         <Select
