@@ -23,10 +23,12 @@ test.each([
 
 test('an image is waited for, and its key cannot add to the query', async () => {
   const { store } = await startServices({ configuration: { fileRedirectUrl: 'https://files.test' } });
-  const image = store.create('file-attachment', { fileName: 'a.png', objectKey: 'a&wait=true' });
+  const file = { fileName: 'a.png', objectKey: 'a&wait=true' };
   const address = 'https://files.test/prod/redirect-file-attachments?key=a%26wait%3Dtrue';
 
+  const image = store.create('file-attachment', file);
   expect([image.bestUrl, image.bestUrlWithoutWaiting]).toEqual([`${address}&wait=true`, address]);
+  expect(store.create('active-driver-day.file-attachment', file).bestUrl).toBe(image.bestUrl);
 });
 
 test('with private information hidden, any file opens as the same fake image each time', async () => {

@@ -304,6 +304,8 @@ export class DayAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-ack
 
 export class DayMovementTrip extends lightCopy(FOLDER, 'equipment-movement-trip') {}
 
+export class DayFile extends lightCopy(FOLDER, 'file-attachment', [], {}, { is: ['has-file'] }) {}
+
 export class DayBranch extends lightCopy(FOLDER, 'broker', [
   'helpText',
   'enableUserSourcedSiteEvents',
