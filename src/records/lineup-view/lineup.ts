@@ -1,4 +1,5 @@
 import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
 import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
@@ -16,6 +17,8 @@ export class ViewLineup extends lightCopy(
   ['name', 'startAtMin', 'startAtMax', 'customer', 'lineupJobScheduleShifts', 'lineupDispatches'],
   { lineupJobProductionPlans: hasMany('lineup-job-production-plan', { inverse: 'lineup', sync: true }) },
 ) {
+  @tracked private accessor chosenTimeLabel: DayPart | undefined;
+
   get customerCompanyName(): Maybe<string> {
     return this.customer?.companyName;
   }
@@ -37,8 +40,13 @@ export class ViewLineup extends lightCopy(
     return this.startAtMin ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
   }
 
+  /** The day or the night to which the window belongs, unless a caller has set the other one. This is never saved. */
   get timeLabel(): DayPart {
-    return dayPartOfWindow(this, this.timeZoneId) ?? 'day';
+    return this.chosenTimeLabel ?? dayPartOfWindow(this, this.timeZoneId) ?? 'day';
+  }
+
+  set timeLabel(label: DayPart) {
+    this.chosenTimeLabel = label;
   }
 
   get time() {

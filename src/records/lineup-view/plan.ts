@@ -1,5 +1,7 @@
 import { cached } from '@core/reactive/cached';
+import { lazy } from '@core/reactive/lazy';
 import { hasMany } from '@core/store/fields';
+import type { Task } from '@core/tasks/task';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
@@ -8,6 +10,7 @@ import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '../jobs/contact';
 import type { BalanceTruck } from '../plans/balances/minute-balances';
 import { coerceBalance, coerceTrucks, type ServerBalance } from '../plans/balances/wire-balances';
+import { reloadMaterialTask } from '../plans/materials/reload-material-task';
 import { APPROVED_STATUSES } from '../plans/status/plan-statuses';
 import type { ViewLineupEntry } from './lineup';
 import type { ViewShift } from './shift';
@@ -147,6 +150,10 @@ export class ViewMaterial extends lightCopy('lineup-view-only', 'job-production-
 ]) {
   get materialSiteName(): Maybe<string> {
     return this.materialSite?.name;
+  }
+
+  @lazy get reloadTask(): Task<void> {
+    return reloadMaterialTask(this);
   }
 }
 

@@ -76,3 +76,12 @@ test.each([
 
   expect(store.create('lineup', window)).toMatchObject({ date: '2026-06-20', timeLabel });
 });
+
+test('the light copy of a new lineup is of the day, unless its creator says otherwise', async () => {
+  const { store } = await startServices();
+  const lineup = store.create('lineup-view-only.lineup');
+  expect(lineup.timeLabel).toBe('day');
+
+  lineup.timeLabel = 'night';
+  expect(lineup.time?.startHour).toBe(15);
+});

@@ -52,3 +52,18 @@ test('drivers write the tickets of a material that its site lists', async () => 
 
   expect([listed?.isUserTicketMaker, other?.isUserTicketMaker]).toEqual([true, false]);
 });
+
+test.each(['lineup-view-only', 'job-production-plan.schedule'] as const)(
+  'a material of %s that is loaded again has the plant that a colleague has chosen since',
+  async (folder) => {
+    const { store, demo } = await startServices();
+    const row = demo.db.get('job-production-plan-material-types', 1);
+    const material = await store.find(`${folder}.job-production-plan-material-type`, row.id);
+    const plant = demo.db.add('material-sites', { name: 'East Plant' });
+
+    row.set({ 'material-site': plant });
+    await material.reloadTask.perform();
+    expect(store.peek(`${folder}.material-site`, plant.id)?.name).toBe('East Plant');
+    expect(material.materialSiteId).toBe(plant.id);
+  },
+);

@@ -1,6 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import type { Flow } from '@core/tasks/run';
-import { type Task, task } from '@core/tasks/task';
+import type { Task } from '@core/tasks/task';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { formatJobName } from '@lib/labels/job-labels';
 import { splitCommaList } from '@lib/lists/membership';
@@ -13,6 +12,7 @@ import { convertQuantityToMetric } from '@lib/units/quantity';
 import { compact, type Maybe } from '@lib/values/presence';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { isPatching } from '@records/plans/is-patching';
+import { reloadMaterialTask } from '@records/plans/materials/reload-material-task';
 import { isNightJob } from '@records/plans/plan-start';
 
 /** A plan's card on the planning board. */
@@ -98,11 +98,8 @@ export class BoardMaterial extends lightCopy(
     return this.materialType?.baseQualifiedName;
   }
 
-  /** Loads the material again, with its type and its plant. */
   @lazy get reloadTask(): Task<void> {
-    return task(this as BoardMaterial, function* (): Flow {
-      yield* this.reload({ include: 'material-type,material-site' });
-    });
+    return reloadMaterialTask(this);
   }
 }
 
