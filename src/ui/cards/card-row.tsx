@@ -1,15 +1,12 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, use } from 'react';
 import { BtnWell } from '../buttons/btn-well';
 import { LoadingBar } from '../loading/loading-bar';
 import { OrBlank } from '../text/or-blank';
 import { cn } from '../theme/cn';
+import { type CardLook, LookOfCard } from './card-look';
 
-interface CardRowProps {
+interface CardRowProps extends Pick<CardLook, 'format' | 'textAlign'> {
   label: ReactNode;
-  /** With "stacked", the label stands above the value, which then has the whole width. */
-  format?: 'minimal' | 'stacked';
-  /** Use "right" for figures in a column, so that they can be compared. */
-  textAlign?: 'left' | 'right';
   isLoading?: boolean;
   valueIfBlank?: string;
   actions?: ReactNode;
@@ -17,15 +14,9 @@ interface CardRowProps {
 }
 
 /** A label and its value. */
-export function CardRow({
-  label,
-  format = 'minimal',
-  textAlign,
-  isLoading,
-  valueIfBlank,
-  actions,
-  children,
-}: CardRowProps) {
+export function CardRow({ label, isLoading, valueIfBlank, actions, children, ...own }: CardRowProps) {
+  const { format = 'minimal', textAlign } = { ...use(LookOfCard), ...own };
+
   return (
     <dl
       className={cn(

@@ -114,3 +114,17 @@ test.each([
 
   expect(screen.getByRole('definition')).toHaveTextContent(text);
 });
+
+test('rows look as their card says, unless they say otherwise', () => {
+  renderKit(
+    <Card textAlign="right">
+      <CardRow label="Tons">184</CardRow>
+      <CardRow label="Site" textAlign="left">
+        Elm Street
+      </CardRow>
+    </Card>,
+  );
+
+  expect(screen.getByText('184')).toHaveClass('text-right');
+  expect(screen.getByText('Elm Street')).not.toHaveClass('text-right');
+});

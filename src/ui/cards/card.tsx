@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useMemo } from 'react';
 import { Btn } from '../buttons/btn';
 import { BtnWell } from '../buttons/btn-well';
 import { Icon, type IconSource } from '../icons/icon';
@@ -6,10 +6,13 @@ import { Heading, UnderHeading } from '../layout/heading';
 import { LoadingRows } from '../loading/loading-rows';
 import { entryAnimation } from '../motion/entry-animation';
 import { cn } from '../theme/cn';
+import { type CardLook, LookOfCard } from './card-look';
 import { CARD_SURFACE, InCard } from './card-surface';
 import { CardSections, type CardSectionsOptions, useCardSections } from './use-card-sections';
 
-export interface CardProps extends CardSectionsOptions {
+const TEXT_SIZES = { xs: 'text-xs', sm: 'text-sm', base: 'text-base' };
+
+export interface CardProps extends CardSectionsOptions, CardLook {
   title?: ReactNode;
   subtitle?: ReactNode;
   icon?: IconSource;
@@ -37,11 +40,15 @@ export function Card(props: CardProps) {
     isLoading,
     index,
     shouldAnimate = true,
+    format,
+    textAlign,
+    size,
     id,
     className,
     children,
   } = props;
   const sections = useCardSections(props);
+  const look = useMemo(() => ({ format, textAlign, size }), [format, textAlign, size]);
   const content = isLoading ? <LoadingRows shape="details" count={3} /> : children;
 
   return (
@@ -53,6 +60,7 @@ export function Card(props: CardProps) {
         // Do not print a card that has only an empty state.
         'divide-y print:has-[>[data-empty-state]]:hidden',
         shouldAnimate && 'enter',
+        size && TEXT_SIZES[size],
         className,
       )}
     >
@@ -81,9 +89,11 @@ export function Card(props: CardProps) {
       )}
 
       <InCard value>
-        <CardSections value={sections}>
-          {title ? <UnderHeading>{content}</UnderHeading> : content}
-        </CardSections>
+        <LookOfCard value={look}>
+          <CardSections value={sections}>
+            {title ? <UnderHeading>{content}</UnderHeading> : content}
+          </CardSections>
+        </LookOfCard>
       </InCard>
     </div>
   );

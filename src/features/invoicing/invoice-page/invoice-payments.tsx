@@ -16,12 +16,12 @@ export const InvoicePayments = observer(function InvoicePayments({
   invoice: RecordOf<'trucker-invoice'>;
 }) {
   return (
-    <Card title="Payments">
+    <Card title="Payments" textAlign="right">
       <Loaded from={invoice.paymentsTask}>
         {(payments) => (
           <>
             {payments.map(({ payment, filteredLineItems }) => (
-              <CardRow key={payment.id} label={formatDay(payment.paymentDate, 'll')} textAlign="right">
+              <CardRow key={payment.id} label={formatDay(payment.paymentDate, 'll')}>
                 <TextLink
                   to={`${TRUCKER}.payments.show`}
                   params={{ trucker_id: invoice.truckerId, payment_id: payment.id }}
@@ -30,13 +30,9 @@ export const InvoicePayments = observer(function InvoicePayments({
                 </TextLink>
               </CardRow>
             ))}
-            <CardRow label="Remaining due" textAlign="right">
-              {formatCurrency(invoice.remainingDue)}
-            </CardRow>
+            <CardRow label="Remaining due">{formatCurrency(invoice.remainingDue)}</CardRow>
             {payments.length === 0 && invoice.status !== 'voided' && (
-              <CardRow label="Expected" textAlign="right">
-                {formatDay(invoice.expectedPaymentDate, 'll')}
-              </CardRow>
+              <CardRow label="Expected">{formatDay(invoice.expectedPaymentDate, 'll')}</CardRow>
             )}
           </>
         )}
