@@ -419,7 +419,7 @@ test('work that starts after midnight is copied with its night, and leaves that 
   expect(fridays.many('lineup-job-production-plans')).toHaveLength(1);
 });
 
-test('plans bring their shifts along to another lineup, also when one of them is refused there', async () => {
+test('plans bring their shifts along to another lineup, and one that is refused there stays with its own', async () => {
   const { demo, rows, lineups } = await startBoard({}, {});
   const { db } = demo;
   const [former] = rows.flatMap((row) => row.many('lineup-job-production-plan.lineup'));
@@ -444,6 +444,7 @@ test('plans bring their shifts along to another lineup, also when one of them is
     rows.map(({ id }) => id),
   );
   await vi.waitFor(() => expect(linedUp.map((row) => row.one('lineup'))).toEqual([former, next]));
+  expect(rows.map((row) => row.one('lineup-job-production-plan.lineup'))).toEqual([former, next]);
 });
 
 test('of several plans that are copied, only the one that was refused stays selected', async () => {

@@ -145,6 +145,10 @@ export class BoardLineups extends BoardPart<Board> {
     const placements = nearbyLineups
       .flatMap((lineup) => lineup.lineupJobProductionPlans)
       .filter((placement) => freeIds.includes(placement.jobProductionPlanId ?? ''));
+    const formerPlaces = placements.map(({ lineupId, jobProductionPlanId }) => ({
+      lineupId,
+      jobProductionPlanId,
+    }));
     const notRemovedIds: Maybe<string>[] = [];
 
     for (const placement of placements) {
@@ -166,6 +170,12 @@ export class BoardLineups extends BoardPart<Board> {
 
     if (dispatchedCount > 0)
       this.use(FlashMessages).info(`${countOf(dispatchedCount, 'plan')} cannot leave a dispatched lineup`);
+
+    // Plans that the target has refused go back. Otherwise, their trucks would go out with a lineup that no longer shows them.
+    const placedIds = nearbyLineups.flatMap((lineup) => lineup.lineupJobProductionPlanPlanIds);
+    const lost = formerPlaces.filter(({ jobProductionPlanId: id }) => id && !placedIds.includes(id));
+    yield* trySave(lost.map((place) => this.use(Store).create('lineup-job-production-plan', place)));
+    yield* this.loadByIds(lost.map(({ lineupId }) => lineupId));
   }
 
   placementsFor(lineupId: string, planIds: readonly string[]): RecordOf<'lineup-job-production-plan'>[] {
