@@ -8,7 +8,9 @@ import { sumBy } from '@lib/numbers/statistics';
 import { screen, within, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
+import { PlanCrewTimeSheets } from './crews/plan-crew-time-sheets';
 import { driverSummaries } from './driver-days/driver-summaries';
 
 test("a driver's approved days add up, in miles, and rejected sheets count nowhere", () => {
@@ -318,6 +320,20 @@ test("a crew's list follows the sheets that colleagues enter, and whom they add 
   demo.db.add('time-sheets', { subject: addToCrew(plan, laborer), status: 'submitted' });
   app.use(PageRefresh).trigger();
   await waitFor(() => expect(statuses()).toBe(before + 1));
+});
+
+test("a plan's list adds the laborer whom a colleague puts on an open position", async () => {
+  const { app, demo, show } = await startPiece();
+  const plan = addPlan(demo.db.get('job-sites', 1), { 'job-name': 'Elm Court' });
+  const laborer = demo.db.get('laborers', 1);
+  const position = addToCrew(plan, laborer).set({ resource: null });
+
+  show(<PlanCrewTimeSheets planId={plan.id} />);
+  await screen.findByText('No crew to show');
+
+  position.set({ resource: laborer });
+  app.use(PageRefresh).trigger();
+  await screen.findByRole('list', { name: 'Crew of Elm Court' });
 });
 
 test('the hours that nobody has entered on earlier days are one press away', async () => {

@@ -11,8 +11,9 @@ interface Props {
 }
 
 /**
- * The people and machines that are listed. A refresh adds those whom colleagues have planned since, but removes nobody whom a
- * filter would now leave out. If a save changed a sheet's status and the row vanished, its open editor would go, too.
+ * The rows of the people and machines. A refresh adds the rows that match the filters now, for example because a colleague has put
+ * somebody on an open position. It removes no row: if a save changed a sheet's status and the row vanished, its open editor would go,
+ * too.
  */
 export class ListedRows extends ViewState<Props> {
   @tracked private accessor rows: readonly Requirement[] = [];
@@ -24,12 +25,12 @@ export class ListedRows extends ViewState<Props> {
       () => (this.rows = this.wanted),
     );
     this.watch(
-      () => props.from.value,
-      (loaded) => (this.rows = loaded ? uniq([...this.rows, ...this.wanted]) : []),
+      () => props.from.value && this.wanted,
+      (wanted) => (this.rows = wanted ? uniq([...this.rows, ...wanted]) : []),
     );
   }
 
-  /** Leaves out whom a colleague has taken off the plan since. */
+  /** Leaves out the people and machines that a colleague has taken off their plan since. */
   get present(): readonly Requirement[] {
     return this.rows.filter(({ isDestroyed }) => !isDestroyed);
   }
