@@ -131,6 +131,20 @@ test('a single day can be left for the next one, and a range cannot', async () =
   await waitFor(() => expect(page.queryByRole('button', { name: 'Next day' })).toBeNull());
 });
 
+test('a day that was tomorrow when it was chosen can be reset once it is today', async () => {
+  let today = '2026-06-01';
+  class DayScreen extends filteredScreen({ day: filters.day({ default: () => today }) }) {}
+  const { router, list } = await openList();
+  const screen = new DayScreen(router, list.node);
+
+  screen.day = '2026-06-02';
+  today = '2026-06-02';
+  expect(screen.isChanged('day')).toBe(true);
+
+  screen.resetQuery('day');
+  expect(screen.isChanged('day')).toBe(false);
+});
+
 test("the search screen opens with the list's values, takes its own back, and resets both", async () => {
   const { router, list, loads, user } = await openList('?is-active=false');
   const openSearch = () => {
