@@ -20,7 +20,7 @@ interface Props<T> extends Omit<PageLayoutProps, 'children'> {
   empty: EmptyStateProps;
   /** Draws the report: `Figures`, then a chart, then the table. */
   children: (value: NonNullable<T>) => ReactNode;
-  /** Cards with a period of their own. They stay below the report, even if it is empty or has failed. */
+  /** Cards that load by themselves. They stay below the report, even if it is empty or has failed. */
   further?: ReactNode;
 }
 

@@ -11,7 +11,7 @@ interface Props {
   };
 }
 
-/** What the office tells the driver about the tickets of a shift. Shows nothing if the shift expects no tickets. */
+/** Shows the office's message to the driver about a shift's tickets. Shows nothing if the shift expects no tickets. */
 export const TicketMessage = observer(function TicketMessage({ shift }: Props) {
   const { cancelledAt, isExpectingMaterialTransactions, expectingMaterialTransactionsMessage } = shift;
 

@@ -55,7 +55,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
       ]);
       const preApproval = isPermitted ? yield* shift.getTimeCardPreApprovalTask.perform() : null;
       if (!preApproval) return { preApproval };
-      // Whoever has recorded the start of work may have noted why it was late.
+      // The note of the work start may say why it was late.
       if (preApproval.isNew) preApproval.note ||= shift.workStartAtServiceEvent?.note ?? null;
 
       this.opened = preApproval;
