@@ -4,6 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
@@ -23,6 +25,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { List } from '@ui/lists/list';
 import { Confirm } from '@ui/overlays/confirm';
 import { Loaded } from '@ui/states/loaded';
+import { compareStructural, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type Batch, loadBatchFormatters } from './batch-actions';
@@ -42,8 +45,30 @@ const EXPORTS = {
   },
 } as const;
 
+interface Props {
+  batch: Batch;
+  party: Party;
+  reloadEntries: () => void;
+}
+
+/** Reloads the batch's entries after a file with the present amounts, because the server gives these amounts to the entries, too. */
+class AmountsWatch extends ViewState<Props> {
+  override setUp(): void {
+    const filesWithPresentAmounts = () =>
+      this.props.batch.organizationInvoicesBatchFiles
+        .filter((file) => file.refreshInvoiceRevisions && !file.isNew && file.status !== 'processing')
+        .map(({ id }) => id);
+
+    this.onDestroy(
+      reaction(filesWithPresentAmounts, () => this.props.reloadEntries(), { equals: compareStructural }),
+    );
+  }
+}
+
 /** Makes a batch's files, and passes them on. */
-export const BatchFiles = observer(function BatchFiles({ batch, party }: { batch: Batch; party: Party }) {
+export const BatchFiles = observer(function BatchFiles(props: Props) {
+  const { batch, party } = props;
+  useViewState(AmountsWatch, props);
   const [store, queryAll] = [useService(Store), useService(QueryAll)];
   const formatters = useComputedTask(party.reference, () => loadBatchFormatters(queryAll, party));
   const offersBrontal = useService(SessionUser).isAdmin || batch.customer?.companyName?.includes('Brontal');

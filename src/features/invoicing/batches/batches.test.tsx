@@ -1,3 +1,4 @@
+import { Store } from '@data/store/store';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { Page } from '@platform/page/page';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -96,6 +97,27 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   await visit(`${C}/invoices/create-batch`);
   await screen.findByRole('checkbox', { name: `Select invoice #${skipped?.id}` });
   screen.getByRole('checkbox', { name: 'All 1' });
+});
+
+test('a batch shows the present amounts, too, once it has a file with them', async () => {
+  const { app, demo, user } = await startApp({
+    as: 'planner',
+    at: `${C}/invoice-batches/2`,
+    prepare({ db }) {
+      // As if the invoices had been priced anew since they were batched.
+      for (const entry of db.all('organization-invoices-batch-invoices')) entry.set({ 'invoice-amount': 1 });
+    },
+  });
+  await screen.findAllByText(/^Now \$/);
+
+  await user.click(await screen.findByRole('checkbox', { name: 'With the present amounts' }));
+  await user.click(screen.getByRole('button', { name: 'Make File' }));
+  await screen.findByText('Processing', { selector: '[aria-label="Files"] *' });
+  demo.finishWork();
+  const file = demo.db.all('organization-invoices-batch-files').at(-1);
+  await app.use(Store).find('organization-invoices-batch-file', file?.id ?? '', { reload: true });
+
+  await waitFor(() => expect(screen.queryByText(/^Now \$/)).toBeNull());
 });
 
 test('a batch that a colleague has processed meanwhile shows so, with the refusal', async () => {

@@ -83,7 +83,7 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
             )}
           </LoadedItems>
 
-          <BatchFiles batch={batch} party={partyOf(route)} />
+          <BatchFiles batch={batch} party={partyOf(route)} reloadEntries={entries.reload} />
 
           {batch.organizationInvoicesBatchStatusChanges.length > 0 && (
             <Card title="History">
