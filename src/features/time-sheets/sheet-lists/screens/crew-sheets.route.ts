@@ -4,6 +4,7 @@ import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { recordLists } from '@data/loading/record-list';
 import type { IncludeTree } from '@data/records/includes';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { addDays, validDay } from '@lib/dates/day';
@@ -91,6 +92,11 @@ export class CrewSheetsRoute extends Route {
     ? this.screenState(CustomerSheetsScreen)
     : this.screenState(BranchSheetsScreen);
 
+  /** Keeps the customers for some minutes. Otherwise, each refresh of the crews would load all the branch's customers again. */
+  private readonly customerList = recordLists(this, 'customer', (ids) => ({
+    query: { filter: { id: ids }, include: 'broker' },
+  }));
+
   override modelTask = modelTask(this, function* (): Flow<Requirement[]> {
     const { startDate, endDate } = this.screen;
     const startOn = this.use(NavHierarchy).dayOrToday(startDate);
@@ -146,14 +152,12 @@ export class CrewSheetsRoute extends Route {
   }
 
   private *customersThatExpectSheets(): Flow<string[]> {
-    const id =
+    const ids =
       this.customerId ||
       (yield* this.use(CustomerOptions).forBranch(this.param('branch_id')).load())
         .map((each) => each.id)
         .join(',');
-    const customers = id
-      ? yield* this.use(QueryAll).perform('customer', { filter: { id }, include: 'broker' })
-      : [];
+    const customers = yield* this.customerList(ids).load();
 
     return customers.filter((each) => each.isExpectingCrewRequirementTimeSheets).map((each) => each.id);
   }
