@@ -1,6 +1,5 @@
 import { DEMO_USERS } from '@demo/demo-users';
 import { addMember } from '@demo/domains/people/members';
-import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { INCIDENT_REPORT_INCLUDES } from './report-query';
@@ -18,9 +17,10 @@ test.each([
     'browse.branches.show.customers.show.job-production-plans.show.incidents.show',
   ],
   ['Developer|1', 'developer', 'browse.incidents.show'],
-  ['Trucker|1', 'trucker', 'browse.incidents.show'],
+  ['Trucker|1', 'trucker', 'browse.branches.show.truckers.show.management.incidents.show'],
+  ['MaterialSupplier|1', 'material-supplier', 'browse.branches.show.material-suppliers.show.incidents.show'],
 ])('an incident about %s belongs to a %s, and links to %s', async (subject, organizationType, to) => {
-  const { store, demo } = await startServices();
+  const { store, demo } = await startSession({ as: 'planner' });
   const customer = organizationType === 'customer' ? 1 : null;
   demo.db.add('safety-incidents', { id: 901, subject, broker: 1, customer, severity: 'high' });
 
@@ -49,15 +49,17 @@ test.each([
 });
 
 test.each([
-  ['planner', 'Trucker|1', 'truckers.show.management'],
-  ['trucker', 'Trucker|1', 'truckers.show.management'],
-  ['planner', 'MaterialSupplier|1', 'material-suppliers.show'],
+  ['trucker', 'Trucker|1', 'browse.branches.show.truckers.show.management'],
+  ['supplier', 'MaterialSite|1', 'browse.branches.show.material-suppliers.show.material-sites.show'],
+  // These users may not open the pages of the plan and of the plant.
+  ['supplier', 'JobProductionPlan|1', 'browse'],
+  ['customer', 'MaterialSite|1', 'browse'],
 ] as const)('for a %s, an incident about %s lies under %s', async (as, subject, parent) => {
   const { store, demo } = await startSession({ as });
   demo.db.add('safety-incidents', { id: 901, subject, broker: 1 });
 
   const incident = await store.find('incident.report.incident', '901', { include: INCIDENT_REPORT_INCLUDES });
-  expect(incident.showLink.to).toBe(`browse.branches.show.${parent}.incidents.show`);
+  expect(incident.showLink.to).toBe(`${parent}.incidents.show`);
 });
 
 test('whoever is a customer and a trucker reads an incident of their own trucks on the trucker’s pages', async () => {

@@ -2,8 +2,7 @@ import type { LinkTarget } from '@core/router/link-target';
 import { belongsTo, boolean, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { incidentSide } from '../incident-side';
 import { incidentTitle } from '../incident-title';
@@ -21,7 +20,6 @@ const SUBJECTS = [
   'trucker',
 ] as const;
 
-const PARTNERS: readonly string[] = [TRUCKER, MATERIAL_SUPPLIER];
 const ORGANIZATIONS = ['broker', 'customer', 'developer', 'material-supplier', 'trucker'];
 
 /** An incident as lists show it. Query this type to get incidents of all subtypes. */
@@ -106,21 +104,25 @@ export class ReportIncident extends lightCopy(
   get showLink(): LinkTarget {
     const host = this.host?.asSubject;
     const params = { branch_id: this.brokerId, ...host?.routeParams, incident_id: this.id };
-    // A customer's user may read an incident about a trucker, but not open that trucker's pages.
-    const isClosed = host && PARTNERS.includes(host.routeName) && !this.mayOpen(host);
+    // Some users may read an incident, but not open the page of its subject. For example, a plant's staff copy their incidents to the
+    // plans of customers.
+    const isOpen = !!host && this.mayOpen(host) && Object.values(params).every(Boolean);
 
-    return host?.incidentShowRouteName && !isClosed && Object.values(params).every(Boolean)
+    return host?.incidentShowRouteName && isOpen
       ? { to: host.incidentShowRouteName, params }
       : { to: 'browse.incidents.show', params: { incident_id: this.id } };
   }
 
   private mayOpen({ routeName, routeParams }: SubjectPage): boolean {
     const { isAdmin, membershipOptions: memberships } = this.use(SessionUser);
-    const { materialSupplierId } = this.use(NavHierarchy);
-    const ownPages = incidentSide(this, this.truckerId) === 'trucker' ? TRUCKER : CUSTOMER;
-    const isOwnSupplier = !!materialSupplierId && routeParams?.material_supplier_id === materialSupplierId;
+    if (isAdmin || memberships.hasAccessToAnyBroker) return true;
 
-    return isAdmin || memberships.hasAccessToAnyBroker || isOwnSupplier || routeName.startsWith(ownPages);
+    const isOwnSupplier = memberships.materialSupplierMemberships.some(
+      ({ organizationId }) => organizationId === routeParams?.material_supplier_id,
+    );
+    const side = incidentSide(this, this.truckerId);
+
+    return isOwnSupplier || (!!side && routeName.startsWith(side === 'trucker' ? TRUCKER : CUSTOMER));
   }
 
   /**
