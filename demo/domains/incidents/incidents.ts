@@ -77,6 +77,9 @@ export function settleIncident(incident: Row): void {
     customer: owner?.is('customers') ? owner : null,
     'tender-job-schedule-shift': shift,
     'job-production-plan': plan,
-    'time-zone-id': plan?.text('time-zone-id') ?? broker?.text('default-time-zone-id'),
+    'time-zone-id':
+      plan?.text('time-zone-id') ||
+      subjectIf('material-sites')?.text('address-time-zone-id') ||
+      broker?.text('default-time-zone-id'),
   });
 }

@@ -28,7 +28,9 @@ import { PlanShiftSelect } from './plan-shift-select';
 import { concernsEquipment, concernsShift, type IncidentEditor } from './use-incident-editor';
 
 type Incident = RecordOf<'incident'>;
-export type StartContext = Pick<DateTimeInputProps, 'near' | 'isProposed'>;
+
+/** What a new incident has from its subject: its time zone, and when the work began. */
+export type StartContext = Pick<DateTimeInputProps, 'near' | 'isProposed' | 'timeZoneId'>;
 
 /** The fields of an incident, for all types. */
 export const IncidentFields = observer(function IncidentFields({
@@ -44,7 +46,7 @@ export const IncidentFields = observer(function IncidentFields({
   const kinds = incidentMetadata.kindsByType[incident.modelName] ?? [];
   const isAboutShift = Boolean(incident.tenderJobScheduleShiftAsSubjectId);
   const plan = incident.jobProductionPlan;
-  const timeZoneId = incident.timeZoneId || (plan ? zoneOf(plan) : nav.timeZoneId);
+  const timeZoneId = incident.timeZoneId || zoneOf(plan ?? start ?? nav);
 
   const { startAt } = incident;
   const now = clock.now();
@@ -74,8 +76,8 @@ export const IncidentFields = observer(function IncidentFields({
 
       <DateTimeInput
         {...form.field('startAt', { label: 'Start' })}
-        timeZoneId={timeZoneId}
         {...start}
+        timeZoneId={timeZoneId}
         warning={futureProblem(startAt, now)}
       />
       <DateTimeInput

@@ -1,4 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addHours, startOfMinute } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { act, screen, waitFor } from '@testing-library/react';
@@ -138,6 +139,21 @@ test('what happens in the night of a plan that has a start only at the job site 
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
   expect(newest()?.text('start-at')).toBe(demo.db.calendar.at(demo.db.calendar.day(-2), '01:30'));
+});
+
+test('an incident of a shift is recorded by the clock at its job, although the branch has another', async () => {
+  const { user, demo, store, open, newest, afterSave } = await start();
+  const { plan, shift } = addWorkingShift(demo.db, demo.db.calendar.at(0, '07:00'));
+  plan.set({ 'time-zone-id': 'America/Denver' });
+  open(await store.find('tender-job-schedule-shift', shift.id), 'production-incident');
+
+  await user.type(await description(), 'Cones blew over');
+  await user.clear(screen.getByLabelText('Start: time'));
+  await user.keyboard('8:15{Tab}');
+  await user.click(button('Create'));
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+  expect(newest()?.text('start-at')).toBe(demo.db.calendar.at(0, '09:15'));
 });
 
 test('no truck was down once the shift has been taken out again', async () => {

@@ -12,7 +12,7 @@ type Incident = RecordOf<'incident'>;
 
 export interface IncidentFormProps {
   incident: Incident;
-  /** When the work began. The form uses it to propose the start of a new incident. */
+  /** The time zone and the start of the work, for the times of a new incident. */
   start?: StartContext;
   afterSave: (incident: Incident) => void;
   onCancel: () => void;

@@ -5,6 +5,7 @@ import { amidWork } from '@lib/dates/time-ranges';
 import { Clock } from '@platform/clock/clock';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
+import { zoneOf } from '@records/zones/zone-of';
 import { FormSection } from '@ui/forms/form-section';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { Dialog } from '@ui/overlays/dialog';
@@ -76,7 +77,11 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
     <IncidentForm
       {...props}
       incident={model}
-      start={{ near: amidWork(startOfWork(subject), clock.now()), isProposed: !replaced }}
+      start={{
+        near: amidWork(startOfWork(subject), clock.now()),
+        isProposed: !replaced,
+        timeZoneId: zoneOf(subject),
+      }}
       afterSave={afterSave}
     >
       {!isTypeFixed && typeSelect}
