@@ -61,7 +61,7 @@ export class NeedJobSite extends lightCopy(FOLDER, 'job-site', [
 
 export class NeedLaborRequirement extends lightCopy(FOLDER, 'labor-requirement', [], {
   laborer: belongsTo('laborer', SYNC),
-  resourceClassification: belongsTo('labor-classification', SYNC),
+  resourceClassification: belongsTo('labor-classification', { ...SYNC, alias: 'laborClassification' }),
 }) {}
 
 export class NeedLaborClassification extends lightCopy(FOLDER, 'labor-classification', [], {
