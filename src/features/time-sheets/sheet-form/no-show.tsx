@@ -19,7 +19,7 @@ interface Props {
 
 /** Says that the person or machine of a sheet did not come. */
 export const NoShows = observer(function NoShows({ sheet, afterSave }: Props) {
-  const { timeSheet, noShows, isEditable } = sheet;
+  const { timeSheet, noShows, canChangeNoShow } = sheet;
 
   return noShows.map((noShow) => (
     <CardBody key={noShow.clientId} className="flex flex-wrap items-center gap-x-3 gap-y-1">
@@ -27,7 +27,9 @@ export const NoShows = observer(function NoShows({ sheet, afterSave }: Props) {
       <span className="flex-1 wrap-anywhere">
         {joinPresent([noShow.noShowReason, noShow.changedBy?.name], ' · ')}
       </span>
-      {isEditable && <DeleteBtn model={noShow} afterDestroy={() => timeSheet && afterSave?.(timeSheet)} />}
+      {canChangeNoShow && (
+        <DeleteBtn model={noShow} afterDestroy={() => timeSheet && afterSave?.(timeSheet)} />
+      )}
     </CardBody>
   ));
 });

@@ -23,7 +23,7 @@ export function* findStartedSheet(
   const [sheet] = yield* app.use(QueryAll).perform('time-sheet', {
     filter: { subject: `${type}|${subjectId}` },
     only: (each) => each.subjectId === subjectId,
-    include: 'subject,time-sheet-line-items.cost-code',
+    include: 'subject,time-sheet-line-items.cost-code,time-sheet-no-shows.changed-by',
   });
 
   return sheet;

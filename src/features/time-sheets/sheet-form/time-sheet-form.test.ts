@@ -4,6 +4,7 @@ import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
 import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
+import { SessionUser } from '@session/user/session-user';
 import { startSession } from '@testing/start-session';
 import { FormController } from '@ui/forms/form-controller';
 import { assert, expect, test } from 'vitest';
@@ -250,6 +251,22 @@ test('a machine has one sheet, whoever starts it while its own form is open', as
   expect(spansOf((await openMachine()).lineItems)).toEqual(['07:00-08:00', '08:00-16:00', '16:00-17:00']);
 });
 
+/** A form that proposes hours for somebody without a time sheet. */
+async function startNewForm() {
+  const { app, store, demo } = await startSession();
+  const subject = demo.db.all('labor-requirements').find((row) => !row.one('time-sheet')) as Row;
+  const form = await spawn(store, () =>
+    openTimeSheetForm(app, {
+      subjectId: subject.id,
+      subjectModelName: 'crew-requirement',
+      startAt: at('08:00'),
+      endAt: at('16:00'),
+    }),
+  );
+
+  return { demo, subject, form };
+}
+
 test.each([
   ['a proposal gives way to them', undefined, false, ['08:00-16:00']],
   ['an entry stays beside them', 'Paving', false, ['08:00-16:00', '08:00-16:00']],
@@ -257,16 +274,7 @@ test.each([
 ])(
   'hours that a colleague has entered meanwhile make no second sheet: %s',
   async (_case, description, isRefusedFirst, shown) => {
-    const { app, store, demo } = await startSession();
-    const subject = demo.db.all('labor-requirements').find((row) => !row.one('time-sheet')) as Row;
-    const form = await spawn(store, () =>
-      openTimeSheetForm(app, {
-        subjectId: subject.id,
-        subjectModelName: 'crew-requirement',
-        startAt: at('08:00'),
-        endAt: at('16:00'),
-      }),
-    );
+    const { demo, subject, form } = await startNewForm();
     for (const item of form.lineItems) if (description) assign(item, { description });
 
     if (isRefusedFirst) {
@@ -291,6 +299,43 @@ test.each([
     expect(theirs.many('time-sheet-line-items').map((item) => item.number('break-minutes'))).toEqual([30]);
   },
 );
+
+test('whoever was marked as a no-show meanwhile gets no proposed hours', async () => {
+  const { demo, subject, form } = await startNewForm();
+  const theirs = demo.db.add('time-sheets', { subject, status: 'editing' });
+  demo.db.add('time-sheet-no-shows', { 'time-sheet': theirs });
+
+  await expect(form.save()).rejects.toThrow('Somebody else has entered this time sheet');
+  await form.save();
+  expect(theirs.many('time-sheet-line-items')).toEqual([]);
+});
+
+test('a no-show removes the hours only once the server has accepted it, and is saved once', async () => {
+  const { store, demo, form, row, stored } = await startForm('08:00-10:00');
+  const refuseOnce = (method: string, path: RegExp) =>
+    demo.faults.add({ method, path, status: 422, detail: 'Refused', times: 1 });
+  const mark = () => spawn(store, () => form.markAsNoShow('Ill'));
+
+  refuseOnce('POST', /time-sheet-no-shows/);
+  await expect(mark()).rejects.toThrow('Refused');
+  expect(stored()).toEqual(['08:00-10:00']);
+
+  refuseOnce('DELETE', /time-sheet-line-items/);
+  await expect(mark()).rejects.toThrow('Refused');
+  await mark();
+  expect(stored()).toEqual([]);
+  expect(row.many('time-sheet-no-shows')).toHaveLength(1);
+});
+
+test('nobody can say that they did not come themselves, nor take that back', async () => {
+  const { app, store, demo, form, options, row } = await startForm('08:00-10:00');
+  expect(form.canChangeNoShow).toBe(true);
+
+  const self = demo.db.add('laborers', { user: app.use(SessionUser).userId });
+  row.one('subject')?.set({ resource: self });
+  await store.find('labor-requirement', options.subjectId, { reload: true });
+  expect(form.canChangeNoShow).toBe(false);
+});
 
 test("a driver's new sheet leaves out a shift that was cancelled", async () => {
   const { app, store, demo } = await startSession();

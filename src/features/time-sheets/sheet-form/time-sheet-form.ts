@@ -154,16 +154,20 @@ export class TimeSheetForm extends Owner {
     return subjectOf(this.app, this.options);
   }
 
-  /** Whether the user can say that the person or machine did not come. Nobody says that of themselves. */
-  get canBeNoShow(): boolean {
+  /** Whether the user can say that the person or machine did not come, or take that back. Nobody does so for themselves. */
+  get canChangeNoShow(): boolean {
     const { subject } = this;
-    if (!subject || !this.isEditable || this.noShows.length > 0) return false;
+    if (!subject || !this.isEditable) return false;
 
     const { userId } = this.use(SessionUser);
     if (subject.isA('trucker-shift-set')) return subject.driverId !== userId;
     if (subject.isA('labor-requirement')) return subject.userId !== userId;
 
     return subject.isA('equipment-requirement');
+  }
+
+  get canBeNoShow(): boolean {
+    return this.canChangeNoShow && this.noShows.length === 0;
   }
 
   get noShows(): RecordOf<'time-sheet-no-show'>[] {
@@ -257,18 +261,27 @@ export class TimeSheetForm extends Owner {
     return this.saveTask.performUnlinked(uploads);
   }
 
-  /** Says that nobody came. Removes the hours, and starts the sheet if there is none. */
+  /** Says that nobody came, and then removes the hours. If the server refuses the no-show, the saved hours stay. */
   *markAsNoShow(noShowReason: string | null): Flow<TimeSheet> {
+    const timeSheet = this.timeSheet ?? (yield* this.startWithoutHours());
+
+    // After a refused deletion of the hours, the next try finds the no-show.
+    if (timeSheet.peek('timeSheetNoShows').length === 0)
+      yield* saveValues(this.use(Store).create('time-sheet-no-show'), {
+        timeSheet,
+        noShowReason,
+        changedById: this.use(SessionUser).userId,
+      });
+
+    this.replaceLineItems([]);
+    return yield* this.save();
+  }
+
+  private *startWithoutHours(): Flow<TimeSheet> {
     this.replaceLineItems([]);
     const timeSheet = yield* this.save();
     // A colleague may have entered hours meanwhile, which the save has added to this form.
     if (this.keptLineItems.length > 0) throw new ServerError([ENTERED_TWICE]);
-
-    yield* saveValues(this.use(Store).create('time-sheet-no-show'), {
-      timeSheet,
-      noShowReason,
-      changedById: this.use(SessionUser).userId,
-    });
 
     return timeSheet;
   }
@@ -311,7 +324,7 @@ export class TimeSheetForm extends Owner {
 
   /**
    * The sheet may have been started while this form was open. Its hours are added to those entered here. If both have hours for the
-   * same time, the user compares them first. Proposed hours that nobody has edited are dropped.
+   * same time, or if the sheet says that nobody came, the user compares them first. Proposed hours that nobody has edited are dropped.
    */
   private *joinStartedSheet(): Flow {
     const started = yield* findStartedSheet(this.app, this.options);
@@ -319,7 +332,9 @@ export class TimeSheetForm extends Owner {
     if (!started) return;
 
     const stored = this.formsOf(storedLineItems(started));
-    const isEnteredTwice = stored.some((item) => this.keptLineItems.some((own) => overlap(item, own)));
+    const isEnteredTwice =
+      started.peek('timeSheetNoShows').length > 0 ||
+      stored.some((item) => this.keptLineItems.some((own) => overlap(item, own)));
     const isProposal = this.fingerprint === this.firstFingerprint;
 
     this.timeSheet = started;

@@ -54,7 +54,7 @@ test("a crew's sheets are copied from an earlier plan, and one refused approval 
         crewOf(each).length > 1 &&
         each.one('customer')?.flag('is-expecting-crew-requirement-time-sheets'),
     ) as Row;
-  const [first] = crewOf(plan) as [Row];
+  const [first, second] = crewOf(plan) as [Row, Row];
   const earlier = db
     .where('job-production-plans', { status: 'complete' })
     .find((each) => each !== plan && crewOf(each).length > 0) as Row;
@@ -79,6 +79,11 @@ test("a crew's sheets are copied from an earlier plan, and one refused approval 
     'end-at': db.calendar.minutesAfter(90, start),
     description: 'Raking',
   });
+
+  // This one did not come to the earlier plan, but has worked on this one.
+  const absence = addToCrew(earlier, second.one('resource') as Row);
+  absence.set({ 'resource-classification': second.one('resource-classification') });
+  db.add('time-sheet-no-shows', { 'time-sheet': db.add('time-sheets', { subject: absence }) });
 
   const day = plan.text('start-on');
   await visit(
@@ -109,6 +114,7 @@ test("a crew's sheets are copied from an earlier plan, and one refused approval 
       .many('time-sheet.time-sheet-line-items')
       .map((item) => [item.text('description'), Date.parse(item.text('start-at'))]),
   ).toEqual([['Raking', Date.parse(first.text('start-at-effective'))]]);
+  expect(second.many('time-sheet.time-sheet-line-items')).toHaveLength(1);
 });
 
 test('driver days get sheets in bulk; a refused one stays open, as does one edited meanwhile, and the line items show the same hours', async () => {

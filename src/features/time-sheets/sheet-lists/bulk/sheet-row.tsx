@@ -37,6 +37,7 @@ export const SheetRow = observer(function SheetRow({
 }: Props) {
   const formatRange = useFormatRange();
   const timeZone = timeSheet ? zoneOf(timeSheet) : undefined;
+  const isNoShow = !!timeSheet?.timeSheetNoShows.length;
 
   return (
     <ListItem
@@ -49,9 +50,9 @@ export const SheetRow = observer(function SheetRow({
       aside={
         timeSheet ? (
           <>
-            {timeSheet.timeSheetNoShows.length > 0 ? (
-              <Badge tone="red">No-show</Badge>
-            ) : (
+            {isNoShow && <Badge tone="red">No-show</Badge>}
+            {/* Somebody may have come after all, and then has hours. */}
+            {(!isNoShow || timeSheet.durationMinutes > 0) && (
               <span className="font-medium text-ink tabular-nums">
                 {formatHoursMinutes(timeSheet.durationMinutes)}
               </span>

@@ -132,7 +132,11 @@ export function* cloneTimeSheetsFromSourcePlan(
     return source ? [{ form, target, source }] : [];
   });
 
-  for (const { form, source } of pairs) form.replaceLineItems((yield* formOf(source)).cloneLineItems(form));
+  for (const { form, source } of pairs) {
+    const copies = (yield* formOf(source)).cloneLineItems(form);
+    // Somebody who did not come to the other plan has no hours there. Then the proposed hours stay.
+    if (copies.length > 0) form.replaceLineItems(copies);
+  }
 
   yield* all(
     pairs
