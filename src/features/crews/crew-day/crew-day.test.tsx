@@ -57,7 +57,7 @@ test("the day's crews leave out a cancelled plan, also one that another screen l
   // The crew starts after midnight.
   working.set({ resource: laborer, 'start-at': '2031-05-13T07:00:00Z', 'end-at': '2031-05-13T15:00:00Z' });
   await user.click(screen.getByRole('button', { name: 'Refresh the crews' }));
-  await waitFor(() => expect(screen.queryByText('Nobody is assigned yet.')).toBeNull());
+  await screen.findByText('Ada');
 });
 
 test.each([

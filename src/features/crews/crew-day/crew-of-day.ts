@@ -43,13 +43,13 @@ export interface CrewOfDayProps {
   isOpen: boolean;
 }
 
-/** Returns true if somebody works there that day. The store also has the crews of plans that were called off. */
+/** The store also has the crews of plans that were called off. */
+const isExpected = ({ isAssigned, jobProductionPlan: plan }: ReadOnlyRequirement) =>
+  isAssigned && APPROVED_STATUSES.has(plan?.status);
+
+/** Returns true if somebody starts to work there that day. */
 export function isAssignedOn(requirement: ReadOnlyRequirement, day: Day): boolean {
-  return (
-    requirement.isAssigned &&
-    requirement.startOnEffective === day &&
-    APPROVED_STATUSES.has(requirement.jobProductionPlan?.status)
-  );
+  return requirement.startOnEffective === day && isExpected(requirement);
 }
 
 /** The people and machines on a day's approved and complete plans. They load only while the panel is open. */
@@ -96,16 +96,16 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     return ofKind(this.assignedRequirements, this.crewView).filter((each) => this.matchesSearch(each));
   }
 
-  /** The plans that need a crew, but have nobody yet. The crew of a night job may only start on the next day. */
+  /** The plans that need a crew, but have nobody yet. */
   get plansWithoutCrew(): CrewPlan[] {
+    const staffed = new Set(this.assignedRequirements.map((each) => each.jobProductionPlan));
+
     return (this.fetchPlansTask.lastValue ?? []).filter(
-      (plan) =>
-        plan.startOn === this.day &&
-        APPROVED_STATUSES.has(plan.status) &&
-        ![...plan.laborRequirements, ...plan.equipmentRequirements].some(({ isAssigned }) => isAssigned),
+      (plan) => plan.startOn === this.day && APPROVED_STATUSES.has(plan.status) && !staffed.has(plan),
     );
   }
 
+  /** The crew of a night job is listed on the day of its plan, too, although it may only start after midnight. */
   private get assignedRequirements(): ReadOnlyRequirement[] {
     const store = this.use(Store);
 
@@ -114,7 +114,10 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
       store.peekAll('crew-requirement.read-only.equipment-requirement'),
     ].flatMap((held: readonly ReadOnlyRequirement[]) =>
       sortByDescending(
-        held.filter((each) => isAssignedOn(each, this.day)),
+        held.filter(
+          (each) =>
+            isExpected(each) && [each.startOnEffective, each.jobProductionPlan?.startOn].includes(this.day),
+        ),
         'startAtEffective',
       ),
     );
