@@ -97,11 +97,12 @@ export class TransitionRunner extends Service {
 
   /** Writes changed query fields into the address. During a transition this waits, because it would cancel the transition. */
   #syncQuery(): void {
-    const current = this.shown?.destination;
-    if (!current || this.pending || this.isDestroyed) return;
+    if (!this.shown || this.pending || this.isDestroyed) return;
 
+    const { destination: current, slots } = this.shown;
     const changed = this.#fields.filter((field) => field.differsFrom(current.query));
-    if (changed.length === 0) return;
+    // A list that was opened yesterday has no day in its address. If the user now chooses today, only the list changes.
+    if (changed.length === 0 && !slots.some((slot) => slot.isStale)) return;
 
     const replace = changed.every((field) => field.options.replace);
     this.begin(current.withQuery(queryWith(current.query, changed)), 'navigation', replace);

@@ -1,5 +1,5 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -7,6 +7,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 const AT = '/browse/branches/1/checkin-rundown';
 const rows = async () =>
   within(await screen.findByRole('list', { name: 'Shifts' })).findAllByRole('listitem');
+const daysOf = (requests: readonly { address: string }[]) =>
+  requests.flatMap(({ address }) => /start-date-min\]=([\d-]+)/.exec(decodeURIComponent(address))?.[1] ?? []);
 
 test('the rundown begins with the drivers who are overdue, and narrows to who is not in or not assigned', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
@@ -149,8 +151,16 @@ test('a page that was open yesterday begins with today when the user comes back'
 
   act(() => router.navigate({ to: page }));
   await rows();
-  const days = demo.requests
-    .slice(before)
-    .flatMap(({ address }) => /start-date-min\]=([\d-]+)/.exec(decodeURIComponent(address))?.[1] ?? []);
-  expect(days).toContain(demo.db.calendar.day(0));
+  expect(daysOf(demo.requests.slice(before))).toContain(demo.db.calendar.day(0));
+});
+
+test('a page that was left open overnight loads today as soon as the user chooses it', async () => {
+  const { clock, demo } = await startApp({ as: 'planner', at: AT });
+  await rows();
+  const before = demo.requests.length;
+  clock.advance(24 * 3_600_000);
+
+  const today = demo.db.calendar.day(0);
+  fireEvent.change(screen.getByRole('textbox', { name: 'Date' }), { target: { value: today } });
+  await waitFor(() => expect(daysOf(demo.requests.slice(before))).toContain(today));
 });
