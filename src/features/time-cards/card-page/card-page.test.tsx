@@ -38,6 +38,9 @@ test('a locked card cannot be edited, nor can its shift get a second one; it can
   await user.type(screen.getByRole('textbox', { name: 'Audit note' }), 'Matches the log');
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(card.one('time-card-approval-audit')?.text('note')).toBe('Matches the log'));
+
+  await user.click(screen.getByRole('button', { pressed: true }));
+  await screen.findByRole('alertdialog', { name: 'Delete this audit?' });
 });
 
 test('an invoiced card links to its invoice, and is unapproved only once that is voided', async () => {
