@@ -133,10 +133,11 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                 {
                   header: 'Planned Materials',
                   value: (shift) =>
-                    namesOf(
+                    joinPresent(
                       planOf(shift)?.jobProductionPlanMaterialTypes.map(({ materialType, quantity }) =>
-                        joinPresent([materialType?.name, quantity && formatNumber(quantity)], ' '),
-                      ),
+                        joinPresent([materialType?.name, quantity && formatNumber(quantity)]),
+                      ) ?? [],
+                      ', ',
                     ),
                   ...WRAPS,
                   isWideOnly: true,
