@@ -1,10 +1,10 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { endOfDay, startOfDay } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
-import { joinPresent } from '@lib/text/join';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { PlanTimes } from '../get-overlapping-requirements';
@@ -71,15 +71,21 @@ export function* loadUnavailabilities(
 
   const nav = plan.use(NavHierarchy);
   const zone = nav.timeZoneIdFor(plan.customer?.defaultTimeZoneId);
-  const lender = resourceType === 'equipment' && (plan.customer?.brokerId ?? nav.branchId);
+  const load = (organization: string) =>
+    plan.use(QueryAll).perform('resource-unavailability', {
+      filter: {
+        'start-at-max': endOfDay(startOn, zone).toISOString(),
+        'end-at-min': startOfDay(startOn, zone).toISOString(),
+        'resource-type': UNAVAILABILITY_RESOURCE_TYPES[resourceType],
+        organization,
+      },
+      include: 'resource',
+    });
 
-  return yield* plan.use(QueryAll).perform('resource-unavailability', {
-    filter: {
-      'start-at-max': endOfDay(startOn, zone).toISOString(),
-      'end-at-min': startOfDay(startOn, zone).toISOString(),
-      'resource-type': UNAVAILABILITY_RESOURCE_TYPES[resourceType],
-      organization: joinPresent([`Customer|${customerId}`, lender && `Broker|${lender}`], ','),
-    },
-    include: 'resource',
-  });
+  const own = yield* load(`Customer|${customerId}`);
+  const lenderId = resourceType === 'equipment' && (plan.customer?.brokerId ?? nav.branchId);
+  if (!lenderId) return own;
+
+  // The customer's people may not be allowed to read the branch's absences.
+  return [...own, ...(yield* orIfRefused(load(`Broker|${lenderId}`), []))];
 }

@@ -145,10 +145,13 @@ test('a person whom a colleague has booked meanwhile can be added all the same a
   expect(targetRow.many('labor-requirements').map((row) => row.one('resource'))).toEqual([laborer]);
 });
 
-test('a machine that the branch lends to the customer is unavailable while it is out of service', async () => {
-  const { app, db, load } = await startCrews();
-  const branch = db.get('job-sites', 1).one('customer.broker');
-  const machine = db.add('equipments', { organization: branch, nickname: 'Loaner' });
+test.each([
+  ['that the branch lends to the customer', 'customer.broker', false],
+  ["of the customer's own, whose planner may not read the branch's absences,", 'customer', true],
+])('a machine %s is unavailable while it is out of service', async (_case, owner, isBranchRefused) => {
+  const { app, db, demo, load } = await startCrews();
+  if (isBranchRefused) demo.faults.add({ path: /resource-unavailabilities.*Broker/, status: 403 });
+  const machine = db.add('equipments', { organization: db.get('job-sites', 1).one(owner) });
   db.add('resource-unavailabilities', {
     resource: machine,
     'start-at': '2031-05-12T12:00:00Z',
