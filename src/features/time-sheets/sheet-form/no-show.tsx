@@ -12,24 +12,15 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { TimeSheetForm } from './time-sheet-form';
 
-interface Props {
-  sheet: TimeSheetForm;
-  afterSave?: (timeSheet: TimeSheet) => void;
-}
-
-/** Says that the person or machine of a sheet did not come. */
-export const NoShows = observer(function NoShows({ sheet, afterSave }: Props) {
-  const { timeSheet, noShows, canChangeNoShow } = sheet;
-
-  return noShows.map((noShow) => (
+/** Says that the person or machine of a sheet did not come. If the user takes that back, the form stays open for the hours. */
+export const NoShows = observer(function NoShows({ sheet }: { sheet: TimeSheetForm }) {
+  return sheet.noShows.map((noShow) => (
     <CardBody key={noShow.clientId} className="flex flex-wrap items-center gap-x-3 gap-y-1">
       <Badge tone="red">No-show</Badge>
       <span className="flex-1 wrap-anywhere">
         {joinPresent([noShow.noShowReason, noShow.changedBy?.name], ' · ')}
       </span>
-      {canChangeNoShow && (
-        <DeleteBtn model={noShow} afterDestroy={() => timeSheet && afterSave?.(timeSheet)} />
-      )}
+      {sheet.canChangeNoShow && <DeleteBtn model={noShow} />}
     </CardBody>
   ));
 });
@@ -39,7 +30,11 @@ export const MarkAsNoShow = observer(function MarkAsNoShow({
   sheet,
   isDisabled,
   afterSave,
-}: Props & { isDisabled: boolean }) {
+}: {
+  sheet: TimeSheetForm;
+  isDisabled: boolean;
+  afterSave?: (timeSheet: TimeSheet) => void;
+}) {
   const [isOpen, setIsOpen] = useState(false);
 
   return (

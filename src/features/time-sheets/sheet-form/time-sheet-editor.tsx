@@ -89,7 +89,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
           )}
         </CardBody>
       )}
-      <NoShows sheet={sheet} afterSave={afterSave} />
+      <NoShows sheet={sheet} />
       <CardBody>
         <Form
           form={form}

@@ -420,6 +420,13 @@ test('somebody without a sheet is marked as a no-show from the list, which then 
   await crew.findByText('No-show');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(plan.many('labor-requirements.time-sheet.time-sheet-line-items')).toEqual([]);
+
+  // After the mark is taken back, the sheet stays open for the hours.
+  await user.click(crew.getByRole('button', { name: /^Edit the time sheet of/ }));
+  await user.click(await screen.findByRole('button', { name: 'Delete Time Sheet No Show' }));
+  await user.click(await screen.findByRole('button', { name: 'Confirm Delete' }));
+  await waitFor(() => expect(crew.queryByText('No-show')).toBeNull());
+  await user.click(screen.getByRole('button', { name: 'Add Line Item' }));
 });
 
 test.each([
