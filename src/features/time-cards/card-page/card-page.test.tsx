@@ -43,6 +43,20 @@ test('a locked card cannot be edited, nor can its shift get a second one; it can
   await screen.findByRole('alertdialog', { name: 'Delete this audit?' });
 });
 
+test("the note of an audit is not shown to the trucker's people", async () => {
+  const { visit, demo } = await startApp({ as: 'trucker' });
+  const card = demo.db
+    .where('time-cards', { status: 'approved', trucker: 1 })
+    .find((each) => each.one('time-card-approval-audit')) as Row;
+  card.one('time-card-approval-audit')?.set({ note: 'Watch this driver' });
+
+  await visit(
+    `/browse/branches/1/truckers/1/shifts/${card.one('tender-job-schedule-shift')?.id}/time-cards/${card.id}`,
+  );
+  await screen.findByRole('heading', { name: 'Details' });
+  expect(screen.queryByText('Watch this driver')).toBeNull();
+});
+
 test('an invoiced card links to its invoice, and is unapproved only once that is voided', async () => {
   const { visit, demo, card, cardAt } = await startAtCard('approved');
   const invoice = demo.db.all('broker-invoices')[0];

@@ -133,6 +133,8 @@ const CardDetails = observer(function CardDetails({ card, perspective, reload }:
   const preApproval = card.tenderJobScheduleShift?.timeCardPreApproval;
   const audit = card.timeCardApprovalAudit;
   const canAudit = card.isApproved && card.meta.current_user_can_audit;
+  // The note may be about the driver, who can open this page, too.
+  const showsAuditNote = canAudit && (audit?.note || audit?.currentUserCanDestroy);
 
   return (
     <Card title="Details">
@@ -153,7 +155,7 @@ const CardDetails = observer(function CardDetails({ card, perspective, reload }:
           <AuditToggle timeCardId={card.id} audit={audit} afterChange={reload} />
         </CardRow>
       )}
-      {audit && (audit.note || audit.currentUserCanDestroy) && (
+      {audit && showsAuditNote && (
         <CardRow label="Audit note">
           <InlineEditor
             label="Audit note"
