@@ -1,5 +1,5 @@
 import { groupToMap } from '@lib/lists/group-by';
-import { sortByDescending } from '@lib/lists/sort-by';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -26,7 +26,8 @@ export function VolumeByHour({ rows }: Props) {
       <CardBody>
         {rows.length > 0 ? (
           <BarChart
-            items={rows}
+            // The server may send the hours as text, and "10" before "7".
+            items={sortBy(rows, 'hour')}
             nameOf={(row) => hourLabel(Number(row.hour))}
             xLabel="Hour"
             yLabel="tons"
