@@ -31,12 +31,7 @@ export const ScoreboardView = observer(function ScoreboardView() {
   });
 
   return (
-    <PageLayout
-      title="Scoreboard"
-      subtitle="Who has written the most release notes"
-      icon="weight"
-      width="narrow"
-    >
+    <PageLayout title="Scoreboard" subtitle="Release Notes" icon="weight" width="narrow">
       <LoadedItems from={writers} empty={{ icon: 'release-note', title: 'No published release notes yet' }}>
         {(rows) => (
           <DataTable
