@@ -6,6 +6,7 @@ import type { Position } from '@platform/geolocation/position-source';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
 import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
+import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { DriverShiftTracking } from './tracking/driver-shift-tracking';
 import { LocationTracking } from './tracking/location-tracking';
@@ -266,6 +267,28 @@ test('a request from before a shift does not prolong the tracking after it', asy
   expect(shell.location.watching).not.toBeNull();
   await pass(1);
   expect(shell.location.watching).toBeNull();
+});
+
+test('continuous tracking that a driver turns on while their shifts are being checked does track them', async () => {
+  const { app, demo, shell } = await startPhone({ prepare: freeDriver });
+  const tracking = app.use(LocationTracking);
+
+  // A phone needs a moment to store each setting. The check ends in the first such moment.
+  vi.spyOn(shell.preferences, 'set').mockImplementation(
+    () => new Promise((stored) => setTimeout(stored, 20)),
+  );
+  const endCheck = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
+  when(() => tracking.isTracking, endCheck);
+
+  await act(async () => {
+    const check = app
+      .use(DriverShiftTracking)
+      .activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.perform();
+    await tracking.turnOnContinuousTrackingModeTask.perform();
+    await check;
+  });
+  expect(tracking.isContinuousTrackingModeOn).toBe(true);
+  expect(shell.location.watching).not.toBeNull();
 });
 
 test('after a new sign-in over the open page, positions go out with its token', async () => {

@@ -148,7 +148,7 @@ export class LocationTracking extends Service {
     }
 
     if (!this.isTracking || !this.isBackgroundTrackingEnabled) yield* this.turnOnBothTrackingTask.perform();
-    if (this.isTracking) yield* this.changeTask.perform(() => this.setContinuousMode(this.use(Clock).now()));
+    if (this.isTracking) yield* this.changeTask.perform(() => this.beginContinuousMode());
   });
 
   readonly turnOffContinuousTrackingModeTask = task(this, function* (): Flow {
@@ -258,6 +258,12 @@ export class LocationTracking extends Service {
 
     this.upkeepTask.cancelAll();
     yield* this.configure(TURNED_OFF);
+  }
+
+  /** Starts tracking again if a check of the shifts, which was under way, has just turned it off. */
+  private *beginContinuousMode(): Flow {
+    if (!this.isTracking) yield* this.beginPeriod();
+    if (this.isTracking) yield* this.setContinuousMode(this.use(Clock).now());
   }
 
   private *setContinuousMode(continuousTrackingModeToggledOnAt: Date | null): Flow {
