@@ -100,6 +100,17 @@ test("a fixed customer's rates are found by what follows the colon", async () =>
   await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Quick menu' })).toBeNull());
 });
 
+test.each([
+  ['driver', 'truckers'],
+  ['customer', 'customers'],
+] as const)('a %s, who may not open the rate agreements, is offered no rates either', async (as, type) => {
+  const { user, demo } = await openMenu(`/browse/branches/1/${type}/1`, as);
+
+  await user.type(screen.getByRole('textbox'), `${demo.db.get(type, 1).text('company-name')}:`);
+  expect(within(screen.getByRole('list', { name: 'Results' })).getAllByRole('listitem')).toHaveLength(1);
+  expect(screen.queryByText(/find rates/)).toBeNull();
+});
+
 test('a fixed driver day shows its last comments, and a material the mix design of today', async () => {
   const { user, demo } = await openMenu();
   const { db } = demo;

@@ -70,6 +70,7 @@ export const QuickMenu = observer(function QuickMenu(props: QuickMenuProps) {
         <SidePanel
           key={menu.fixed.key}
           subject={menu.fixed.subject}
+          link={menu.fixed.link}
           text={menu.text.split(':').at(-1)?.trim() ?? ''}
           onClearText={menu.clearDetail}
         />

@@ -1,3 +1,6 @@
+import { Admission } from '@core/router/admission';
+import type { LinkTarget } from '@core/router/link-target';
+import { Router } from '@core/router/router';
 import { useApp, useService } from '@core/services/use-service';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -8,6 +11,7 @@ import { startOfDay } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -19,6 +23,8 @@ import { UserMemberships } from './user-memberships';
 
 export interface PanelProps {
   id: string;
+  /** The record's own page. */
+  link: LinkTarget | undefined;
   /** The text that the user has typed after the record's name. */
   text: string;
   /** Writes the record's name alone into the search field. */
@@ -28,9 +34,9 @@ export interface PanelProps {
 const TYPING_PAUSE_MS = 500;
 const COMMENTS_SHOWN = 3;
 
-/** Agreements and rates with a customer, who buys, or with a trucker, who sells. */
+/** Agreements and rates with a customer, who buys, or with a trucker, who sells. Only for users who may open the agreements. */
 const ratesOf = (type: 'Customer' | 'Trucker') =>
-  observer(function Rates({ id, text }: PanelProps) {
+  observer(function Rates({ id, text, link: organization }: PanelProps) {
     const app = useApp();
     const queryAll = useService(QueryAll);
     const side = type === 'Customer' ? 'buyer' : 'seller';
@@ -60,6 +66,10 @@ const ratesOf = (type: 'Customer' | 'Trucker') =>
         })),
       ];
     });
+
+    const to = `${type === 'Customer' ? CUSTOMER : TRUCKER}.rate-agreements` as const;
+    const params = organization && app.use(Router).resolve(organization)?.params;
+    if (!app.use(Admission).isOpen({ to, params })) return null;
 
     return (
       <LoadedList
@@ -154,7 +164,7 @@ export function SidePanel({
 
   return (
     Panel && (
-      <div className="border-t pt-3">
+      <div className="border-t pt-3 empty:hidden">
         <Panel id={id} {...typed} />
       </div>
     )
