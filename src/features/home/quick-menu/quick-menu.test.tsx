@@ -163,6 +163,23 @@ test('a fixed user is added to another organization, and stays fixed', async () 
   expect(db.where('memberships', { user: 5, organization: customer })).toHaveLength(1);
 });
 
+test('an operations member of a branch, who may not open its users, cannot add one to it here either', async () => {
+  const { user, demo } = await openMenu('/browse/branches/1', 'operations');
+  const name = demo.db.get('users', 5).text('name');
+
+  const field = screen.getByRole('textbox');
+  await user.type(field, name);
+  await within(screen.getByRole('list', { name: 'Results' })).findByText(name);
+  await user.type(field, ':');
+  await user.click(await screen.findByRole('button', { name: 'New Membership' }));
+  const dialog = within(screen.getByRole('dialog', { name: 'New Membership' }));
+  await user.click(dialog.getByRole('radio', { name: 'Branch' }));
+  await user.click(dialog.getByRole('button', { name: 'Create' }));
+
+  await dialog.findAllByText(/^Only a manager of the branch/);
+  expect(demo.db.where('broker-memberships', { user: 5 })).toEqual([]);
+});
+
 test('another screen opens the menu with a text', async () => {
   const { app, demo } = await startApp({ as: 'planner', at: '/browse' });
   const customer = demo.db.get('customers', '1').text('company-name');

@@ -119,7 +119,17 @@ const NewMembershipDialog = observer(function NewMembershipDialog({
     model: values,
     isNew: true,
     rules: () => ({
-      branchId: validates.presence(),
+      branchId: [
+        validates.presence(),
+        // The page of a branch's users admits only these people, too.
+        validates.inline(
+          () =>
+            values.type !== 'broker' ||
+            isAdmin ||
+            membershipOptions.standingIn('broker', values.branchId)?.kind === 'manager' ||
+            'Only a manager of the branch can add somebody to it.',
+        ),
+      ],
       companyId: values.type !== 'broker' && validates.presence(),
       type: validates.inline(() => !isHeld || 'This user already has a membership with this organization.'),
     }),
