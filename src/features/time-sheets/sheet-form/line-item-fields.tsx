@@ -39,6 +39,8 @@ export interface LineItemChoices {
   /** Set for a driver's day, whose line items also take the trucker's cost codes. */
   truckerId?: Maybe<string>;
   costItems?: readonly RecordOf<'project-phase-cost-item'>[];
+  /** Whether the project's cost items could not be loaded. */
+  lacksCostItems?: boolean;
 }
 
 interface Props extends LineItemChoices {

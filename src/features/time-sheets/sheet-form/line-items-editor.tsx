@@ -38,6 +38,11 @@ export const LineItemsEditor = observer(function LineItemsEditor(props: Props) {
       {sheet.isEditable && sheet.lacksMachine && (
         <AlertBox title="The laborer's machine could not be loaded">New line items name none.</AlertBox>
       )}
+      {sheet.isEditable && props.lacksCostItems && (
+        <AlertBox title="The project's cost items could not be loaded">
+          Save the hours without them, and charge them to a cost item later.
+        </AlertBox>
+      )}
       {sheet.isEditable && (
         <div className="flex flex-wrap items-center gap-2">
           <Btn icon="plus" size="sm" isDisabled={isSubmitting} onClick={() => sheet.addLineItem(1)}>

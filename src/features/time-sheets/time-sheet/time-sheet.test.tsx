@@ -7,7 +7,7 @@ async function openSheet(kind: string, failing?: RegExp) {
   if (failing) started.demo.faults.add({ path: failing, status: 500 });
   const sheet = started.demo.db
     .where('time-sheets', { status: 'editing' })
-    .find((row) => row.one('subject')?.is(kind));
+    .findLast((row) => row.one('subject')?.is(kind));
 
   await started.visit(`/browse/time-sheets/${sheet?.id}`);
   await screen.findByRole('list', { name: 'Line items' });
@@ -65,9 +65,12 @@ test("a file is called saved only once the crew sheet's save has attached it", a
   expect(demo.db.all('file-attachments').at(-1)?.one('attached-to')).toBe(sheet);
 });
 
-test("a laborer's sheet opens although their machine cannot be read, and says so", async () => {
-  await openSheet('labor-requirements', /^\/v1\/labor-requirements\/\d+\/equipment-requirements/);
-  screen.getByText("The laborer's machine could not be loaded");
+test.each([
+  ["laborer's machine", /^\/v1\/labor-requirements\/\d+\/equipment-requirements/],
+  ["project's cost items", /^\/v1\/.*project-phase-(revenue-items|cost-item-actuals)/],
+])("a laborer's sheet opens although the %s could not be loaded, and says so", async (what, path) => {
+  await openSheet('labor-requirements', path);
+  screen.getByText(`The ${what} could not be loaded`);
 });
 
 test("a whole plan's sheet is entered on the plan, and a reload that fails does not pass for a refused status", async () => {
