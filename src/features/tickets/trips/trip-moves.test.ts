@@ -15,7 +15,7 @@ async function startMove(status: string) {
   const ticket = addLiveTicket(demo.db, status);
   const trip = await store.find('trip', addLiveTicket(demo.db, 'accepted').one('trip')?.id ?? '');
 
-  return { demo, ticket, trip, formerTripId: ticket.one('trip')?.id ?? '', moves: app.use(TripMoves) };
+  return { store, demo, ticket, trip, formerTripId: ticket.one('trip')?.id ?? '', moves: app.use(TripMoves) };
 }
 
 it.each([
@@ -54,6 +54,21 @@ it("stops at a refused rejection, with the server's words", async () => {
     'Already invoiced',
   );
   expect(ticket.one('trip')?.id).toBe(formerTripId);
+});
+
+it.each(['add', 'remove'])('shows that a ticket is rejected now, if the %s fails after that', async (way) => {
+  const { store, demo, ticket, trip, moves } = await startMove('accepted');
+  demo.faults.add({
+    path: `/v1/material-transactions/${ticket.id}`,
+    method: 'PATCH',
+    status: 422,
+    detail: 'Paid',
+  });
+
+  const move =
+    way === 'add' ? moves.addTransactionToTrip(ticket.id, trip) : moves.removeTransactionFromTrip(ticket.id);
+  await expect(Promise.resolve(move)).rejects.toThrow('Paid');
+  expect(store.peek('material-transaction', ticket.id)?.status).toBe('rejected');
 });
 
 it('gives an accepted ticket a trip of its own, and leaves it submitted', async () => {

@@ -2,6 +2,7 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
@@ -11,18 +12,19 @@ import { followUp } from '@ui/forms/follow-up';
 
 const INCLUDES =
   'trip,trip.material-transactions,trip.material-transactions.trip,trip.origin,trip.destination';
+const HISTORY = { include: 'material-transaction-status-changes' };
 
 /** Moves tickets between trips, one after another. A move goes on after its view was closed. It stops at the first refusal. */
 export class TripMoves extends Service {
   private readonly queue = task(this, { policy: 'enqueue' }, (move: () => Flow) => move());
 
   addTransactionToTrip(ticketId: string, trip: RecordOf<'trip'>): Run<void> {
-    return this.queue.performUnlinked(() => this.add(ticketId, trip));
+    return this.queue.performUnlinked(() => this.move(ticketId, this.add(ticketId, trip)));
   }
 
   /** Gives the ticket a trip of its own, between the same sites. */
   removeTransactionFromTrip(ticketId: string): Run<void> {
-    return this.queue.performUnlinked(() => this.remove(ticketId));
+    return this.queue.performUnlinked(() => this.move(ticketId, this.remove(ticketId)));
   }
 
   /**
@@ -44,6 +46,17 @@ export class TripMoves extends Service {
     if (status !== 'editing')
       this.use(BilledLoads).followTask.start(trip?.tenderJobScheduleShiftId, [status, null]);
     if (trip && wasOnlyTicket) yield* trip.destroyRecord();
+  }
+
+  /** A move may have rejected the ticket before the server refused it. So this then loads the ticket's present status. */
+  private *move(ticketId: string, steps: Flow): Flow {
+    try {
+      yield* steps;
+    } catch (failure) {
+      const ticket = this.use(Store).peek('material-transaction', ticketId);
+      if (ticket) yield* settled(ticket.reload(HISTORY));
+      throw failure;
+    }
   }
 
   private *add(ticketId: string, trip: RecordOf<'trip'>): Flow {
@@ -92,6 +105,6 @@ export class TripMoves extends Service {
   }
 
   private reloadWithHistory(ticket: Ticket): Flow {
-    return followUp(this, () => ticket.reload({ include: 'material-transaction-status-changes' }));
+    return followUp(this, () => ticket.reload(HISTORY));
   }
 }
