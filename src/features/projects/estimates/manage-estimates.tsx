@@ -1,5 +1,7 @@
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
@@ -44,6 +46,14 @@ class EstimateRows extends ViewState<Props> {
   /** The forms of each set. Kept when the sets reload, so that nothing typed is lost. */
   private readonly rows = new Map<EstimateSet, readonly EstimateForm[]>();
 
+  readonly validations: Validations = validations(this, () => ({ shownForms: validates.hasMany() }));
+
+  get shownForms(): EstimateForm[] {
+    const sets = this.estimates.value && this.sets.value;
+
+    return (sets ?? []).flatMap((set) => this.formsOf(set));
+  }
+
   formsOf(set: EstimateSet): readonly EstimateForm[] {
     const forms = this.rows.get(set) ?? untracked(() => this.createForms(set));
     this.rows.set(set, forms);
@@ -75,7 +85,11 @@ class EstimateRows extends ViewState<Props> {
 /** Edits an item's estimates in all sets of the project, and saves them together. */
 export const ManageEstimates = observer(function ManageEstimates(props: Props) {
   const state = useViewState(EstimateRows, props);
-  const form = useForm({ model: state, afterSubmit: props.onClose });
+  const form = useForm({
+    model: state,
+    afterSubmit: props.onClose,
+    relationLabels: { shownForms: 'Estimates' },
+  });
 
   return (
     <FormDialog

@@ -1,6 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -26,6 +28,14 @@ export class RevenueItemPriceEstimateForm {
   private isReplacingRival = false;
   /** Otherwise, a second try could take the user's own estimate for a colleague's, if only the response was lost. */
   private hasSoughtRival = false;
+
+  /** If the user has chosen the other kind of price, it needs a number. Otherwise, saving would delete the estimate. */
+  readonly validations: Validations = validations(this, () => {
+    const isOtherKind = 'kind' in this.changes.edits;
+    const isRequired = isOtherKind && validates.presence({ message: 'required' });
+
+    return this.kind === 'explicit' ? { pricePerUnitExplicit: isRequired } : { costMultiplier: isRequired };
+  });
 
   /** The price estimates of an existing `item` must be loaded. */
   constructor(
@@ -66,15 +76,12 @@ export class RevenueItemPriceEstimateForm {
     this.costMultiplier = null;
   }
 
-  /**
-   * Saves the estimate. If the user has emptied the number, this deletes it. It stays if the user has only chosen the other kind
-   * of price, without a number for it.
-   */
+  /** Saves the estimate. If the user has emptied the number, this deletes it. */
   *save(item: EstimateParent): Flow {
     const { model, kind, pricePerUnitExplicit, costMultiplier, projectEstimateSetId } = this;
 
     if ((kind === 'explicit' ? pricePerUnitExplicit : costMultiplier) === null) {
-      if (!model || this.isReplacingRival || (model.kind ?? 'explicit') !== kind) return;
+      if (!model || this.isReplacingRival) return;
       yield* model.destroyRecord();
       this.model = undefined;
       return;

@@ -260,7 +260,7 @@ test('a refused estimate keeps the dialog and what was typed in it, and a second
   ]);
 });
 
-test('a look at the other kind of price leaves the saved one, as does a choice of it without a number', async () => {
+test('the other kind of price needs a number, and a look at it leaves the saved price', async () => {
   const { app, item } = await openPatching();
   const prices = () => item.many('price-estimates').map((row) => row.get('price-per-unit-explicit'));
   const before = prices();
@@ -268,15 +268,10 @@ test('a look at the other kind of price leaves the saved one, as does a choice o
   await click(app, 'manage price estimates');
   const bid = within(await screen.findByRole('group', { name: 'Bid' }));
   await app.user.click(bid.getByRole('radio', { name: 'Cost multiplier' }));
-  await app.user.click(bid.getByRole('radio', { name: 'Price' }));
   await click(app, 'Save');
-  await closed();
-  expect(prices()).toEqual(before);
+  await bid.findByText('required');
 
-  await click(app, 'manage price estimates');
-  await app.user.click(
-    within(await screen.findByRole('group', { name: 'Bid' })).getByRole('radio', { name: 'Cost multiplier' }),
-  );
+  await app.user.click(bid.getByRole('radio', { name: 'Price' }));
   await click(app, 'Save');
   await closed();
   expect(prices()).toEqual(before);
