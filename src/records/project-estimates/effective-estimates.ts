@@ -21,7 +21,8 @@ export interface PhaseRevenueItemEstimates {
   project_phase_sequence_index: number;
   project_phase_revenue_item_quantity_estimate_estimate: Estimate | null;
   project_phase_revenue_item_price_estimate_price_per_unit: Numeric | null;
-  project_phase_cost_item_estimates: readonly CostItemEstimates[];
+  /** Missing if the set has no costs for the item. */
+  project_phase_cost_item_estimates?: readonly CostItemEstimates[] | null;
 }
 
 export interface RevenueItemEstimates {

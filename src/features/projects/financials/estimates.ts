@@ -39,7 +39,7 @@ export function estimatedQuantityOf(estimate: Maybe<RevenueItemEstimates>): numb
 function costItemEstimatesOf(estimate: RevenueItemEstimates, phaseId?: Maybe<string>): CostItemEstimates[] {
   return estimate.project_phase_revenue_item_estimates
     .filter((phase) => phaseId === undefined || String(phase.project_phase_id) === phaseId)
-    .flatMap((phase) => phase.project_phase_cost_item_estimates);
+    .flatMap((phase) => phase.project_phase_cost_item_estimates ?? []);
 }
 
 /** Returns the item's profit on the day. Only the costs of its own phase count. */

@@ -121,7 +121,7 @@ function revenueItemVariance(
 
   const baseCosts = baseEntry?.estimates.project_phase_cost_item_estimates ?? [];
   const comparedCosts = comparedEntries.map((entries) =>
-    entries.flatMap((entry) => entry.project_phase_cost_item_estimates),
+    entries.flatMap((entry) => entry.project_phase_cost_item_estimates ?? []),
   );
   const costIds = uniq([...baseCosts, ...comparedCosts.flat()].map(idOf));
   const costs = costIds.map((costId) => {

@@ -40,6 +40,15 @@ const setOf = (...effectiveEstimates: RevenueItemEstimates[]) => ({ effectiveEst
 
 const BASE = setOf(itemOf(1, [1, 100, 20, costOf(1, 100, 6), costOf(2, 8, 50)], [2, 40, 20]));
 
+/** An item whose costs the set lacks. */
+const withoutCosts = (item: RevenueItemEstimates): RevenueItemEstimates => ({
+  ...item,
+  project_phase_revenue_item_estimates: item.project_phase_revenue_item_estimates.map((part) => ({
+    ...part,
+    project_phase_cost_item_estimates: null,
+  })),
+});
+
 describe('the impacts add up to the change in profit', () => {
   test.each([
     // The compared set earns 130 x 22 - (140 x 7 + 8 x 45) + 40 x 20 = 2,320. The base earns 1,800.
@@ -49,6 +58,7 @@ describe('the impacts add up to the change in profit', () => {
       520,
     ],
     ['of an item that is gone', itemOf(1, [2, 40, 20]), -1000],
+    ['of an item without a list of costs', withoutCosts(itemOf(1, [1, 100, 20], [2, 40, 20])), 1000],
     ['of an item and a cost that are new', itemOf(2, [3, 10, 30, costOf(9, 2, 40)]), -1580],
   ])('%s', (_, item, expected) => {
     const phases = phaseVariances(BASE, [setOf(item)]);
