@@ -47,6 +47,21 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   expect(moved?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
 });
 
+test('a search for trucks that was left leaves no plan out when the user returns', async () => {
+  const { user, demo, router } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
+  const findPlans = () => screen.findAllByRole('button', { name: /^Find trucks for/ });
+  const { length } = await findPlans();
+
+  const jobName = livePlanOf(demo.db).text('job-name');
+  await user.click(screen.getByRole('button', { name: new RegExp(`Find trucks for ${jobName}`) }));
+  await screen.findByRole('table', { name: 'Trucks to move' });
+  router.transitionTo('browse.branches.show.job-production-plans');
+  await waitFor(() => expect(screen.queryByRole('table', { name: 'Trucks to move' })).toBeNull());
+  router.transitionTo('browse.branches.show.jobs-locator');
+
+  await waitFor(async () => expect(await findPlans()).toHaveLength(length));
+});
+
 test('another plan is shown none of the last one’s costs, and its own truck is not moved to it', async () => {
   const { user, demo } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
   const findTrucksFor = async (name: string) =>

@@ -79,6 +79,8 @@ export class TruckMover extends ViewState<Props> {
       ],
       ([planId]) => planId && this.rankTask.start(),
     );
+    // The filter stays in the address. Otherwise, the page would lack plans when the user comes back.
+    this.onDestroy(() => this.truckReceiverPlanId && this.leave());
     this.refreshTask.start();
   }
 
