@@ -1,3 +1,4 @@
+import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { screen, waitFor } from '@testing-library/react';
@@ -22,6 +23,25 @@ it.each([
 
   expect(demo.db.find('material-transactions', ticket.id)).toBeUndefined();
   expect(demo.db.find('trips', trip?.id ?? '') !== undefined).toBe(isShared);
+});
+
+it('offers for a trip the tickets that the driver has entered since another page was opened', async () => {
+  const { user, demo, visit } = await startApp({ as: 'operations' });
+  const open = (ticket: Row) =>
+    visit(
+      `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions/${ticket.id}`,
+    );
+  const [first, second] = [1, 2].map(() => addLiveTicket(demo.db, 'submitted')) as [Row, Row];
+
+  await open(first);
+  await screen.findByRole('combobox', { name: 'Ticket to add to the trip' });
+  const added = addLiveTicket(demo.db, 'submitted');
+  await open(second);
+  await screen.findByRole('heading', { name: `Ticket ${second.text('ticket-number')}` });
+
+  await pickOption(user, 'Ticket to add to the trip', new RegExp(added.text('ticket-number')));
+  await user.click(await screen.findByRole('button', { name: 'Add' }));
+  await waitFor(() => expect(added.one('trip')).toBe(second.one('trip')));
 });
 
 it('leads a supplier from a link to its ticket, but turns it away from deleting', async () => {

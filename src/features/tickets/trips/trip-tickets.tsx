@@ -1,7 +1,9 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Run } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -12,6 +14,7 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { TripMoves } from './trip-moves';
@@ -27,9 +30,19 @@ export const TripTickets = observer(function TripTickets({ trip }: { trip: Recor
     setAddedId(null);
   });
 
+  // Loads the tickets again for each trip, because the driver goes on entering some.
+  const ofShift = useComputedTask(trip.tenderJobScheduleShiftId, function* (shiftId) {
+    if (!shiftId) return [];
+
+    return yield* moves.use(QueryAll).perform('material-transaction', {
+      filter: { tender_job_schedule_shift: shiftId },
+      include: 'trip',
+      sort: 'transaction-at',
+    });
+  });
+
   const tickets = trip.materialTransactions;
-  const others =
-    trip.tenderJobScheduleShift?.materialTransactions.filter(({ tripId }) => tripId !== trip.id) ?? [];
+  const others = (ofShift.value ?? []).filter(({ tripId }) => tripId !== trip.id);
   const labelOf = (ticket: Ticket) => {
     const time = formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) });
     return joinPresent([ticket.ticketNumber, time], ' · ');
@@ -82,6 +95,7 @@ export const TripTickets = observer(function TripTickets({ trip }: { trip: Recor
         </div>
       )}
 
+      <FailedPart from={ofShift} />
       <ServerErrors errors={moveTask.serverErrors} />
     </div>
   );
