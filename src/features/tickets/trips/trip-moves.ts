@@ -2,7 +2,7 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
@@ -54,7 +54,7 @@ export class TripMoves extends Service {
       yield* steps;
     } catch (failure) {
       const ticket = this.use(Store).peek('material-transaction', ticketId);
-      if (ticket) yield* settled(ticket.reload(HISTORY));
+      if (ticket) yield* orIfFailed(ticket.reload(HISTORY), undefined);
       throw failure;
     }
   }
