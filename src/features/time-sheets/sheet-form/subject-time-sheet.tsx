@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
+import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
@@ -28,7 +29,17 @@ interface Props extends TimeSheetEditorProps {
 
 const DRIVER_DAY_INCLUDES =
   'driver,tender-job-schedule-shifts.time-cards,tender-job-schedule-shifts.job-schedule-shift.job.job-production-plan';
-const REQUIREMENT_INCLUDES = 'resource,resource-classification,job-production-plan.customer';
+const CREW_INCLUDES = ['resource', 'resource-classification'];
+/** Includes the plan's crew, because colleagues go on adding machines, which the sheet offers. */
+const REQUIREMENT_INCLUDES: IncludeTree = [
+  ...CREW_INCLUDES,
+  {
+    'job-production-plan': [
+      'customer',
+      { 'equipment-requirements': CREW_INCLUDES, 'labor-requirements': CREW_INCLUDES },
+    ],
+  },
+];
 
 /** The time sheet of a driver's day, a laborer, a machine or a whole plan, with all that its editor needs. Put it in a card. */
 export const SubjectTimeSheet = observer(function SubjectTimeSheet({

@@ -1,3 +1,4 @@
+import type { Row } from '@demo/database/row';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -71,6 +72,23 @@ test.each([
 ])("a laborer's sheet opens although the %s could not be loaded, and says so", async (what, path) => {
   await openSheet('labor-requirements', path);
   screen.getByText(`The ${what} could not be loaded`);
+});
+
+test("a laborer's sheet offers the machine that a colleague has added since another sheet was opened", async () => {
+  const { user, demo, visit, sheet } = await openSheet('labor-requirements');
+  const plan = sheet?.one('subject.job-production-plan') as Row;
+  const laborer = plan.many('labor-requirements').find((each) => each !== sheet?.one('subject')) as Row;
+  const next = laborer.one('time-sheet') ?? demo.db.add('time-sheets', { subject: laborer });
+  const taken = plan.many('equipment-requirements').map((each) => each.one('resource'));
+  const machine = demo.db.all('equipments').find((each) => !taken.includes(each)) as Row;
+
+  demo.db.add('equipment-requirements', { 'job-production-plan': plan, resource: machine });
+  next.set({ status: 'editing' });
+  await visit(`/browse/time-sheets/${next.id}`);
+  await screen.findByRole('heading', { name: new RegExp(laborer.one('resource')?.text('nickname') ?? '') });
+
+  await user.click(await screen.findByRole('combobox', { name: 'Operates' }));
+  await screen.findByRole('option', { name: new RegExp(machine.text('nickname')) });
 });
 
 test("a whole plan's sheet is entered on the plan, and a reload that fails does not pass for a refused status", async () => {
