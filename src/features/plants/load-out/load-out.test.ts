@@ -33,3 +33,13 @@ it('says once that a plan cannot be calculated, and leaves no calculators behind
   loadOut.destroy();
   expect(store.peekAll(CALCULATOR)).toHaveLength(0);
 });
+
+it('shows every plan if none is chosen', async () => {
+  const { app, store, demo } = await startSession();
+  const site = await store.find('material-site', '1');
+  const day = demo.db.calendar.day(0);
+  const loadOut = new LoadOut(app, { site, day, times: new DayTimes(app, {}), planIds: [] });
+
+  expect(await loadOut.jobs.wait()).not.toHaveLength(0);
+  expect(loadOut.shownJobs.value).toEqual(loadOut.jobs.value);
+});

@@ -30,7 +30,7 @@ interface Props {
   site: MaterialSite;
   day: Day;
   times: DayTimes;
-  /** The ids of the plans to show. Without it, all of the site's plans show. */
+  /** The ids of the plans to show. Without any, all of the site's plans show. */
   planIds?: readonly string[];
 }
 
@@ -81,10 +81,10 @@ export class LoadOut extends ViewState<Props> {
   }
 
   get shownJobs(): Loadable<LoadOutJob[]> {
-    const { planIds } = this.props;
+    const { planIds = [] } = this.props;
 
     return mapLoadable(this.jobs, (jobs) =>
-      planIds ? jobs.filter(({ plan }) => planIds.includes(plan.id)) : jobs,
+      planIds.length > 0 ? jobs.filter(({ plan }) => planIds.includes(plan.id)) : jobs,
     );
   }
 
