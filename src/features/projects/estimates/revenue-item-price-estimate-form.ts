@@ -28,11 +28,11 @@ export class RevenueItemPriceEstimateForm {
   private isReplacingRival = false;
   /** Otherwise, a second try could take the user's own estimate for a colleague's, if only the response was lost. */
   private hasSoughtRival = false;
+  private savedKind: PriceKind;
 
   /** If the user has chosen the other kind of price, it needs a number. Otherwise, saving would delete the estimate. */
   readonly validations: Validations = validations(this, () => {
-    const isOtherKind = 'kind' in this.changes.edits;
-    const isRequired = isOtherKind && validates.presence({ message: 'required' });
+    const isRequired = this.kind !== this.savedKind && validates.presence({ message: 'required' });
 
     return this.kind === 'explicit' ? { pricePerUnitExplicit: isRequired } : { costMultiplier: isRequired };
   });
@@ -43,7 +43,7 @@ export class RevenueItemPriceEstimateForm {
     private readonly item?: RevenueItem,
   ) {
     this.model = this.heldEstimate;
-    this.kind = this.model?.kind ?? 'explicit';
+    this.kind = this.savedKind = this.model?.kind ?? 'explicit';
     this.pricePerUnitExplicit = this.model?.pricePerUnitExplicit ?? null;
     this.costMultiplier = this.model?.costMultiplier ?? null;
     this.changes.settle();
@@ -105,6 +105,7 @@ export class RevenueItemPriceEstimateForm {
       { include: 'project-revenue-item,project-estimate-set,created-by' },
     );
     this.isReplacingRival = false;
+    this.savedKind = kind;
     this.changes.settle();
   }
 }
