@@ -15,15 +15,14 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
 import type { RowSelection } from '@ui/selection/row-selection';
 import { billedOf, billsOtherwise } from '../card-actions/billed-as-shown';
@@ -67,7 +66,6 @@ export class ApprovalsState extends ViewState<Props> {
 
   private readonly changes = new BulkRun<ApprovalCard>(this);
   private readonly store = this.use(Store);
-  private readonly zone = readersZone(this.use(Clock));
 
   override setUp(): void {
     // The search only finds loaded cards, so this loads all pages.
@@ -210,10 +208,10 @@ export class ApprovalsState extends ViewState<Props> {
     cards: readonly ApprovalCard[],
   ): Flow {
     const trucker = yield* this.store.find('trucker', truckerId);
-    const keyed = cards.map(({ id, startAt, jobScheduleShift }) => ({
-      id,
-      jobNumber: jobScheduleShift?.jobProductionPlanJobNumber,
-      startOn: startAt && dayOf(startAt, this.zone),
+    const keyed = cards.map((card) => ({
+      id: card.id,
+      jobNumber: card.jobScheduleShift?.jobProductionPlanJobNumber,
+      startOn: card.startAt && dayOf(card.startAt, zoneOf(card.jobScheduleShift ?? card)),
     }));
 
     yield* all(

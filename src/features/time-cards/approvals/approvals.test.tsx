@@ -170,6 +170,34 @@ test('the same hours of a driver on the cards of two truckers are named before b
   await screen.findByRole('button', { name: /2 overlaps/ });
 });
 
+test('night shifts are billed by the day at their job, although the office still has the day before', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/time-cards?status=approved&startOn=2026-05-19&endOn=2026-05-20',
+    prepare({ db }) {
+      db.get('truckers', 1).set({ 'invoices-grouped-by-time-card-start-date': true });
+      for (const startAt of ['2026-05-20T03:30:00Z', '2026-05-20T04:30:00Z']) {
+        const { plan, shift } = addWorkingShift(db, startAt);
+        plan.set({ 'time-zone-id': 'America/New_York' });
+        db.add('time-cards', {
+          'tender-job-schedule-shift': shift,
+          status: 'approved',
+          'start-at': startAt,
+          'end-at': '2026-05-20T12:00:00Z',
+        });
+      }
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Select All 2' }));
+  await user.click(screen.getByRole('button', { name: /Generate Invoices/ }));
+  const generations = () =>
+    demo.requests.filter(
+      ({ method, address }) => method === 'POST' && address.startsWith('/v1/invoice-generations'),
+    );
+  await waitFor(() => expect(generations()).toHaveLength(2));
+});
+
 test('a refused approval stays ticked with its reason, and the others leave the dashboard', async () => {
   const { user, demo, cards } = await openCards('submitted');
   const toApprove = () =>
