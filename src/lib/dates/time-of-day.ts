@@ -46,6 +46,14 @@ export function buildNewTime(instant: Instant, zone: Zone, parts: TimeParts): Da
 }
 
 /**
+ * Returns the moment when the clocks in `newZone` show the same day and time as those in `zone` at `instant`. 9 AM in Chicago gives 9 AM in
+ * Denver. Call it when the user chooses another time zone for a time that is typed already.
+ */
+export function sameTimeIn(newZone: Zone, instant: Instant, zone: Zone): Date {
+  return inZone(instant, zone).setZone(newZone, { keepLocalTime: true }).toJSDate();
+}
+
+/**
  * Returns how many seconds the zone's clocks move on between two times. From noon to noon that is always 86,400, also
  * when daylight saving time begins.
  */

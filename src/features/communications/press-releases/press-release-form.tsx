@@ -1,5 +1,7 @@
+import { assign } from '@core/reactive/assign';
 import { useNavigate } from '@core/router/use-route';
 import { validates } from '@core/validation/validates';
+import { sameTimeIn } from '@lib/dates/time-of-day';
 import { PLATFORM_ZONE, isZone, type Zone } from '@lib/dates/zone';
 import { isPresent } from '@lib/values/presence';
 import { type PressRelease, PUBLISHING_PRECONDITIONS } from '@records/content/press-release';
@@ -27,7 +29,8 @@ export const PressReleaseForm = observer(function PressReleaseForm({
   pressRelease: PressRelease;
 }) {
   const navigate = useNavigate();
-  const isNew = pressRelease.isNew;
+  const { isNew, releasedAt } = pressRelease;
+  const zone = pressRelease.releasedAtTimeZoneId ?? PLATFORM_ZONE;
 
   const form = useForm({
     model: pressRelease,
@@ -48,12 +51,17 @@ export const PressReleaseForm = observer(function PressReleaseForm({
       </FormSection>
 
       <FormSection title="Release" columns={2}>
-        <DateTimeInput
-          {...form.field('releasedAt')}
-          timeZoneId={pressRelease.releasedAtTimeZoneId ?? PLATFORM_ZONE}
-          isClearable
+        <DateTimeInput {...form.field('releasedAt')} timeZoneId={zone} isClearable />
+        <Select<Zone>
+          {...form.field('releasedAtTimeZoneId', { label: 'Time zone' })}
+          options={ZONES}
+          onChange={(newZone) =>
+            assign(pressRelease, {
+              releasedAt: releasedAt && sameTimeIn(newZone, releasedAt, zone),
+              releasedAtTimeZoneId: newZone,
+            })
+          }
         />
-        <Select<Zone> {...form.field('releasedAtTimeZoneId', { label: 'Time zone' })} options={ZONES} />
         <TextInput
           {...form.field('locationName', { label: 'Place' })}
           hint="Opens the text, as in “Aurora, IL”."

@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -32,6 +33,20 @@ test('a release is published only when it is complete', async () => {
   expect(screen.getByText('Still needed to publish: slug, released at, subheadline.')).toBeVisible();
   await user.click(screen.getByRole('button', { name: 'Update' }));
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
+});
+
+test('a release keeps its typed time when another time zone is chosen for it', async () => {
+  const { user, demo } = await startApp({
+    at: `${RELEASES}/901/edit`,
+    prepare: ({ db }) => db.add('press-releases', { id: 901, 'released-at': '2026-01-12T15:00:00Z' }),
+  });
+
+  await pickOption(user, 'Time zone', 'America/Cancun');
+  expect(screen.getByLabelText('Released at: time')).toHaveValue('09:00');
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  const release = demo.db.get('press-releases', 901);
+  await waitFor(() => expect(release.text('released-at')).toBe('2026-01-12T14:00:00.000Z'));
 });
 
 test('an unsaved release leaves nothing in the list, and an unknown one leads back to it', async () => {

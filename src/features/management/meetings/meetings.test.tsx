@@ -1,4 +1,5 @@
 import { DEMO_USERS } from '@demo/demo-users';
+import { timeOf } from '@lib/dates/time-of-day';
 import { range } from '@lib/lists/range';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
@@ -50,6 +51,26 @@ test('a retry after a refused attendee makes no twins, and drops the meeting of 
     '12',
   ]);
   expect(saved.map((each) => each.many('meeting-attendees').length)).toEqual([1, 1, 1]);
+});
+
+test('a meeting is held at the typed times, also if its time zone is chosen after them', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: `${MEETINGS}/new`,
+    prepare: ({ db }) => db.get('customers', 1).set({ 'default-time-zone-id': 'America/Denver' }),
+  });
+  await user.type(await screen.findByRole('textbox', { name: 'Subject' }), 'Toolbox');
+  await user.clear(screen.getByLabelText('Start: time'));
+  await user.type(screen.getByLabelText('Start: time'), '9a{Tab}');
+  await user.type(screen.getByLabelText('End: time'), '10a{Tab}');
+
+  await pickOption(user, 'Time Zone', 'America/Chicago');
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await screen.findByRole('heading', { name: 'Toolbox' });
+
+  const [meeting] = demo.db.where('meetings', { subject: 'Toolbox' });
+  const times = ['start-at', 'end-at'].map((name) => timeOf(meeting?.text(name) ?? '', CHICAGO));
+  expect(times).toEqual(['09:00', '10:00']);
 });
 
 test('a plan gets its safety meeting with its attendee, although the form is left while it is saved', async () => {

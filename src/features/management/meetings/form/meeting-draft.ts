@@ -13,6 +13,7 @@ import { Store } from '@data/store/store';
 import type { Company } from '@features/management/companies/company';
 import { type Day, dayOf } from '@lib/dates/day';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
+import { sameTimeIn } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { isEmptyObject } from '@lib/values/objects';
@@ -104,6 +105,17 @@ export class MeetingDraft extends draftOf(
 
     this.startAt = startAt;
     if (startAt && minutes >= 0) this.endAt = addMinutes(startAt, minutes);
+  };
+
+  /** Sets the time zone. The start and the end keep the times that the user has typed. */
+  readonly setTimeZone = (newZone: Zone): void => {
+    const { startAt, endAt, zone } = this;
+
+    assign<MeetingDraft>(this, {
+      startAt: startAt && sameTimeIn(newZone, startAt, zone),
+      endAt: endAt && sameTimeIn(newZone, endAt, zone),
+      explicitTimeZoneId: newZone,
+    });
   };
 
   changeAttendee(userId: string, values: Partial<Attendance>): void {

@@ -78,6 +78,7 @@ export const MeetingForm = observer(function MeetingForm({
         />
         <Select<Zone>
           {...form.field('explicitTimeZoneId', { label: 'Time Zone' })}
+          onChange={draft.setTimeZone}
           options={navHierarchy
             .timeZoneOptions(navHierarchy.trucker?.defaultTimeZoneId, zone)
             .map((value) => ({ value, label: value.replaceAll('_', ' ') }))}
