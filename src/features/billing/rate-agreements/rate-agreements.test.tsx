@@ -437,6 +437,25 @@ test("a price that rose in July and a holiday's are renewed for the next season,
   expect(periods).toContainEqual(['Night paving', '', '']);
 });
 
+test("a clone's new dates begin at midnight by the clock of its rates, although the branch has another", async () => {
+  const { user, db } = await openAgreement((_, night) => {
+    const scope = { 'time-zone-id': 'America/New_York', 'start-at-min': '2026-07-01T04:00:00.000Z' };
+    night.one('shift-scope')?.set(scope);
+    return '/clone';
+  });
+
+  await pickOption(user, /^Trucker/, db.get('truckers', 2).text('company-name'));
+  const period = await group('Rates · From Jul 1, 2026');
+  const firstDay = period.getByLabelText('Earliest shift start: date');
+  await user.clear(firstDay);
+  await user.type(firstDay, '2027-01-01{Tab}');
+  await click(user, 'Clone Agreement');
+  await screen.findByRole('button', { name: 'Add Rates' });
+
+  const starts = db.all('rate-agreements').at(-1)?.many('rates.shift-scope');
+  expect(starts?.map((scope) => scope.text('start-at-min'))).toContain('2027-01-01T05:00:00.000Z');
+});
+
 test('a price whose index has had no value since last season says so', async () => {
   const { visit, address, db } = await openAgreement((_, { db: rows }) => {
     for (const entry of rows.all('cost-index-entries')) entry.remove();

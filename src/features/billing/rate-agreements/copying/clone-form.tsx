@@ -70,7 +70,7 @@ interface PeriodProps {
 const PeriodFields = observer(function PeriodFields({ form, model, period }: PeriodProps) {
   const { branchTimeZoneId } = useService(NavHierarchy);
   const time = {
-    timeZoneId: branchTimeZoneId,
+    timeZoneId: period.source?.zone ?? branchTimeZoneId,
     blankMeridiem: 'AM',
     isClearable: true,
     isDisabled: form.isSubmitting || period.copies.some(({ newRate }) => newRate),
