@@ -137,7 +137,8 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
   const describe = useEngagementTexts();
   const busyWith = otherWork ? describe(otherWork) : [];
   const formatWhen = useFormatWhen();
-  const timeZoneId = zoneOf(plan);
+  // The two jobs may be in different time zones.
+  const [timeZoneId, leftZone] = [zoneOf(plan), zoneOf(leftShift ?? plan)];
   const isCreated = Boolean(form.jobScheduleShift);
   const sites = plan.jobSite ? [plan.jobSite, ...plan.materialSites] : [];
 
@@ -148,7 +149,7 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
           <p className="text-ink-muted">
             {form.canCancelLeftShift ? 'Also booked for' : 'Comes from'}{' '}
             {formatJobLabel(leftShift.jobProductionPlan)},{' '}
-            {formatWhen(leftShift.startAt, { timeZone: timeZoneId, asEntered: true })}
+            {formatWhen(leftShift.startAt, { timeZone: leftZone, asEntered: true })}
           </p>
         )}
         {busyWith.length > 0 && <AlertBox tone="yellow">{busyWith.join(', ')}</AlertBox>}
@@ -190,7 +191,7 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
           {preApproval && (
             <DateTimeInput
               label="End of that shift"
-              timeZoneId={timeZoneId}
+              timeZoneId={leftZone}
               value={preApproval.explicitEndAt}
               startAt={leftShift?.startAt}
               onChange={(endAt) => (preApproval.explicitEndAt = endAt)}

@@ -1,10 +1,12 @@
 import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addTender } from '@demo/domains/tenders/add-tender';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
+import { CHICAGO, DENVER } from '@testing/zones';
 import { expect, test, vi } from 'vitest';
 import { DriverMoves } from './driver-moves';
 import { MoveDriversToPlan } from './move-drivers-to-plan';
@@ -152,6 +154,20 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
 
   const ends = left.map((shift) => shift.one('time-card-pre-approval')?.text('explicit-end-at'));
   expect(ends.map((end) => end && new Date(end))).toEqual([undefined, addHours(startAt, 1)]);
+});
+
+test('the end of the old shift is entered by the clock at its own job', async () => {
+  const { showForm, user, left, startAt } = await start();
+  left[0]?.one('job-schedule-shift.job.job-production-plan')?.set({ 'time-zone-id': DENVER });
+  showForm();
+
+  await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
+  await user.click(await screen.findByRole('checkbox', { name: /^Pre-approve/ }));
+
+  expect(await screen.findByLabelText('End of that shift: time')).toHaveValue(
+    formatInZone(startAt, 'hh:mm', DENVER),
+  );
+  expect(screen.getByLabelText('Start: time')).toHaveValue(formatInZone(startAt, 'hh:mm', CHICAGO));
 });
 
 test('a quantity of material that is pre-approved for the old shift is that of one of its materials', async () => {
