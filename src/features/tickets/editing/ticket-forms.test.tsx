@@ -2,13 +2,14 @@ import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticke
 import { tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { Uploads } from '@features/record-controls/attachments/uploads';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { CHICAGO, DENVER } from '@testing/zones';
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { HaulRoute } from './haul-route';
 import { loadFormShift } from './load-ticket-form';
 import { MaterialTransactionForm } from './material-transaction-form';
@@ -102,6 +103,18 @@ describe('a new ticket', () => {
       'material-sites',
       'job-sites',
     ]);
+  });
+
+  it('takes the time at which "Now" is pressed, although the form has been open for a while', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    onTestFinished(() => void vi.useRealTimers());
+    const { user, clock } = await startNewTicket();
+
+    clock.advance(20 * 60_000);
+    act(() => void vi.advanceTimersByTime(60_000));
+    await user.click(screen.getByRole('radio', { name: 'Now' }));
+
+    expect(screen.getByLabelText('Loaded at: time')).toHaveValue(formatInZone(clock.now(), 'hh:mm', CHICAGO));
   });
 
   it('needs a number where the site makes tickets, and a photo to be submitted', async () => {

@@ -8,6 +8,7 @@ import { AttachmentField } from '@features/record-controls/attachments/attachmen
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSkewed } from '@features/tickets/linking/is-skewed';
 import { TripMoves } from '@features/tickets/trips/trip-moves';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { amidWork } from '@lib/dates/time-ranges';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -31,13 +32,14 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { useNow } from '@ui/motion/use-now';
 import { OutsideLink } from '@ui/navigation/outside-link';
 import { Confirm } from '@ui/overlays/confirm';
 import { idOptions } from '@ui/selects/option';
 import { RecordSelect } from '@ui/selects/record-select';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { Fragment, useState } from 'react';
+import { Fragment } from 'react';
 import { MaterialTransactionForm, type TicketFormProps } from './material-transaction-form';
 import type { FormMaterial } from './records/ticket-forms';
 import { SiteSelect } from './site-select';
@@ -234,7 +236,7 @@ const PhotoFields = observer(function PhotoFields({ form }: FieldsProps) {
 const TimeFields = observer(function TimeFields({ form }: FieldsProps) {
   const { model } = form;
   const clock = useService(Clock);
-  const [minutesAgo, setMinutesAgo] = useState<number | null>(0);
+  const now = startOfMinute(useNow());
   const {
     transactionAt,
     props: { shift },
@@ -247,10 +249,7 @@ const TimeFields = observer(function TimeFields({ form }: FieldsProps) {
         timeZoneId={model.timeZoneId}
         near={model.isNew ? amidWork(shift?.startAt, clock.now()) : undefined}
         isProposed={model.isNew}
-        onChange={(time: Date) => {
-          setMinutesAgo(null);
-          model.setTransactionAt(time);
-        }}
+        onChange={model.setTransactionAt}
       />
 
       {model.isNew && !model.isOverMaxHours && (
@@ -258,11 +257,13 @@ const TimeFields = observer(function TimeFields({ form }: FieldsProps) {
           aria-label="How long ago"
           size="sm"
           options={MINUTES_AGO}
-          selected={minutesAgo}
-          onSelect={(minutes: number) => {
-            setMinutesAgo(minutes);
-            model.setTransactionAt(addMinutes(startOfMinute(clock.now()), -minutes));
-          }}
+          // While the form stays open, "Now" passes. Its button must not go on to say so.
+          selected={
+            MINUTES_AGO.find(({ value }) => isSameInstant(transactionAt, addMinutes(now, -value)))?.value
+          }
+          onSelect={(minutes: number) =>
+            model.setTransactionAt(addMinutes(startOfMinute(clock.now()), -minutes))
+          }
         />
       )}
 
