@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { latLngOf, squareAround } from '@platform/maps/geometry';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { EquipmentLocation } from '@records/equipment/equipment-location';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { MapView } from '@ui/maps/map-view';
@@ -55,7 +56,7 @@ export const WhereaboutsCard = observer(function WhereaboutsCard({
             <Facts
               of={[
                 completion.stop?.location?.name,
-                formatWhen(completion.completedAt),
+                formatWhen(completion.completedAt, { timeZone: zoneOf(equipment) }),
                 completion.createdBy?.name,
               ]}
             />

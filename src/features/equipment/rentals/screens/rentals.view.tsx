@@ -10,7 +10,8 @@ import { uniq } from '@lib/lists/uniq';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { isPresent } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -28,7 +29,7 @@ import { RentalsRoute } from './rentals.route';
 
 export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
   const queryAll = useService(QueryAll);
-  const formatDateTime = useFormatDateTime();
+  const formatInPlace = useFormatInPlace();
   const today = useService(NavHierarchy).today;
   const canEdit = useService(SessionUser).resolve(RENTAL_CREATORS);
   const broker = route.param('branch_id');
@@ -106,7 +107,7 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
                     formatDays(rental.startOn ?? rental.startOnPlanned, rental.endOn ?? rental.endOnPlanned),
                     isPresent(rental.approximateCostPerDay) &&
                       `${formatCurrency(rental.approximateCostPerDay)} a day`,
-                    lastUsedAt && `Last used ${formatDateTime(lastUsedAt, 'll')}`,
+                    lastUsedAt && `Last used ${formatInPlace(lastUsedAt, 'll', zoneOf(rental))}`,
                   ]}
                 />
               }
