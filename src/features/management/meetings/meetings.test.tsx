@@ -73,6 +73,24 @@ test('a meeting is held at the typed times, also if its time zone is chosen afte
   expect(times).toEqual(['09:00', '10:00']);
 });
 
+test('a safety meeting can go back to the time zone of its plan', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/job-production-plans/901/safety-meeting',
+    prepare: ({ db }) =>
+      db.add('job-production-plans', {
+        id: 901,
+        customer: 1,
+        'start-on': db.calendar.day(40),
+        'start-time': '07:00',
+        'time-zone-id': 'America/Phoenix',
+      }),
+  });
+
+  for (const zone of ['America/Chicago', 'America/Phoenix']) await pickOption(user, 'Time Zone', zone);
+  expect(screen.getByLabelText('Start: time')).toHaveValue('07:00');
+});
+
 test('a plan gets its safety meeting with its attendee, although the form is left while it is saved', async () => {
   const { user, demo } = await startApp({
     as: 'planner',

@@ -17,6 +17,7 @@ import { TextInput } from '@ui/inputs/text-input';
 import { List } from '@ui/lists/list';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { AttendeePicker } from '../attendees/attendee-picker';
 import { AttendeeRow } from '../attendees/attendee-row';
 import { MeetingDraft, type MeetingDraftProps } from './meeting-draft';
@@ -43,6 +44,8 @@ export const MeetingForm = observer(function MeetingForm({
   });
 
   const { zone, attendees, selectedDays } = draft;
+  // A plan may be in a zone that neither the customer nor the branch has. It stays in the list when the user tries another.
+  const [firstZone] = useState(zone);
 
   return (
     <Form
@@ -80,7 +83,7 @@ export const MeetingForm = observer(function MeetingForm({
           {...form.field('explicitTimeZoneId', { label: 'Time Zone' })}
           onChange={draft.setTimeZone}
           options={navHierarchy
-            .timeZoneOptions(navHierarchy.trucker?.defaultTimeZoneId, zone)
+            .timeZoneOptions(navHierarchy.trucker?.defaultTimeZoneId, firstZone, zone)
             .map((value) => ({ value, label: value.replaceAll('_', ' ') }))}
         />
         {!isSafetyMeeting && draft.startAt && (
