@@ -1,3 +1,4 @@
+import { formatDay } from '@lib/dates/format-in-zone';
 import { sumBy } from '@lib/numbers/statistics';
 import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -31,4 +32,23 @@ test('a billable unit has its quantities of the period, and without a unit nothi
   );
   expect(adjustments).toBeGreaterThan(0);
   expect(figure('Rate Adjustments')).toBe(`$${adjustments.toFixed(2)}`);
+});
+
+test('work that begins after midnight has the date at its job, although the branch has the day before', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: MONITOR });
+  const { db } = demo;
+  const [line] = db
+    .where('service-type-unit-of-measure-quantities', {})
+    .filter((each) => each.one('quantifies')?.one('broker')?.id === '1');
+  const card = line?.one('quantifies');
+  const plan = card?.one('tender-job-schedule-shift.job-schedule-shift.job.job-production-plan');
+  plan?.set({ 'time-zone-id': 'America/New_York' });
+  card?.set({ 'start-at': db.calendar.at(-1, '23:30') });
+
+  const unit = line?.one('service-type-unit-of-measure')?.id;
+  const days = `startOn=${db.calendar.day(-2)}&endOn=${db.calendar.today}`;
+  await visit(`${MONITOR}/service-type-unit-of-measure-report?${days}&stuom=${unit}`);
+
+  const [id] = await screen.findAllByRole('cell', { name: card?.id });
+  expect(id?.closest('tr')).toHaveTextContent(formatDay(db.calendar.today, 'll'));
 });

@@ -4,9 +4,9 @@ import { QueryAll } from '@data/loading/query-all';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { UnitOptions } from '@records/option-lists/unit-options';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardCell } from '@ui/cards/card-cells';
 import type { FilteredScreen } from '@ui/filters/filtered-screen';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -40,8 +40,7 @@ export const BilledQuantities = observer(function BilledQuantities({
 }: Props) {
   const queryAll = useService(QueryAll);
   const units = useService(UnitOptions).billableUnits;
-  const formatDateTime = useFormatDateTime();
-  const { timeZoneId } = useService(NavHierarchy);
+  const formatInPlace = useFormatInPlace();
   const [hiddenColumns, setHiddenColumns] = useState<readonly string[]>([]);
   const isHidden = (column: string) => hiddenColumns.includes(column);
   const { startOn, endOn } = screen.period;
@@ -117,11 +116,7 @@ export const BilledQuantities = observer(function BilledQuantities({
                 {
                   header: 'Date',
                   value: (line) => line.quantifies?.startAt,
-                  cell: (line) =>
-                    formatDateTime(line.quantifies?.startAt, 'll', {
-                      timeZone: timeZoneId,
-                      asEntered: true,
-                    }),
+                  cell: ({ quantifies: card }) => card && formatInPlace(card.startAt, 'll', zoneOf(card)),
                 },
                 { header: 'Time Card', value: (line) => line.quantifiesId, isWideOnly: true },
                 {

@@ -20,4 +20,4 @@ export class BilledQuantity extends lightCopy(
   { quantifies: belongsTo('time-card', { sync: true }) },
 ) {}
 
-export class BilledCard extends lightCopy(FOLDER, 'time-card', ['startAt']) {}
+export class BilledCard extends lightCopy(FOLDER, 'time-card', ['startAt', 'addressTimeZoneId']) {}
