@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { type Day, dayOf, daysApart } from '@lib/dates/day';
 import { addClockSeconds, addDaysInZone, clockSecondsBetween, instantAt } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
@@ -44,6 +45,16 @@ export class ChosenStarts {
 
     this.oldMaterialSiteStartAt = startTime ? (startAt ?? null) : null;
     this.oldJobSiteStartAt = jobSiteStartAt ?? null;
+  }
+
+  /** Takes the starts to which a colleague has moved the plan meanwhile. A start that the user has left alone follows. */
+  catchUp(): void {
+    const { materialSiteStartAt, jobSiteStartAt, oldMaterialSiteStartAt, oldJobSiteStartAt } = this;
+    this.takeOldTimes();
+
+    if (isSameInstant(materialSiteStartAt, oldMaterialSiteStartAt))
+      this.materialSiteStartAt = this.oldMaterialSiteStartAt;
+    if (isSameInstant(jobSiteStartAt, oldJobSiteStartAt)) this.jobSiteStartAt = this.oldJobSiteStartAt;
   }
 
   /** Keeps the start that this kind of change moves, and resets the other one to the plan's. */

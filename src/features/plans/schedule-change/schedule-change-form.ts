@@ -262,7 +262,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     const before = this.advancedStart;
 
     yield* plan.reload();
-    starts.takeOldTimes();
+    starts.catchUp();
     this.isLastChangeUnconfirmed = false;
 
     // The user typed "60 minutes later", and the lost try has moved the plan by 60 already. So 0 are left.

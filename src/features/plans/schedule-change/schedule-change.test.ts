@@ -244,6 +244,19 @@ test('the chosen start holds although a colleague has moved the plan meanwhile',
   expect(row.text('start-time')).toBe('08:00');
 });
 
+test('a start that a colleague has moved meanwhile stays, if the user has changed only the other one', async () => {
+  const { demo, row, form } = await startForm({
+    'start-time': '06:00',
+    'explicit-job-site-start-time': '07:00',
+  });
+
+  form.starts.jobSiteStartAt = new Date(demo.db.calendar.at(row.text('start-on'), '07:30'));
+  row.set({ 'start-time': '05:00' });
+  await form.changeTask.perform();
+
+  expect([row.text('start-time'), row.text('explicit-job-site-start-time')]).toEqual(['05:00', '07:30']);
+});
+
 test('a proposed start on the evening before the job site begins is saved for that day', async () => {
   const { row, form } = await startForm({
     'start-time': null,
