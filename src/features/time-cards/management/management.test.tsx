@@ -355,6 +355,24 @@ test('a plan that comes first after a refresh leaves what is being entered in an
   expect(screen.getByRole('textbox', { name: /^Comment/ })).toHaveProperty('value', 'Lunch');
 });
 
+test('a card under review stays listed with its half-written comment when it no longer matches the filter', async () => {
+  const { visit, user, addCard, act, at } = await start();
+  const card = addCard('submitted');
+  await visit(`${at}&timeCardStatus=submitted`);
+  await act('Review');
+  const comment = await screen.findByRole('textbox', { name: /^Comment/ });
+  await user.type(comment, 'Why 11 hours?');
+
+  card.set({ status: 'approved' });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+  await within(screen.getByRole('list', { name: 'Plans' })).findByText(/1 of 1 approved/);
+  expect(comment).toBeInTheDocument();
+
+  await user.clear(comment);
+  await user.click(screen.getByRole('button', { name: 'Dale Kowalczyk' }));
+  expect(await screen.findByText('No shift matches the filters')).toBeDefined();
+});
+
 test('a shift is pre-approved in its row, which the status filter then knows', async () => {
   const { visit, user, act, at } = await start();
   await visit(at);

@@ -10,6 +10,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { RowSelection } from '@ui/selection/row-selection';
+import { observable } from 'mobx';
 import { type CardFilterValues, passesCardFilters } from '../card-filters';
 import { ManagementLoader } from '../management-loader';
 import type { ManagedPlan } from '../records/managed-plan';
@@ -43,17 +44,24 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
 
   readonly selection = new RowSelection<ManagedShift>();
 
+  private readonly openShifts = observable.set<ManagedShift>([], { deep: false });
   private readonly storage = this.use(UiStorage);
 
   get plan(): ManagedPlan {
     return this.props.plan;
   }
 
+  /**
+   * The shifts that pass the filters, and those with an open panel. For example, somebody books the costs of a card that was listed
+   * as not booked. Its row stays, or a half-written comment there would go with it.
+   */
   @cached get shifts(): ManagedShift[] {
     const { cardFilters } = this.props;
 
     return sortByDate(
-      this.plan.brokerShiftsAccepted.filter((shift) => !cardFilters || passesCardFilters(shift, cardFilters)),
+      this.plan.brokerShiftsAccepted.filter(
+        (shift) => !cardFilters || this.openShifts.has(shift) || passesCardFilters(shift, cardFilters),
+      ),
       'startAt',
     );
   }
@@ -64,6 +72,12 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
       date,
       shifts: this.shifts.filter(({ startAt }) => startAt && dayOf(startAt, this.plan.zone) === date),
     }));
+  }
+
+  /** Call this when a panel opens beneath a shift. Returns what to call when it closes. */
+  keepListed(shift: ManagedShift): () => void {
+    this.openShifts.add(shift);
+    return () => void this.openShifts.delete(shift);
   }
 
   get visibleShifts(): ManagedShift[] {

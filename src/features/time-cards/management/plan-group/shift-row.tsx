@@ -20,7 +20,7 @@ import { SelectBox } from '@ui/selection/select-box';
 import { alignOf, Cell, Row, RowCell } from '@ui/tables/table-parts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { ManagedPlan } from '../records/managed-plan';
 import type { ManagedShift } from '../records/managed-shift';
@@ -52,6 +52,9 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
   const name = driver?.name ?? 'No driver';
   const close = () => setPanel(undefined);
   const opener = useRef<HTMLButtonElement>(null);
+
+  const isOpen = !!panel;
+  useEffect(() => (isOpen ? group.keepListed(shift) : undefined), [group, isOpen, shift]);
 
   /** Closes the review. If the user has opened another panel while the status was being saved, that panel stays open. */
   function finishReview() {
