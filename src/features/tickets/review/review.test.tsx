@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { readingOf } from '@demo/domains/tickets/readings';
 import { tonsOfTickets } from '@demo/domains/tickets/tickets';
@@ -353,6 +354,24 @@ it('keeps a correction when its row is folded, drops it with the list, and finis
   release();
   await waitFor(() => expect(row.text('status')).toBe('accepted'));
   expect(row.text('ticket-number')).toBe(`${number}9`);
+});
+
+it('still lists a ticket that the user is correcting when a colleague accepts it', async () => {
+  const { app, user, demo, visit } = await startApp({ as: 'planner' });
+  const source = liveShiftOf(demo.db).one('seller-operations-contact');
+  const [corrected, other] = [1, 2].map(() => addLiveTicket(demo.db, 'submitted', { source }));
+  const detailsOf = (row: Row | undefined) =>
+    screen.queryByRole('button', { name: new RegExp(`^Details of ticket ${row?.text('ticket-number')}`) });
+  await visit(
+    `/browse/branches/1/customers/${livePlanOf(demo.db).one('customer')?.id}/material-transactions`,
+  );
+  await user.click(await waitFor(() => detailsOf(corrected) as HTMLElement));
+  await user.type(await screen.findByLabelText('Ticket number'), '9');
+
+  for (const row of [corrected, other]) row?.set({ status: 'accepted' });
+  await spawn(app, () => app.use(TicketLoader).query({ id: `${corrected?.id},${other?.id}` }));
+  await waitFor(() => expect(detailsOf(other)).toBeNull());
+  expect(detailsOf(corrected)).toBeVisible();
 });
 
 it('says that more are coming while it has only the tickets that other screens have brought', async () => {

@@ -13,6 +13,7 @@ import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourc
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { isForCustomer, shiftOf, TICKET_TYPE } from './listed-ticket';
 import type { RecordChoiceKey } from './table/choices';
+import { correctedRecordsOf } from './table/corrections';
 import { effectiveDays, groupOf, isOpenGroup, SOURCE_GROUPS, STATUS_GROUPS } from './ticket-groups';
 import { TicketLoader } from './ticket-loader';
 import { TimezoneFetcher } from './timezone-fetcher';
@@ -82,9 +83,10 @@ export class TicketReview extends ViewState<Props> {
     const [from, until] = this.boundsIn(this.timeZoneId);
     const tickets = this.use(Store)
       .peekAll(TICKET_TYPE)
-      .filter((ticket) => status.includes(ticket) && source.includes(ticket))
       .filter(({ transactionAt: at }) => at && at >= from && at <= until)
-      .filter((ticket) => this.isOfOrganization(ticket));
+      // If a colleague accepts a ticket that the user is correcting, it stays until the correction is saved or dropped.
+      .filter((ticket) => status.includes(ticket) || correctedRecordsOf(ticket).length > 0)
+      .filter((ticket) => source.includes(ticket) && this.isOfOrganization(ticket));
 
     return sortBy(tickets, 'transactionAt');
   }

@@ -3,7 +3,7 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 
 export function correctedRecordsOf(ticket: UserSourcedTicket) {
-  return [ticket, ...ticket.materialUnitOfMeasureQuantities].filter(
+  return [ticket, ...ticket.peek('materialUnitOfMeasureQuantities')].filter(
     (record) => record.hasDirtyAttributesOrRelationships,
   );
 }
