@@ -72,14 +72,18 @@ test('each shift leads with its own next step, and a malformed date gives today'
   expect(await screen.findByText('Home safe')).toBeVisible();
 });
 
-test('where the trucker does not ask for an answer, the shift leads with the check-in; else both are offered', async () => {
-  const prepare = ({ db }: { db: Rows }) => {
+/** The driver has not answered yet, and the shift starts after so many minutes. */
+const startingIn =
+  (minutes: number) =>
+  ({ db }: { db: Rows }) => {
     const shift = liveShiftOf(db);
     for (const done of ['service-events', 'current-driver-assignment-acknowledgements'])
       for (const row of shift.many(done)) row.remove();
-    shift.one('job-schedule-shift')?.set({ 'start-at': db.calendar.minutesAfter(30) });
+    shift.one('job-schedule-shift')?.set({ 'start-at': db.calendar.minutesAfter(minutes) });
   };
-  const { demo, user } = await startApp({ as: 'driver', at: '/now', prepare });
+
+test('where the trucker does not ask for an answer, the shift leads with the check-in; else both are offered', async () => {
+  const { demo, user } = await startApp({ as: 'driver', at: '/now', prepare: startingIn(30) });
   const buttons = async () =>
     within((await card(/Collector Road/)).getByRole('region', { name: 'Up next' }))
       .getAllByRole('button')
@@ -91,6 +95,18 @@ test('where the trucker does not ask for an answer, the shift leads with the che
   await user.click(await button('Previous day'));
   await user.click(await button('Next day'));
   await waitFor(async () => expect(await buttons()).toEqual(['Check In', 'Estimate Arrival']));
+});
+
+test('a driver who is writing why they refuse a shift can finish when it begins', async () => {
+  const passMinute = controlTimers();
+  const { clock, user } = await startApp({ as: 'driver', at: '/now', prepare: startingIn(1) });
+  await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Refuse' }));
+  const reason = screen.getByRole('textbox', { name: 'Reason' });
+  await user.type(reason, 'Flat tire');
+
+  clock.advance(2 * 60_000);
+  await passMinute();
+  expect(reason).toBeInTheDocument();
 });
 
 test('a driver who has submitted wrong hours finds the card on which they are taken back', async () => {

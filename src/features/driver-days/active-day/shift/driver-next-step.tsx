@@ -77,7 +77,8 @@ const BeforeWork = observer(function BeforeWork({ day, shift, status }: StepProp
       {isOpen && <CheckInButton {...(answersFirst ? SECONDARY : PRIMARY)} {...{ shift, afterSave }} />}
       <ArrivalEstimateButton {...SECONDARY} {...{ shift, afterSave }} />
       {!answersFirst && acknowledge}
-      {answersFirst && <RefuseButton {...SECONDARY} shift={shift} afterSubmit={day.reloadDriverDay} />}
+      {/* Also after the start. Otherwise the dialog would close while the driver is still writing the reason. */}
+      {mustAnswer && <RefuseButton {...SECONDARY} shift={shift} afterSubmit={day.reloadDriverDay} />}
     </UpNext>
   );
 });
