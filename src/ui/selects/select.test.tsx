@@ -74,6 +74,17 @@ describe('Select', () => {
     expect(onChange.mock.calls).toEqual([[id]]);
   });
 
+  it('keeps the highlighted option when its list is refreshed while it is open', async () => {
+    const props = { label: 'Site', value: null, onChange: vi.fn() };
+    const { user, rerender } = renderKit(<Select {...props} options={OPTIONS} />);
+    await user.click(trigger());
+    await user.keyboard('{ArrowDown}');
+
+    rerender(<Select {...props} options={idOptions([{ id: '10', name: 'Main Yard' }, ...SITES], 'name')} />);
+    await user.keyboard('{Enter}');
+    expect(props.onChange.mock.calls).toEqual([['12']]);
+  });
+
   it('can be cleared only when it says so', async () => {
     const props = { label: 'Site', options: OPTIONS, value: '11', onChange: vi.fn() };
     const { user, rerender } = renderKit(<Select {...props} />);

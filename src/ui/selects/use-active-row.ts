@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useMemo, useRef, useState } from 'react';
+import { isSameOptionValue } from './option';
 import { isChoosable, nearestChoosable, type Row } from './option-rows';
 
 const STEPS: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, PageDown: 8, PageUp: -8 };
@@ -14,6 +15,20 @@ function rowNamed(rows: readonly Row<unknown>[], text: string): number {
   return first >= 0 ? first : labels.findIndex((label) => label.includes(wanted));
 }
 
+interface Place {
+  index: number;
+  row: Row<unknown> | undefined;
+}
+
+/** Returns where the row is now. The list may have been refreshed since, for example with a driver whom a colleague has added. */
+function presentIndexOf({ index, row }: Place, rows: readonly Row<unknown>[]): number {
+  const isSame = (other: Row<unknown> | undefined) =>
+    !!row && !!other && 'value' in row && 'value' in other && isSameOptionValue(row.value, other.value);
+  const found = isSame(rows[index]) ? index : rows.findIndex(isSame);
+
+  return found >= 0 ? found : index;
+}
+
 /**
  * Returns the row that Enter would choose. It follows the arrow keys, typed letters and the pointer. Each search returns it to
  * `home`. `firstLetter` is the key with which the user opened a list without a search field.
@@ -26,20 +41,22 @@ export function useActiveRow(
 ) {
   const [moved, setMoved] = useState(() => {
     const index = firstLetter ? rowNamed(rows, firstLetter) : -1;
-    return index >= 0 ? { index, searchText } : null;
+    return index >= 0 ? { index, row: rows[index], searchText } : null;
   });
   const [revealedByKey, setRevealedByKey] = useState(moved);
   const [openedAt] = useState(() => performance.now());
   const typed = useRef({ text: firstLetter, at: openedAt });
 
-  const index = nearestChoosable(rows, moved?.searchText === searchText ? moved.index : home, 1);
+  const isMoved = moved?.searchText === searchText;
+  const index = nearestChoosable(rows, isMoved ? presentIndexOf(moved, rows) : home, 1);
 
   // Only keys and searches scroll the list. If the pointer is over a row, that row is in view already.
   const atHome = useMemo(() => ({ index: home, searchText }), [home, searchText]);
   const revealed = revealedByKey?.searchText === searchText ? revealedByKey : atHome;
 
   function jumpTo(target: number, direction: 1 | -1) {
-    const move = { index: nearestChoosable(rows, target, direction), searchText };
+    const reached = nearestChoosable(rows, target, direction);
+    const move = { index: reached, row: rows[reached], searchText };
     setMoved(move);
     setRevealedByKey(move);
   }
@@ -75,7 +92,7 @@ export function useActiveRow(
     onKeyDown,
     /** If true, a space belongs to the typed name, and chooses nothing. */
     isTypingAhead: () => typedSoFar() !== '',
-    pointAt: (row: number) => setMoved({ index: row, searchText }),
+    pointAt: (target: number) => setMoved({ index: target, row: rows[target], searchText }),
   };
 }
 
