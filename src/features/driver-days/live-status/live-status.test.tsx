@@ -407,6 +407,26 @@ test('a poll that moves an open driver to another group keeps what is being type
   await waitFor(() => expect(group()).toBe('Stop Work'));
 });
 
+test('a driver whose shift is called off stays listed while the user writes to them', async () => {
+  const passMinute = controlTimers();
+  const { user, demo, networkIdle } = await startApp({ as: 'planner', at: AT });
+  const shift = liveShiftOf(demo.db, 1);
+  const name = shift.one('seller-operations-contact')?.text('name') ?? '';
+  const row = (await rows('Drivers')).find(({ textContent }) => textContent.includes(name));
+  await user.click(row ?? document.body);
+  const comment = await screen.findByPlaceholderText(/^Write a comment/, undefined, { timeout: 30_000 });
+  await user.type(comment, 'Go home');
+
+  shift.set({ 'cancelled-at': demo.db.calendar.now });
+  await passMinute();
+  await networkIdle();
+  await screen.findByText('No shift left on this day');
+  expect(comment).toBeVisible();
+
+  await user.click(row ?? document.body);
+  await waitFor(() => expect(row?.isConnected).toBe(false));
+});
+
 test('a refresh that fails for one driver does not show beneath the next', async () => {
   const { user, demo, networkIdle } = await startApp({ as: 'planner', at: AT });
   const [first, second] = await rows('Drivers');

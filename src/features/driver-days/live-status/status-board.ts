@@ -2,6 +2,7 @@ import { cached, cachedList } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { ViewState } from '@core/views/view-state';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
+import type { Day } from '@lib/dates/day';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { compact } from '@lib/values/presence';
@@ -49,12 +50,19 @@ export class StatusBoard extends ViewState<Props> {
   /** The driver whose day is open stays in this group. If a poll moved them, what is being typed there would be lost. */
   @tracked private accessor openHeading: GroupHeading | undefined;
 
+  /** The driver whose day is open, as the day last listed them. */
+  @tracked private accessor lastOpen: { entry: DriverShiftsEntry; day: Day } | undefined;
+
   override setUp(): void {
     const { siteEvents, tickets } = this.status;
 
     this.watch(
       () => [this.openEntry?.driverId, this.screen.groupBy, siteEvents.isLoading, tickets.isLoading],
       () => (this.openHeading = this.openEntry && this.headingOf(this.openEntry)),
+    );
+    this.watch(
+      () => this.openEntry,
+      (entry) => entry && (this.lastOpen = { entry, day: this.status.props.day }),
     );
   }
 
@@ -122,7 +130,7 @@ export class StatusBoard extends ViewState<Props> {
     const { groupBy } = this.screen;
     const orderOf = ({ driverId, shifts }: DriverShiftsEntry) =>
       (this.lateDriverIds.has(driverId) ? 0 : 1e15) + (shifts[0]?.startAt?.getTime() ?? 0);
-    const entries = sortBy(this.entries, orderOf);
+    const entries = sortBy(compact([...this.entries, this.calledOffEntry]), orderOf);
 
     if (!isGrouping(groupBy) || groupBy === 'driverId')
       return entries.length > 0 ? [{ key: '', title: 'Drivers', entries }] : [];
@@ -180,10 +188,25 @@ export class StatusBoard extends ViewState<Props> {
     return this.status.commentsOf(driverDaysOf(shifts)).filter(({ id }) => !tracking.isSeen(id));
   }
 
+  /**
+   * The open driver, if all of their shifts were called off or moved meanwhile. The row stays until the user closes it. Otherwise,
+   * a half-written message to the driver would be lost.
+   */
+  @cached get calledOffEntry(): DriverShiftsEntry | undefined {
+    const { entry, day } = this.lastOpen ?? {};
+    const isOpen = entry && day === this.status.props.day && this.driverIds.join() === entry.driverId;
+    const isOfDriver = ({ driverId }: StatusShift) => driverId === entry?.driverId;
+
+    return isOpen && !this.status.dayShifts.some(isOfDriver) && entry.shifts.every(isOfDriver)
+      ? entry
+      : undefined;
+  }
+
   private get openEntry(): DriverShiftsEntry | undefined {
     const [driverId, ...others] = this.driverIds;
 
-    return others.length === 0 ? this.entries.find((entry) => entry.driverId === driverId) : undefined;
+    if (others.length > 0) return undefined;
+    return this.entries.find((entry) => entry.driverId === driverId) ?? this.calledOffEntry;
   }
 
   private headingOf(entry: DriverShiftsEntry): GroupHeading {

@@ -162,7 +162,10 @@ const Loads = observer(function Loads({ entry: { shifts } }: Pick<EntryProps, 'e
 const CheckIn = observer(function CheckIn({ entry, board }: EntryProps) {
   const formatDateTime = useFormatDateTime();
   const isLate = derived(() => board.lateDriverIds.has(entry.driverId));
-  if (useHidden('isHidingCheckIn')) return null;
+  const isCalledOff = derived(() => board.calledOffEntry === entry);
+  const isHidden = useHidden('isHidingCheckIn');
+  if (isCalledOff) return <Badge tone="red">No shift left on this day</Badge>;
+  if (isHidden) return null;
   if (isLate) return <Badge tone="red">Not checked in</Badge>;
 
   const shift = entry.shifts.find(({ isComplete }) => !isComplete);
