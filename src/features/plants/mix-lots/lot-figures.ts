@@ -2,7 +2,7 @@ import { hoursBetween } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { medianWithZeros, sum, sumBy } from '@lib/numbers/statistics';
-import type { Maybe } from '@lib/values/presence';
+import { isPresent, type Maybe } from '@lib/values/presence';
 
 /** The fields of a mix run from which the figures are calculated. */
 export interface MixLot {
@@ -40,12 +40,15 @@ export function mixLotFigures(lots: readonly MixLot[]) {
   const aggTons = sumBy(lots, 'aggTons');
   const heated = lots.filter((lot) => (lot.acTemperatureAvg ?? 0) > 0);
 
-  // A run of two hours counts twice as much as a run of one hour.
-  const meanOf = (of: readonly MixLot[], key: 'tonsPerHourAvg' | 'temperatureAvg' | 'acTemperatureAvg') =>
-    safeDivide(
-      sumBy(of, (lot) => (lot[key] ?? 0) * lot.durationHours),
-      sumBy(of, 'durationHours'),
+  // A run of two hours counts twice as much as a run of one hour. A run without a reading does not count.
+  const meanOf = (of: readonly MixLot[], key: 'tonsPerHourAvg' | 'temperatureAvg' | 'acTemperatureAvg') => {
+    const read = of.filter((lot) => isPresent(lot[key]));
+
+    return safeDivide(
+      sumBy(read, (lot) => (lot[key] ?? 0) * lot.durationHours),
+      sumBy(read, 'durationHours'),
     );
+  };
 
   return {
     hours,

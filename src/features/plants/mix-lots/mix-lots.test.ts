@@ -40,6 +40,12 @@ test('runs weigh as much as they are long, and cold asphalt cement does not coun
   expect(mixLotFigures([])).toMatchObject({ tons: 0, acShare: 0, hoursMean: 0 });
 });
 
+test('a run without a reading does not lower the averages', () => {
+  const figures = mixLotFigures([lot(1), lot(3, { temperatureAvg: null, tonsPerHourAvg: null })]);
+
+  expect(figures).toMatchObject({ hours: 4, temperature: 300, tonsPerHour: 100 });
+});
+
 test.each([
   [30, [sale('10:50', 10), sale('10:55', 15), sale('10:58', 10)], 10],
   [100, [sale('10:00', 20), sale('10:30', 20)], 150],

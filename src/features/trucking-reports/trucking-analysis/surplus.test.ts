@@ -14,6 +14,14 @@ test('the surplus is weighed by the spend, and a group below the target counts a
   expect(opportunitySum([row(0.5, 300), row(0.1, 100)], 0.2)).toBeCloseTo(80);
 });
 
+test('a group without a known surplus changes neither the average nor the opportunity', () => {
+  const groups = [row(0.5, 300), row(null, 200)];
+
+  expect(weightedSurplus(groups)).toBeCloseTo(0.5);
+  expect(weightedSurplus([row(null, 200)])).toBeNull();
+  expect(opportunitySum(groups, 0.2)).toBeCloseTo(90);
+});
+
 test('days below the target are listed only with spend and most of their goal, the tightest first', () => {
   const days = [
     row(0.1, 5),

@@ -60,16 +60,24 @@ export const groupings: readonly Grouping[] = [
   },
 ];
 
+/** Leaves out the groups without a known surplus. Otherwise they would count like groups with no spare trucks at all. */
+const measured = (rows: readonly SummaryRow[]) =>
+  rows.flatMap((row) => {
+    const surplus = surplusOf(row);
+    return surplus === null ? [] : [{ surplus, spend: spendOf(row) }];
+  });
+
 /** Returns what the trucks above the target have cost. Groups that stay below the target reduce the sum. */
 export function opportunitySum(rows: readonly SummaryRow[], target: number): number {
-  return sumBy(rows, (row) => ((surplusOf(row) ?? 0) - target) * spendOf(row));
+  return sumBy(measured(rows), ({ surplus, spend }) => (surplus - target) * spend);
 }
 
 /** Returns the average surplus. A group counts more the more it has cost. Null if nothing was spent. */
 export function weightedSurplus(rows: readonly SummaryRow[]): number | null {
-  const spend = sumBy(rows, spendOf);
+  const groups = measured(rows);
+  const spend = sumBy(groups, 'spend');
 
-  return spend > 0 ? sumBy(rows, (row) => spendOf(row) * (surplusOf(row) ?? 0)) / spend : null;
+  return spend > 0 ? sumBy(groups, (group) => group.spend * group.surplus) / spend : null;
 }
 
 const NEARLY_DONE = 0.8;
