@@ -21,7 +21,7 @@ interface Props {
   laborers: readonly RecordOf<'laborer'>[];
 }
 
-/** Shows the hours of these people, from their time sheets. The first period is this month. */
+/** Shows the hours of these people, from their time sheets. Rejected sheets do not count. The first period is this month. */
 export const LaborerHours = observer(function LaborerHours({ customerId, laborers }: Props) {
   const queryAll = useService(QueryAll);
   const today = useService(NavHierarchy).today;
@@ -54,7 +54,9 @@ export const LaborerHours = observer(function LaborerHours({ customerId, laborer
             title="Hours on Time Sheets"
             isExportable
             rows={[...groupToMap(laborers, ({ userId }) => userId)].flatMap(([userId, records]) => {
-              const sheets = compact((requirementsOf.get(userId) ?? []).map(({ timeSheet }) => timeSheet));
+              const sheets = compact(
+                (requirementsOf.get(userId) ?? []).map(({ timeSheet }) => timeSheet),
+              ).filter(({ status }) => status !== 'rejected');
               if (sheets.length === 0 && !records.some(({ isActive }) => isActive)) return [];
 
               return { userId, records, count: sheets.length, minutes: sumBy(sheets, 'durationMinutes') };

@@ -9,8 +9,10 @@ import type { UserEvent } from '@testing-library/user-event';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { LaborerDraft } from './form/laborer-draft';
+import { LaborerHours } from './laborer-hours';
 
 const LABORERS = '/browse/branches/1/customers/1/laborers';
 
@@ -279,4 +281,27 @@ test.each<[string, (user: UserEvent) => Promise<void>]>([
   await change(user);
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByText(/^Zora is still on the crews of 1 plan to come, next of Elm Court on Wed, May 14/);
+});
+
+test('the hours of a rejected time sheet do not count', async () => {
+  const { show, store, demo } = await startPiece();
+  const { db } = demo;
+  const laborer = db.add('laborers', { user: 1, nickname: 'Sam', organization: 'Customer|1' });
+  for (const status of ['approved', 'rejected'])
+    db.add('time-sheets', {
+      subject: addToCrew(addPlan(db.get('job-sites', 1), { status: 'approved' }), laborer),
+      status,
+      'start-at': db.calendar.at(0, '06:00'),
+      'end-at': db.calendar.at(0, '14:30'),
+    });
+
+  show(<LaborerHours customerId="1" laborers={[await store.find('laborer', laborer.id)]} />);
+
+  const row = await screen.findByRole('row', { name: /^Sam/ });
+  expect(
+    within(row)
+      .getAllByRole('cell')
+      .slice(-2)
+      .map((cell) => cell.textContent),
+  ).toEqual(['1', '8.50']);
 });

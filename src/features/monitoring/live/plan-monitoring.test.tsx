@@ -2,6 +2,7 @@ import { LIVE_PLAN_NAME, livePlanOf } from '@demo/domains/truck-movements/live-p
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
 import { expect, onTestFinished, test, vi } from 'vitest';
 
 async function startMonitor() {
@@ -354,4 +355,25 @@ test('the map shows which way the chosen routes lead, and the way to a plant for
   await screen.findByTitle('To the material site');
   await screen.findByTitle('From the material site');
   await screen.findByTitle(`To ${quarry?.text('name')} and back`);
+});
+
+test('a truck with two time cards works until the later one ends', async () => {
+  const { store, demo } = await startServices();
+  const { db } = demo;
+  const shift = db.all('tender-job-schedule-shifts')[0];
+  for (const card of shift?.many('time-cards') ?? []) card.remove();
+  for (const [from, to] of [
+    ['06:00', '10:00'],
+    ['10:30', '15:00'],
+  ])
+    db.add('time-cards', {
+      'tender-job-schedule-shift': shift,
+      'start-at': db.calendar.at(0, from ?? ''),
+      'end-at': db.calendar.at(0, to ?? ''),
+    });
+
+  const held = await store.find('job-production-plan-monitoring.tender-job-schedule-shift', shift?.id ?? '', {
+    include: 'time-cards',
+  });
+  expect(held.timeCardEndAt).toEqual(new Date(String(db.calendar.at(0, '15:00'))));
 });

@@ -4,7 +4,7 @@ import { belongsTo, hasMany, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
-import { earliest } from '@lib/dates/compare-dates';
+import { earliest, latest } from '@lib/dates/compare-dates';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { mean } from '@lib/numbers/statistics';
@@ -88,7 +88,7 @@ export class MonitoredShift extends lightCopy(
   }
 
   get timeCardEndAt(): Date | undefined {
-    return earliest(this.timeCards.map(endAtDateOf));
+    return latest(this.timeCards.map(endAtDateOf));
   }
 
   get isStartSiteJobSite(): boolean {
