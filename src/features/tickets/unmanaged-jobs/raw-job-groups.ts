@@ -22,7 +22,8 @@ export function rawJobNumberOf({ source }: Ticket): string {
   return source instanceof RawMaterialTransaction ? (source.rawJobNumber?.trim() ?? '') : '';
 }
 
-function unitsSoldOf({ source }: Ticket): number {
+/** Returns what the supplier's own system says was sold. 0 if it does not say so in numbers. */
+export function unitsSoldOf({ source }: Ticket): number {
   const units = source instanceof RawMaterialTransaction ? source.rawData?.units_sold : undefined;
   return Number.parseFloat(String(units).replaceAll(/,(?=\d{3})/g, '')) || 0;
 }

@@ -36,6 +36,7 @@ it('makes one plan for each job number, whatever its tickets say and however oft
     await user.click(
       await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),
     );
+  expect(screen.getByRole('table', { name: 'Unmatched tickets' })).toHaveTextContent('1,010.50');
   await user.dblClick(screen.getByRole('button', { name: 'Set Up Plans' }));
   await screen.findByText('Jobs Set Up. Ready to Save.');
   demo.faults.add({

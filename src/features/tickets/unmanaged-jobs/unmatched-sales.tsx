@@ -1,13 +1,12 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Seen } from '@data/persistence/recheck';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { RawMaterialTransaction } from '@records/ticket-imports/raw-material-transaction';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { SelectableTable } from '@ui/tables/selectable-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { rawJobNumberOf } from './raw-job-groups';
+import { rawJobNumberOf, unitsSoldOf } from './raw-job-groups';
 import { SalesCustomerDialog } from './sales-customer-dialog';
 
 type Ticket = RecordOf<'material-transaction'>;
@@ -48,8 +47,8 @@ export const UnmatchedSales = observer(function UnmatchedSales({
         {
           header: 'Units',
           type: 'number',
-          value: ({ source }) =>
-            source instanceof RawMaterialTransaction ? source.rawData?.units_sold : undefined,
+          format: { type: 'default' },
+          value: (ticket) => unitsSoldOf(ticket) || null,
         },
         { header: 'Material', isWideOnly: true, value: ({ materialType }) => materialType?.displayName },
         { header: 'Site', isWideOnly: true, value: ({ materialSite }) => materialSite?.name },

@@ -40,8 +40,12 @@ export const InventoryChangeView = observer(function InventoryChangeView() {
                 <CardRow label="Site">{change.materialSite?.name}</CardRow>
                 <CardRow label="Material">{change.materialType?.displayName}</CardRow>
                 <CardRow label="Until">{formatDateTime(change.estimateAt, 'lll', { timeZone })}</CardRow>
-                <CardRow label="Starting tons">{formatNumber(change.startingAmountTons)}</CardRow>
-                <CardRow label="Ending tons">{formatNumber(change.endingAmountTons)}</CardRow>
+                <CardRow label="Starting tons">
+                  {formatNumber(change.startingAmountTons, { type: 'default' })}
+                </CardRow>
+                <CardRow label="Ending tons">
+                  {formatNumber(change.endingAmountTons, { type: 'default' })}
+                </CardRow>
                 <CardRow label="Calculated">
                   {formatDateTime(change.calculatedAt, 'lll', { timeZone })}
                 </CardRow>
@@ -64,6 +68,7 @@ export const InventoryChangeView = observer(function InventoryChangeView() {
                   {
                     header: 'Tons',
                     type: 'number',
+                    format: { type: 'default' },
                     value: (each) => toNumber(each.amount_tons),
                     total: 'sum',
                   },

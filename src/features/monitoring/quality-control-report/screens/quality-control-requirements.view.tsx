@@ -111,7 +111,13 @@ const Requirements = observer(function Requirements({
           cell: ({ material }) => <Address site={material.materialSite} />,
         },
         { header: 'Material', isWideOnly: true, value: ({ material }) => material.displayName },
-        { header: 'Quantity', isWideOnly: true, type: 'number', value: ({ material }) => material.quantity },
+        {
+          header: 'Quantity',
+          isWideOnly: true,
+          type: 'number',
+          format: { type: 'default' },
+          value: ({ material }) => material.quantity,
+        },
         {
           header: 'Note',
           isWideOnly: true,
