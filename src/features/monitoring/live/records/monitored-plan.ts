@@ -18,7 +18,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { plannedTonsAt, type TimedSegment, timedSegments } from '../production/planned-quantity';
 import { type ProjectedLoad, projectedRate, projectLoads } from '../production/projection';
 import { type Trend, trendOf } from '../production/trend';
-import { cycleMinutesOf } from '../production/truck-activity';
+import { averageLoad, cycleMinutesOf } from '../production/truck-activity';
 import type { MonitoredIncident } from './monitored-incidents';
 import type { MonitoredBroadcast, MonitoredSegment } from './monitored-plan-parts';
 import type { MonitoredMaterialSite, MonitoredUnit } from './monitored-references';
@@ -130,7 +130,7 @@ export class MonitoredPlan extends lightCopy(
   }
 
   get tonsAvg(): number {
-    return this.tons / (this.transactions.length || 1);
+    return averageLoad(this.transactions) ?? 0;
   }
 
   @cached get cycleMinsAvg(): number | null {

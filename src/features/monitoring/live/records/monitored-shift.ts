@@ -17,7 +17,12 @@ import {
 } from '@records/driver-days/shortfall-groups';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { metersBetween } from '../map/job-site-trail';
-import { cycleMinutesOf, isTruckActive, minutesSinceLastLoad } from '../production/truck-activity';
+import {
+  averageLoad,
+  cycleMinutesOf,
+  isTruckActive,
+  minutesSinceLastLoad,
+} from '../production/truck-activity';
 import type { CountedTicket } from './monitored-ticket';
 
 type MonitoredSite = RecordOf<`job-production-plan-monitoring.${'job-site' | 'material-site'}`>;
@@ -72,7 +77,7 @@ export class MonitoredShift extends lightCopy(
   }
 
   get tonsAvg(): number | null {
-    return mean(this.transactions.map(({ tons }) => tons));
+    return averageLoad(this.transactions);
   }
 
   get cycleMinsAvg(): number | null {
