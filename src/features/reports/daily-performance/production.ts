@@ -1,9 +1,16 @@
 import { sumBy } from '@lib/numbers/statistics';
 import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
 
-/** Compares the production of some plans with their goal. A ratio is null if the goal is 0. */
+/** Whether a plan is to make some tons. False if it is counted in another unit, such as loads. */
+export const hasGoal = (row: SummaryRow) => (figureIn(row, 'goal_tons_sum') ?? 0) > 0;
+
+/**
+ * Compares the production of some plans with their goal. A ratio is null if the goal is 0. The comparisons leave out the plans
+ * without a goal, because their tons would count towards the goals of the others.
+ */
 export function productionOf(rows: readonly SummaryRow[]) {
-  const sum = (column: string) => sumBy(rows, (row) => figureIn(row, column));
+  const withGoal = rows.filter(hasGoal);
+  const sum = (column: string, of = rows) => sumBy(of, (row) => figureIn(row, column));
   const [tons, goalTons] = [sum('tons_sum'), sum('goal_tons_sum')];
   const [hours, goalHours] = [sum('production_hours_sum'), sum('goal_production_hours_sum')];
 
@@ -12,9 +19,9 @@ export function productionOf(rows: readonly SummaryRow[]) {
     goalTons,
     hours,
     goalHours,
-    goalShare: ratio(tons, goalTons),
+    goalShare: ratio(sum('tons_sum', withGoal), goalTons),
     tonsPerHour: ratio(tons, hours),
-    goalTonsPerHour: ratio(goalTons, goalHours),
+    goalTonsPerHour: ratio(goalTons, sum('goal_production_hours_sum', withGoal)),
   };
 }
 

@@ -1,4 +1,5 @@
 import { jobOf } from '@features/reports/daily-performance/plans-table';
+import { hasGoal } from '@features/reports/daily-performance/production';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { tonsToCubicYards } from '@lib/units/quantity';
@@ -98,19 +99,20 @@ export const ProgressTable = observer(function ProgressTable({ board, screen }: 
           header: 'Progress',
           type: 'number',
           format: { format: '0%' },
-          value: ({ row }) => progressOf(row),
-          cell: ({ row }) => (
-            <div className="min-w-20">
-              <span>{formatNumber(progressOf(row), { format: '0%' })}</span>
-              <ProgressBar
-                label={`Progress of ${jobOf(row)}`}
-                isLabelHidden
-                value={Math.min(progressOf(row), 1)}
-                max={1}
-                tone={progressOf(row) >= 1 ? 'green' : 'accent'}
-              />
-            </div>
-          ),
+          value: ({ row }) => (hasGoal(row) ? progressOf(row) : null),
+          cell: ({ row }) =>
+            hasGoal(row) && (
+              <div className="min-w-20">
+                <span>{formatNumber(progressOf(row), { format: '0%' })}</span>
+                <ProgressBar
+                  label={`Progress of ${jobOf(row)}`}
+                  isLabelHidden
+                  value={Math.min(progressOf(row), 1)}
+                  max={1}
+                  tone={progressOf(row) >= 1 ? 'green' : 'accent'}
+                />
+              </div>
+            ),
         },
         {
           header: 'Tons',
@@ -152,7 +154,7 @@ export const ProgressTable = observer(function ProgressTable({ board, screen }: 
           header: 'Production Rate',
           type: 'number',
           format: { format: '0%' },
-          value: ({ row }) => paceOf(row),
+          value: ({ row }) => (hasGoal(row) ? paceOf(row) : null),
           isWideOnly: true,
         },
         {

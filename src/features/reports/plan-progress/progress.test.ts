@@ -1,3 +1,4 @@
+import { productionOf } from '@features/reports/daily-performance/production';
 import { expect, test } from 'vitest';
 import { filteredRows, type ProgressFilters } from './progress';
 
@@ -41,4 +42,16 @@ test.each<[string, Partial<ProgressFilters>, string[]]>([
   ['letter case does not matter', { jobNameOrNumberQuery: 'ELM' }, ['Elm Street']],
 ])('%s', (_, chosen, names) => {
   expect(filteredRows(rows, { ...ALL, ...chosen }).map((row) => row.job_name)).toEqual(names);
+});
+
+test('the tons of a plan without a goal do not count towards the goals of the others', () => {
+  const [half] = rows.map((row) => ({ ...row, tons_sum: 50 }));
+  const inLoads = { tons_sum: 700, goal_tons_sum: 0, production_hours_sum: 5, goal_production_hours_sum: 8 };
+
+  expect(productionOf([half ?? {}, inLoads])).toMatchObject({
+    tons: 750,
+    hours: 15,
+    goalShare: 0.5,
+    goalTonsPerHour: 10,
+  });
 });
