@@ -47,7 +47,7 @@ test('each shift shows what its plan and its dispatcher asked for, beside what w
   const textUnder = (header: string) => cells[headers.indexOf(header)]?.textContent;
 
   expect(textUnder('Instructions')).toBe('Use Gate 3');
-  expect(textUnder('Planned Materials')).toMatch(/ \d+$/);
+  expect(textUnder('Planned Materials')).toMatch(/ \d+ tons$/);
   expect(textUnder('Material Sites')).not.toBe('-');
   expect(textUnder('Worked')).toMatch(/^\d+:\d\d AM to /);
 });

@@ -241,7 +241,8 @@ const Thumbnail = observer(function Thumbnail({ plan, isPicked, onPick, onHide }
           <b>{name}</b>
           <span className="block text-xs text-ink-muted">
             {formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) })} ·{' '}
-            {formatNumber(plan.tons ?? 0, { precision: 0 })} of {countOf(Math.round(planned), 'ton')}
+            {formatNumber(plan.tons ?? 0, { precision: 0 })}{' '}
+            {planned > 0 ? `of ${countOf(Math.round(planned), 'ton')}` : 'tons'}
           </span>
         </button>
         <Btn size="xs" aria-label={`Hide ${name}`} onClick={onHide}>

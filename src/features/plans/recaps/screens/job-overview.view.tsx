@@ -77,8 +77,9 @@ export const JobOverviewView = routeView(JobOverviewRoute, function JobOverview(
   );
 });
 
+/** Leaves out the planned tons of a plan that is counted in another unit. */
 function tonsOf({ tons, plannedTons }: Plan): string {
-  const [delivered, planned] = [tons, plannedTons].map((value) => formatNumber(value ?? 0, { precision: 0 }));
+  const whole = (value: number) => formatNumber(value, { precision: 0 });
 
-  return `${delivered ?? ''} of ${planned ?? ''} tons`;
+  return `${whole(tons ?? 0)} ${plannedTons ? `of ${whole(plannedTons)} ` : ''}tons`;
 }

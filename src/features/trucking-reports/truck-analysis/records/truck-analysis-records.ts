@@ -74,7 +74,7 @@ export const PlainCopies = lightCopies(FOLDER, {
     'jobProductionPlanMaterialTypes',
   ],
   'job-production-plan-material-site': ['materialSite'],
-  'job-production-plan-material-type': ['materialType', 'quantity'],
+  'job-production-plan-material-type': ['materialType', 'quantity', 'unitOfMeasure'],
   'material-type': ['name'],
   'material-site': ['name'],
   'job-site': ['name'],
@@ -89,5 +89,5 @@ export const PlainCopies = lightCopies(FOLDER, {
   'cost-code': ['code'],
   'service-type-unit-of-measure-quantity': ['serviceTypeUnitOfMeasure'],
   'service-type': ['name'],
-  'unit-of-measure': ['name'],
+  'unit-of-measure': ['name', 'abbreviation'],
 });

@@ -27,6 +27,7 @@ const INCLUDES = [
   'job-schedule-shift.job-site,job-schedule-shift.customer',
   `${JOB}.job-production-plan-material-sites.material-site`,
   `${JOB}.job-production-plan-material-types.material-type`,
+  `${JOB}.job-production-plan-material-types.unit-of-measure`,
   'time-cards.time-card-cost-code-allocation.cost-codes',
   'time-cards.service-type-unit-of-measure-quantities.service-type-unit-of-measure.service-type',
   'time-cards.service-type-unit-of-measure-quantities.service-type-unit-of-measure.unit-of-measure',

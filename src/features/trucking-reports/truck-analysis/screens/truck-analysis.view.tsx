@@ -3,6 +3,7 @@ import { acceptedLoads } from '@lib/hauling/tickets';
 import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -134,8 +135,12 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                   header: 'Planned Materials',
                   value: (shift) =>
                     joinPresent(
-                      planOf(shift)?.jobProductionPlanMaterialTypes.map(({ materialType, quantity }) =>
-                        joinPresent([materialType?.name, quantity && formatNumber(quantity)]),
+                      planOf(shift)?.jobProductionPlanMaterialTypes.map(
+                        ({ materialType, quantity, unitOfMeasure }) =>
+                          joinPresent([
+                            materialType?.name,
+                            quantity && formatQuantityIn(unitOfMeasure?.abbreviation, quantity),
+                          ]),
                       ) ?? [],
                       ', ',
                     ),
