@@ -6,7 +6,13 @@ import { addMinutes } from '../dates/instant';
 import { rigHomeAddress } from './rig-home-address';
 import { crewSearch, materialTypeSearch } from './searches';
 import { sortShifts, type SortableShift } from './sort-shifts';
-import { countedLoads, isInShiftWindow, loadsOfSameNumber, unitOfMeasureQuantityTotal } from './tickets';
+import {
+  averageLoad,
+  countedLoads,
+  isInShiftWindow,
+  loadsOfSameNumber,
+  unitOfMeasureQuantityTotal,
+} from './tickets';
 import { isWorkDone } from './work-done';
 
 const at = (minutes: number) => addMinutes('2024-05-01T11:00:00Z', minutes);
@@ -145,4 +151,9 @@ test('a blank search finds no material site', () => {
 test('units and filters that the tables leave out', () => {
   expect(['Hour', 'Ton', null].map(unitOfMeasureIcon)).toEqual(['clock', 'balance-scale', 'balance-scale']);
   expect(['template_id', 'customer_id'].map(modelNameForFilterKey)).toEqual(['job-production-plan', null]);
+});
+
+test('a load whose tons are not known yet does not lower the average load', () => {
+  expect(averageLoad([{ tons: 20 }, { tons: 0 }, { tons: 22 }])).toBe(21);
+  expect(averageLoad([{ tons: 0 }])).toBeNull();
 });

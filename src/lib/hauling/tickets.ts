@@ -1,7 +1,7 @@
 import { hoursBetween, type Instant } from '../dates/instant';
 import { groupToMap } from '../lists/group-by';
 import type { Numeric } from '../numbers/parse-number';
-import { sumBy } from '../numbers/statistics';
+import { mean, sumBy } from '../numbers/statistics';
 import type { Maybe } from '../values/presence';
 
 /** No total counts tickets with these statuses. */
@@ -48,6 +48,11 @@ export function isCountedTicket({ isVoided, status }: CountableTicket): boolean 
 
 export function countedLoads<Ticket extends CountableTicket>(tickets: readonly Ticket[]): Ticket[] {
   return tickets.filter(isCountedTicket);
+}
+
+/** Returns the mean tons of some loads. Loads whose tons are not known yet do not count. */
+export function averageLoad(loads: readonly { tons: number }[]): number | null {
+  return mean(loads.map(({ tons }) => tons).filter((tons) => tons > 0));
 }
 
 /** Returns loads with the same number as another load from the same site. Probably somebody entered one paper ticket twice. */

@@ -1,7 +1,7 @@
 import { jobOf } from '@features/reports/daily-performance/plans-table';
 import { hasGoal } from '@features/reports/daily-performance/production';
+import { averageLoad } from '@lib/hauling/tickets';
 import { formatNumber } from '@lib/numbers/format-number';
-import { sumBy } from '@lib/numbers/statistics';
 import { tonsToCubicYards } from '@lib/units/quantity';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { figureIn, nameIn } from '@records/summaries/summary-table';
@@ -163,14 +163,15 @@ export const ProgressTable = observer(function ProgressTable({ board, screen }: 
           value: (scored) => ticketsOf(scored)?.length,
           cell: (scored) => {
             const tickets = ticketsOf(scored);
+            const load = averageLoad(tickets ?? []);
 
             return (
               tickets && (
                 <>
                   {tickets.length}
-                  {tickets.length > 0 && (
+                  {load !== null && (
                     <span className="block text-xs text-ink-muted">
-                      {formatNumber(sumBy(tickets, 'tons') / tickets.length, HOURS)} tons each
+                      {formatNumber(load, HOURS)} tons each
                     </span>
                   )}
                 </>

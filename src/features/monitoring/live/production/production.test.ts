@@ -7,7 +7,7 @@ import { countSteps } from './count-steps';
 import { cutOffTime, cycleForRate } from './cut-off';
 import { plannedTonsAt, timedSegments } from './planned-quantity';
 import { projectedRate, projectLoads } from './projection';
-import { averageLoad, isTruckActive, minutesSinceLastLoad, workingSpans } from './truck-activity';
+import { isTruckActive, minutesSinceLastLoad, workingSpans } from './truck-activity';
 
 const at = (time: string) => new Date(`2030-05-15T${time}:00Z`);
 const span = (from: string, to: string) => ({ startAt: at(from), endAt: at(to) });
@@ -70,11 +70,6 @@ test.each([
   const truck = { lastTransactionAt: at(last), timeCardEndAt: cardEnd ? at(cardEnd) : null };
 
   expect(minutesSinceLastLoad(truck, at('15:00'), at('16:00'))).toBe(minutes);
-});
-
-test('a load whose tons are not known yet does not lower the average load', () => {
-  expect(averageLoad([{ tons: 20 }, { tons: 0 }, { tons: 22 }])).toBe(21);
-  expect(averageLoad([{ tons: 0 }])).toBeNull();
 });
 
 test('nothing is due before the first segment, and everything after the last', () => {

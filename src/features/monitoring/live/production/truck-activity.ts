@@ -1,6 +1,5 @@
 import { earliest } from '@lib/dates/compare-dates';
 import { addMinutes, minutesBetween, wholeMinutesBetween } from '@lib/dates/instant';
-import { mean } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
 export interface TruckDay {
@@ -16,11 +15,6 @@ export function cycleMinutesOf(loads: readonly { transactionAt: Date }[]): numbe
     const before = loads[index - 1];
     return before ? minutesBetween(before.transactionAt, load.transactionAt) : [];
   });
-}
-
-/** Returns the mean tons of some loads. Loads whose tons are not known yet do not count, and would make the forecast too low. */
-export function averageLoad(loads: readonly { tons: number }[]): number | null {
-  return mean(loads.map(({ tons }) => tons).filter((tons) => tons > 0));
 }
 
 /**

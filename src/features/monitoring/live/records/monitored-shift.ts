@@ -6,6 +6,7 @@ import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { earliest, latest } from '@lib/dates/compare-dates';
 import { wholeMinutesBetween } from '@lib/dates/instant';
+import { averageLoad } from '@lib/hauling/tickets';
 import { sortBy } from '@lib/lists/sort-by';
 import { mean } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -17,12 +18,7 @@ import {
 } from '@records/driver-days/shortfall-groups';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { metersBetween } from '../map/job-site-trail';
-import {
-  averageLoad,
-  cycleMinutesOf,
-  isTruckActive,
-  minutesSinceLastLoad,
-} from '../production/truck-activity';
+import { cycleMinutesOf, isTruckActive, minutesSinceLastLoad } from '../production/truck-activity';
 import type { CountedTicket } from './monitored-ticket';
 
 type MonitoredSite = RecordOf<`job-production-plan-monitoring.${'job-site' | 'material-site'}`>;
