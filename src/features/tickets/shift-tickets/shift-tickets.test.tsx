@@ -17,3 +17,15 @@ test('lists a voided ticket, but leaves it out of the tons of the shift', async 
   expect(screen.getAllByRole('listitem')).toHaveLength(2);
   screen.getByText('Voided');
 });
+
+test('a load that nobody has weighed shows no tons', async () => {
+  const { demo, store, show } = await startPiece({ as: 'planner' });
+  const row = liveShiftOf(demo.db);
+  for (const ticket of row.many('material-transactions')) ticket.remove();
+  const ticket = addLiveTicket(demo.db, 'accepted', { 'ticket-number': '4711' });
+  for (const line of ticket.many('material-unit-of-measure-quantities')) line.set({ quantity: null });
+
+  show(<ShiftTickets shift={await store.find('tender-job-schedule-shift', row.id)} brokerId="1" canEdit />);
+
+  expect(await screen.findByText(/^4711/)).toHaveTextContent(/^4711$/);
+});

@@ -65,8 +65,11 @@ function totalsOf(listed: readonly Ticket[]): string {
   return joinPresent([countOf(tickets.length, 'ticket'), ...totals], ' · ');
 }
 
+/** Returns "" if the quantity is not known. */
 function quantityText(quantity: Maybe<number>, unit: Maybe<string>): string {
-  return joinPresent([formatNumber(quantity, { precision: 2 }), unit && pluralize(unit.toLowerCase())], ' ');
+  const amount = formatNumber(quantity, { precision: 2 });
+
+  return amount && joinPresent([amount, unit && pluralize(unit.toLowerCase())], ' ');
 }
 
 /** The card of the loads that a shift hauled. */
