@@ -1,5 +1,7 @@
+import type { RecordOf } from '@core/store/record-types';
 import type { Row } from '@demo/database/row';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { expect, it } from 'vitest';
 import { TripMoves } from './trip-moves';
@@ -15,7 +17,15 @@ async function startMove(status: string) {
   const ticket = addLiveTicket(demo.db, status);
   const trip = await store.find('trip', addLiveTicket(demo.db, 'accepted').one('trip')?.id ?? '');
 
-  return { store, demo, ticket, trip, formerTripId: ticket.one('trip')?.id ?? '', moves: app.use(TripMoves) };
+  return {
+    app,
+    store,
+    demo,
+    ticket,
+    trip,
+    formerTripId: ticket.one('trip')?.id ?? '',
+    moves: app.use(TripMoves),
+  };
 }
 
 it.each([
@@ -83,4 +93,35 @@ it('gives an accepted ticket a trip of its own, and leaves it submitted', async 
     'submitted',
     ['Rejecting to change trip', 'Accepting after changing trip'],
   ]);
+});
+
+it.each([
+  [
+    'accepted',
+    (moves: TripMoves, { id }: Row, trip: RecordOf<'trip'>) => moves.addTransactionToTrip(id, trip),
+  ],
+  ['submitted', (moves: TripMoves, { id }: Row) => moves.removeTransactionFromTrip(id)],
+] as const)('a second try goes on from a refusal, and leaves the ticket %s', async (endStatus, move) => {
+  const { app, demo, ticket, trip, moves } = await startMove('accepted');
+  const refusal = { status: 422, detail: 'Locked', times: 1 };
+  demo.faults.add({ method: 'PATCH', path: '/v1/material-transactions', ...refusal });
+  const tripCount = demo.db.all('trips').length;
+
+  await expect(Promise.resolve(move(moves, ticket, trip))).rejects.toThrow('Locked');
+  expect(flashTexts(app)).toEqual([
+    expect.stringContaining(`${ticket.text('ticket-number')} is rejected for now`),
+  ]);
+  await move(moves, ticket, trip);
+
+  expect(ticket.text('status')).toBe(endStatus);
+  expect(demo.db.all('trips').length).toBeLessThanOrEqual(tripCount + 1);
+});
+
+it('a ticket that the server refuses to delete stays on its trip', async () => {
+  const { store, demo, ticket, formerTripId, moves } = await startMove('submitted');
+  demo.faults.add({ method: 'DELETE', path: '/v1/material-transactions', status: 422, detail: 'Invoiced' });
+  const record = await store.find('material-transaction', ticket.id);
+
+  await expect(Promise.resolve(moves.deleteTransaction(record))).rejects.toThrow('Invoiced');
+  expect(ticket.one('trip')?.id).toBe(formerTripId);
 });

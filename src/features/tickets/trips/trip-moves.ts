@@ -2,19 +2,27 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
 import { saveTicketAction } from '@features/hauling/billed-loads/change-ticket-status';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { followUp } from '@ui/forms/follow-up';
 
 const INCLUDES =
   'trip,trip.material-transactions,trip.material-transactions.trip,trip.origin,trip.destination';
 const HISTORY = { include: 'material-transaction-status-changes' };
 
-/** Moves tickets between trips, one after another. A move goes on after its view was closed. It stops at the first refusal. */
+const REJECTION = 'Rejecting to change trip';
+
+/**
+ * Moves tickets between trips, one after another. A move goes on after its view was closed. It stops at the first refusal, and the
+ * next try goes on from there.
+ */
 export class TripMoves extends Service {
   private readonly queue = task(this, { policy: 'enqueue' }, (move: () => Flow) => move());
 
@@ -27,10 +35,7 @@ export class TripMoves extends Service {
     return this.queue.performUnlinked(() => this.move(ticketId, this.remove(ticketId)));
   }
 
-  /**
-   * Deletes the ticket, and its trip if no other ticket is on it. If the server refuses to delete the ticket, it stays without a
-   * trip.
-   */
+  /** Deletes the ticket, and its trip if no other ticket is on it. */
   deleteTransaction(ticket: Ticket): Run<void> {
     return this.queue.performUnlinked(() => this.delete(ticket));
   }
@@ -41,20 +46,30 @@ export class TripMoves extends Service {
     const wasOnlyTicket = trip?.materialTransactions.every((other) => other === ticket);
 
     yield* saveValues(ticket, { trip: null }, { include: 'trip' });
-    yield* ticket.destroyRecord();
+    try {
+      yield* ticket.destroyRecord();
+    } catch (failure) {
+      // Otherwise, the load would still exist, but no shift would have it.
+      if (trip) yield* settled(saveValues(ticket, { trip }));
+      throw failure;
+    }
     // A draft was never billed, so no bill can change.
     if (status !== 'editing')
       this.use(BilledLoads).followTask.start(trip?.tenderJobScheduleShiftId, [status, null]);
     if (trip && wasOnlyTicket) yield* trip.destroyRecord();
   }
 
-  /** A move may have rejected the ticket before the server refused it. So this then loads the ticket's present status. */
+  /** A move may have rejected the ticket before the server refused the rest. So this then loads and tells its present status. */
   private *move(ticketId: string, steps: Flow): Flow {
     try {
       yield* steps;
     } catch (failure) {
       const ticket = this.use(Store).peek('material-transaction', ticketId);
       if (ticket) yield* orIfFailed(ticket.reload(HISTORY), undefined);
+      if (ticket && isRejectedByMove(ticket))
+        this.use(FlashMessages).warning(
+          `Ticket ${ticket.ticketNumber ?? 'without a number'} is rejected for now, since its move has stopped half-way. Try again.`,
+        );
       throw failure;
     }
   }
@@ -84,7 +99,12 @@ export class TripMoves extends Service {
       materialTransactions: [ticket],
     });
     yield* saveValues(trip);
-    yield* saveValues(ticket, { trip });
+    try {
+      yield* saveValues(ticket, { trip });
+    } catch (failure) {
+      yield* settled(trip.destroyRecord());
+      throw failure;
+    }
     if (!wasAccepted) return;
 
     // The comment says "Accepting", but this only submits the ticket. Somebody has to accept it again.
@@ -95,16 +115,23 @@ export class TripMoves extends Service {
   /** Loads the ticket. An accepted ticket cannot change its trip, so this rejects it first. */
   private *prepareMove(ticketId: string): Flow<{ ticket: Ticket; wasAccepted: boolean }> {
     const ticket = yield* this.use(Store).find('material-transaction', ticketId, {
-      include: INCLUDES,
+      include: `${INCLUDES},${HISTORY.include}`,
       reload: true,
     });
-    const wasAccepted = ticket.status === 'accepted';
-    if (wasAccepted) yield* saveTicketAction(ticket, 'rejected', 'Rejecting to change trip');
+    const isAccepted = ticket.status === 'accepted';
+    if (isAccepted) yield* saveTicketAction(ticket, 'rejected', REJECTION);
 
-    return { ticket, wasAccepted };
+    return { ticket, wasAccepted: isAccepted || isRejectedByMove(ticket) };
   }
 
   private reloadWithHistory(ticket: Ticket): Flow {
     return followUp(this, () => ticket.reload(HISTORY));
   }
+}
+
+/** Whether an accepted ticket was rejected only for a move, which has then stopped. */
+function isRejectedByMove(ticket: Ticket): boolean {
+  const lastChange = sortByDate(ticket.materialTransactionStatusChanges, 'changedAt').at(-1);
+
+  return ticket.status === 'rejected' && lastChange?.comment === REJECTION;
 }
