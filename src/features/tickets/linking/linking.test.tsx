@@ -167,7 +167,7 @@ it.each([
   },
 );
 
-it('does not say that a ticket is off its shift if the server refuses to change its trip', async () => {
+it('says that a ticket is rejected but still on its shift if the server refuses to change its trip', async () => {
   const { app, user, demo, afterChange } = await startPanel('accepted');
   demo.faults.add({ method: 'PATCH', path: '/v1/trips', status: 422, detail: 'The trip is locked' });
 
@@ -175,7 +175,10 @@ it('does not say that a ticket is off its shift if the server refuses to change 
   await user.click(await button('Unlink'));
 
   await waitFor(() => expect(afterChange).toHaveBeenCalled());
-  expect(flashTexts(app)).toEqual([expect.stringContaining('The trip is locked')]);
+  expect(flashTexts(app)).toEqual([
+    expect.stringContaining('The trip is locked'),
+    expect.stringMatching(/^Still rejected: ticket/),
+  ]);
 });
 
 it("offers the driver's other shifts of that time for a shift of last month", async () => {

@@ -260,8 +260,8 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   }
 
   /**
-   * Names the tickets that are still rejected after they were linked. They were rejected when they left their former shift, and
-   * count in no total.
+   * Names those of a shift's tickets that are still rejected, because they count in no total. They were rejected to leave a shift:
+   * their former one, or this one if the server has then refused to let them go.
    */
   private *tellOfRejected(ids: readonly string[]): Flow {
     const rejected = (yield* this.use(QueryAll).byIds('material-transaction', ids)).filter(isRejected);
@@ -276,8 +276,11 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   private *unlinkAll(): Flow {
     for (const ticket of yield* this.readUnmoved()) {
       yield* this.unlink(ticket);
-      // The server may have refused. Another notice has given its reason.
-      if (ticket.trip?.tenderJobScheduleShiftId) continue;
+      if (ticket.trip?.tenderJobScheduleShiftId) {
+        // The server has refused, and another notice has given its reason. But it had rejected the ticket before that.
+        yield* followUp(this, () => this.tellOfRejected([ticket.id]));
+        continue;
+      }
 
       // The lists of the plan and the customer no longer show the ticket. This link is the way back to it. It leads to the
       // supplier's page, which others than the branch may not open.
