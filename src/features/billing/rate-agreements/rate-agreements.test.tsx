@@ -352,7 +352,7 @@ test.each(['Adjustments', 'Transportation / Hour'])(
 );
 
 test('a clone gets scopes and adjustments of its own, and so does a copy by the server', async () => {
-  const { user, db, agreement, night } = await openAgreement(() => '/clone');
+  const { user, demo, db, agreement, night } = await openAgreement(() => '/clone');
   const nameOf = (id: number) => db.get('truckers', id).text('company-name');
 
   function expectCopyFor(truckerId: number) {
@@ -373,10 +373,20 @@ test('a clone gets scopes and adjustments of its own, and so does a copy by the 
 
   await user.click(screen.getByRole('button', { name: 'More actions' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Copy to Organizations' }));
-  await user.click(await screen.findByRole('checkbox', { name: nameOf(3) }));
+  for (const id of [4, 3]) await user.click(await screen.findByRole('checkbox', { name: nameOf(id) }));
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/rate-agreement-copiers',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+  await click(user, 'Copy to 2 truckers');
+  await screen.findByText(new RegExp(`^${nameOf(4)}: locked`, 'i'));
+  expectCopyFor(3);
   await click(user, 'Copy to 1 trucker');
   await dialogCloses();
-  expectCopyFor(3);
+  expectCopyFor(4);
 });
 
 test("a price that rose in July and a holiday's are renewed for the next season, each for its own days", async () => {

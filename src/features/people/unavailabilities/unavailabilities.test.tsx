@@ -27,7 +27,7 @@ test('one absence is entered for a person and a machine, and a second try after 
   const { id = '', stored = {} } = machine ?? {};
   machine?.remove();
   await user.click(screen.getByRole('button', { name: 'Create' }));
-  await within(screen.getByRole('dialog')).findByRole('alert');
+  await within(screen.getByRole('dialog')).findByText(/Paver 1 .*: /);
   expect(entered()).toHaveLength(1);
 
   demo.db.add('equipments', { id, nickname: stored.nickname, organization: 'Customer|1' });

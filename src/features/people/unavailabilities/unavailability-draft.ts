@@ -2,17 +2,24 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
+import { BulkRun } from '@data/persistence/bulk-run';
 import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
+import { without } from '@lib/lists/membership';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { absenceZone } from '@records/crews/absence-zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { draftOf } from '@ui/forms/draft';
-import type { Resource, ResourceType, Unavailability } from './resource';
+import type { Resource, Unavailability } from './resource';
+
+interface Selected {
+  type: 'user' | 'equipment';
+  id: string;
+}
 
 export interface UnavailabilitySource {
   /** The period to edit. */
@@ -79,18 +86,34 @@ export class UnavailabilityDraft extends draftOf(
     if (period) yield* uploads.attachOnceSaved(saveValidValues(period, this.changesTo(period)));
     else if (resource)
       yield* uploads.attachOnceSaved(saveValidValues(this.blank(), { ...this.values, resource }));
-    else {
-      yield* this.saveEach('user', 'userIds');
-      yield* this.saveEach('equipment', 'equipmentIds');
-    }
+    else yield* this.saveForSelected();
   }
 
   /** Saves a period for each selected person or machine. Saved ones leave the selection, so that the next try skips them. */
-  private *saveEach(resourceModelName: ResourceType, selection: 'userIds' | 'equipmentIds'): Flow {
-    for (const resourceId of this[selection]) {
-      yield* saveValidValues(this.blank(), { ...this.values, resourceModelName, resourceId });
-      this[selection] = this[selection].filter((id) => id !== resourceId);
+  private *saveForSelected(): Flow {
+    const selected: Selected[] = [
+      ...this.userIds.map((id) => ({ type: 'user' as const, id })),
+      ...this.equipmentIds.map((id) => ({ type: 'equipment' as const, id })),
+    ];
+    const run = new BulkRun<Selected>(this.use(Store));
+    const save = ({ type, id }: Selected) =>
+      saveValidValues(this.blank(), { ...this.values, resourceModelName: type, resourceId: id });
+
+    for (const { type, id } of yield* run.change(selected, save, { isOneByOne: true })) {
+      if (type === 'user') this.userIds = without(this.userIds, id);
+      else this.equipmentIds = without(this.equipmentIds, id);
     }
+    run.throwRefusals((each) => this.nameOf(each));
+  }
+
+  private nameOf({ type, id }: Selected): string {
+    const store = this.use(Store);
+    const resource =
+      type === 'user'
+        ? store.peekAll('laborer-for-selection').find(({ userId }) => userId === id)
+        : store.peek('equipment-for-selection', id);
+
+    return resource?.label ?? 'Unnamed';
   }
 
   private blank(): Unavailability {

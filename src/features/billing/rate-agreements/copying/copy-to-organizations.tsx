@@ -2,6 +2,7 @@ import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
+import { BulkRun } from '@data/persistence/bulk-run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { toggled, without } from '@lib/lists/membership';
@@ -59,22 +60,23 @@ export const CopyToOrganizations = observer(function CopyToOrganizations({
       yield* expectNoNamesakes(rivals, party, { name: template.name, organizationIds: values.ids });
 
       const copiers: RateAgreementCopier[] = [];
-      try {
-        // Takes each organization out of the selection once it has its copy. So a second try serves only the rest.
-        for (const id of values.ids) {
-          const copier = store.create('rate-agreement-copier', {
-            rateAgreementTemplate: template,
-            brokerId: branchId,
-            targetOrganizationModelName: kind,
-            targetOrganizationId: id,
-          });
+      const run = new BulkRun<string>(store);
+      // Takes each organization out of the selection once it has its copy. So a second try serves only the rest.
+      const copyTo = function* (id: string): Flow {
+        const copier = store.create('rate-agreement-copier', {
+          rateAgreementTemplate: template,
+          brokerId: branchId,
+          targetOrganizationModelName: kind,
+          targetOrganizationId: id,
+        });
 
-          copiers.push(yield* saveValues(copier));
-          assign(values, { ids: without(values.ids, id), copyCount: values.copyCount + 1 });
-        }
-      } finally {
-        rateCopies.followTask.start(copiers);
-      }
+        copiers.push(yield* saveValues(copier));
+        assign(values, { ids: without(values.ids, id), copyCount: values.copyCount + 1 });
+      };
+
+      yield* run.change(values.ids, copyTo, { isOneByOne: true });
+      rateCopies.followTask.start(copiers);
+      run.throwRefusals((id) => organizations.value?.find((each) => each.id === id)?.companyName ?? kind);
     },
     afterSubmit({ copyCount }) {
       flashMessages.success(`The agreement is being copied to ${countOf(copyCount, kind)}.`);
