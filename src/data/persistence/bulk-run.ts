@@ -39,10 +39,12 @@ export class BulkRun<Item> {
     return items.filter((item) => changed.has(item));
   }
 
-  /** Call this in a form's `submit`. Throws one error that lists each refused item by name. */
-  throwRefusals(nameOf: (item: Item) => string): void {
+  /** Call this in a form's `submit`. Throws one error that lists each refused item by name. A single item needs no name. */
+  throwRefusals(nameOf?: (item: Item) => string): void {
     const errors = [...this.refusals].flatMap(([item, reasons]) =>
-      reasons.map((error) => ({ ...error, detail: `${nameOf(item)}: ${errorSentence(error.detail)}` })),
+      reasons.map((error) =>
+        nameOf ? { ...error, detail: `${nameOf(item)}: ${errorSentence(error.detail)}` } : error,
+      ),
     );
 
     if (errors.length > 0) throw new ServerError(errors);

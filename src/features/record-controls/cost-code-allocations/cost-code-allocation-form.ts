@@ -2,15 +2,14 @@ import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { all, failuresOf } from '@core/tasks/waits';
+import { BulkRun } from '@data/persistence/bulk-run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { chunk } from '@lib/lists/chunk';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
-import { compact, type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 import type { AllocationDetail, CostCodeAllocation } from '@records/cost-codes/cost-code-allocation';
 import { Changes } from '@ui/forms/changes';
 
@@ -43,6 +42,8 @@ interface Options {
   /** Load the allocations of these subjects first. If one is not in the store, the subject gets a new one. */
   subjectIds: readonly string[];
   costCodeAllocation?: Maybe<Pick<CostCodeAllocation, 'details'>>;
+  /** Names the subjects that the server refuses. Give this if the user changes several together. */
+  nameOf?: (subjectId: string) => string;
   /** True if the client has worked out the details from the server's values. Then a colleague's change is no conflict. */
   overrulesOthers?: boolean;
 }
@@ -109,27 +110,34 @@ export class CostCodeAllocationForm extends Owner {
     this.details = this.details.filter((detail) => detail.costCodeId !== costCodeId);
   }
 
-  /** Fails if the server refuses one of the subjects. */
-  readonly saveTask = task(this, function* (): Flow {
-    const { subjectModelName, subjectIds, overrulesOthers } = this.options;
+  readonly saveTask = task(this, () => this.changeEach((id) => this.saveFor(id)));
+
+  readonly destroyTask = task(this, () => this.changeEach((id) => this.deleteFor(id)));
+
+  /** Changes all subjects that the server accepts. If it refuses some, this fails with their names. */
+  private *changeEach(change: (subjectId: string) => Flow): Flow {
+    const { subjectIds, nameOf } = this.options;
+    const run = new BulkRun<string>(this);
+
+    for (const ids of chunk(subjectIds, SAVED_AT_ONCE)) yield* run.change(ids, change);
+    run.throwRefusals(nameOf);
+  }
+
+  private *saveFor(subjectId: string): Flow {
+    const { subjectModelName, overrulesOthers } = this.options;
     const { type, idKey } = SUBJECTS[subjectModelName];
-    const save = (id: string) =>
-      spawn(this, function* (): Flow {
-        const allocation = this.allocations.get(id) ?? this.use(Store).create(type, { [idKey]: id });
-        const values = this.changes.to(overrulesOthers ? undefined : allocation);
-        yield* saveValues<CostCodeAllocation>(allocation, values, { overrulesOthers });
-        this.allocations.set(id, allocation);
-      });
+    const allocation =
+      this.allocations.get(subjectId) ?? this.use(Store).create(type, { [idKey]: subjectId });
 
-    const failures: unknown[] = [];
-    for (const ids of chunk(subjectIds, SAVED_AT_ONCE)) failures.push(...(yield* failuresOf(ids.map(save))));
-    if (failures.length > 0) throw failures[0];
-  });
+    const values = this.changes.to(overrulesOthers ? undefined : allocation);
+    yield* saveValues<CostCodeAllocation>(allocation, values, { overrulesOthers });
+    this.allocations.set(subjectId, allocation);
+  }
 
-  readonly destroyTask = task(this, function* (): Flow {
-    yield* all(compact([...this.allocations.values()]).map((allocation) => allocation.destroyRecord()));
-    this.allocations.clear();
-  });
+  private *deleteFor(subjectId: string): Flow {
+    yield* this.allocations.get(subjectId)?.destroyRecord() ?? [];
+    this.allocations.delete(subjectId);
+  }
 }
 
 function allocationOf(

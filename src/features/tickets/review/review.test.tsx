@@ -10,6 +10,7 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
@@ -323,6 +324,38 @@ it('exports only the selected tickets with a formatter, and lists the file', asy
   await screen.findByText('Processing');
   const created = demo.db.all('material-transactions-exports').at(-1);
   expect(created?.many('material-transactions')).toEqual([chosen]);
+});
+
+it('names a ticket whose cost code was refused, and gives the code of the next try to all', async () => {
+  const { app, user, demo, visit } = await startApp({ as: 'planner' });
+  const source = liveShiftOf(demo.db).one('seller-operations-contact');
+  const tickets = [1, 2].map(() => addLiveTicket(demo.db, 'submitted', { source }));
+  const [first, second] = livePlanOf(demo.db).many('project.project-cost-codes.cost-code') as [Row, Row];
+  const save = async (code: Row) => {
+    await pickOption(user, /^Cost code/, new RegExp(`^${code.text('code')}`));
+    await user.click(screen.getByRole('button', { name: 'Save' }));
+  };
+
+  await visit(
+    `/browse/branches/1/customers/${livePlanOf(demo.db).one('customer')?.id}/material-transactions`,
+  );
+  for (const ticket of tickets)
+    await user.click(
+      await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),
+    );
+  await user.click(screen.getByRole('button', { name: 'Set Cost Code' }));
+  const path = '/v1/material-transaction-cost-code-allocations';
+  demo.faults.add({ method: 'POST', path, status: 422, detail: 'Locked', times: 1 });
+  await save(first);
+  await screen.findByText(new RegExp(`Ticket ${tickets[0]?.text('ticket-number')}: Locked`, 'i'));
+
+  await save(second);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  for (const ticket of tickets)
+    expect(ticket.one('material-transaction-cost-code-allocation')?.get('details')).toEqual([
+      { cost_code_id: Number(second.id), percentage: 1 },
+    ]);
+  expect(flashTexts(app)).toEqual([]);
 });
 
 it('keeps a correction when its row is folded, drops it with the list, and finishes a verdict', async () => {

@@ -7,7 +7,7 @@ import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { followUp } from '@ui/forms/follow-up';
@@ -17,7 +17,7 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { jobOf, jobShiftOf } from '../listed-ticket';
 import { idBatches, TicketLoader } from '../ticket-loader';
 
@@ -70,6 +70,9 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
     })),
   );
 
+  // A ticket that an earlier try has saved was changed by this user, and not by a colleague.
+  const triedCodes = useRef<Maybe<string>[]>([]);
+
   function* reload(): Flow<UserSourcedTicket[]> {
     const tickets: UserSourcedTicket[] = [];
     for (const id of idBatches([...shown.keys()].map((each) => ({ id: each }))))
@@ -87,9 +90,12 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
         whyNot: (ticket, before) =>
           (ticket.status !== before.status && ticket.status) ||
           (projectIdOf(ticket) !== before.projectId && 'on another project') ||
-          (costCodesOf(ticket) !== before.costCodes && 'charged to another cost code'),
+          (costCodesOf(ticket) !== before.costCodes &&
+            !triedCodes.current.includes(costCodesOf(ticket)) &&
+            'charged to another cost code'),
       });
       if (tickets.length === 0) return;
+      triedCodes.current.push(costCodeId);
 
       // Loads the existing allocations first. The form would otherwise create a second one for the same ticket.
       for (const id of idBatches(tickets))
@@ -101,6 +107,8 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
       const allocation = new CostCodeAllocationForm(loader.app, {
         subjectModelName: 'material-transaction',
         subjectIds: tickets.map(({ id }) => id),
+        nameOf: (id) =>
+          `Ticket ${tickets.find((ticket) => ticket.id === id)?.ticketNumber ?? 'without a number'}`,
       });
       allocation.addSelectedCostCodeToDetails(costCodeId);
       yield* allocation.saveTask.perform();

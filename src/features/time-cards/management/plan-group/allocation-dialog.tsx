@@ -1,6 +1,7 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
-import { all, allSettled } from '@core/tasks/waits';
+import { all, failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
@@ -46,6 +47,7 @@ class Allocations extends ViewState<Props> {
               subjectModelName: 'time-card',
               subjectIds: [card.id],
               costCodeAllocation: card.timeCardCostCodeAllocation,
+              nameOf: (id) => this.driverOf(id),
             }),
         ),
       };
@@ -64,13 +66,18 @@ class Allocations extends ViewState<Props> {
     return this.loaded.value?.forms ?? [];
   }
 
+  private driverOf(cardId: string): string {
+    const shift = this.props.shifts.find(({ timeCard }) => timeCard?.id === cardId);
+    return shift?.sellerOperationsContact?.name ?? 'No driver';
+  }
+
   *save(): Flow {
-    const outcomes = yield* allSettled(
+    const failures = yield* failuresOf(
       this.forms.map((form) => (form.details.length > 0 ? form.saveTask : form.destroyTask).perform()),
     );
     this.props.group.reload(...this.props.shifts);
 
-    for (const outcome of outcomes) if (outcome.state === 'failed') throw outcome.error;
+    if (failures.length > 0) throw new ServerError(errorObjectsOf(failures));
   }
 }
 
