@@ -11,6 +11,7 @@ import type { PagedModelTask } from '@data/paging/paged-model-task';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { asShown, recheck, type Seen, type Shown } from '@data/persistence/recheck';
 import { saveAction } from '@data/persistence/save-action';
+import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -173,11 +174,7 @@ export class ApprovalsState extends ViewState<Props> {
     const branch = yield* this.store.find('broker', this.props.branchId);
     const cards = yield* this.recheck(shown, (card) => !card.isToBeBilled && 'invoiced');
 
-    if (
-      this.explicitIsInvoiceableWhenApproved &&
-      !(yield* trySave(cards, { explicitIsInvoiceableWhenApproved: true }))
-    )
-      return;
+    if (this.explicitIsInvoiceableWhenApproved && !(yield* this.markInvoiceable(cards))) return;
 
     // The server may refuse a whole generation for one card without a rate.
     const groups = [
@@ -188,6 +185,20 @@ export class ApprovalsState extends ViewState<Props> {
     );
 
     if (failure) throw failure;
+  }
+
+  /** Returns whether the server has accepted all cards. The list shows why it has refused some, so that the user can untick them. */
+  private *markInvoiceable(cards: readonly ApprovalCard[]): Flow<boolean> {
+    const marked = yield* this.changes.change(cards, (card) =>
+      saveValues(card, { explicitIsInvoiceableWhenApproved: true }),
+    );
+    const refusedCount = cards.length - marked.length;
+    if (refusedCount > 0)
+      this.use(FlashMessages).warning(
+        `No invoices yet: ${countOf(refusedCount, 'time card')} could not be marked as invoiceable. The list says why.`,
+      );
+
+    return refusedCount === 0;
   }
 
   /** Reads the cards again. Leaves out those that have another status now, or for which `whyNot` returns a reason. */

@@ -346,7 +346,7 @@ test('no invoices are generated until the cards could be marked as invoiceable',
   demo.faults.add({ method: 'PATCH', path: '/v1/time-cards', status: 422, detail: 'Locked', times: 1 });
   await user.click(screen.getByRole('checkbox', { name: 'Mark as invoiceable first' }));
   await user.click(screen.getByRole('button', { name: /Generate Invoices/ }));
-  await screen.findByText(/Locked/);
+  await within(screen.getByRole('table', { name: 'Time Cards' })).findByText(/Locked/);
   expect(generations()).toEqual([]);
 
   await user.click(screen.getByRole('button', { name: /Generate Invoices/ }));
