@@ -3,7 +3,7 @@ import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { BroadcastToPlans } from './broadcast-to-plans';
 
-test('a refused broadcast goes on with the plans that have not had it, and only to the chosen people', async () => {
+test('a broadcast names the plan that was refused, goes on with the others, and is sent to nobody twice', async () => {
   const { demo, show, user } = await startPiece();
   const sent = () => demo.db.all('job-production-plan-broadcast-messages').slice(before);
   const before = demo.db.all('job-production-plan-broadcast-messages').length;
@@ -15,14 +15,11 @@ test('a refused broadcast goes on with the plans that have not had it, and only 
   const [, person] = within(first as HTMLElement).getAllByRole('checkbox');
   await user.click(person as HTMLElement);
 
-  const release = demo.faults.hold({ method: 'POST' });
-  await user.click(screen.getByRole('button', { name: 'Send' }));
-  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
-  release();
   demo.faults.add({ method: 'POST', status: 422, detail: 'Not now', times: 1 });
-  await screen.findAllByText('Not now');
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  await screen.findByText(/.+: not now/i);
   await user.click(screen.getByRole('button', { name: 'Send' }));
 
-  await waitFor(() => expect(sent().map((each) => each.one('job-production-plan')?.id)).toEqual(['1', '2']));
-  expect(sent()[0]?.get('user-ids')).toHaveLength(1);
+  await waitFor(() => expect(sent().map((each) => each.one('job-production-plan')?.id)).toEqual(['2', '1']));
+  expect(sent()[1]?.get('user-ids')).toHaveLength(1);
 });

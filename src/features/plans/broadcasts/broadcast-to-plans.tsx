@@ -8,6 +8,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { BulkRun } from '@data/persistence/bulk-run';
 import { saveValues } from '@data/persistence/save-values';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
@@ -71,18 +72,21 @@ class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
   }
 
   *save(): Flow<number> {
-    for (const plan of this.props.plans) {
-      const userIds = this.userIdsFor(plan);
-      // The server may take an empty list to mean everybody.
-      if (userIds.length === 0 || this.sentPlanIds.has(plan.id)) continue;
-
-      yield* saveValues(
-        this.use(Store).create('job-production-plan-broadcast-message', { jobProductionPlanId: plan.id }),
-        { summary: this.summary || null, message: this.message, userIds },
+    const store = this.use(Store);
+    const run = new BulkRun<Plan>(store);
+    // The server may take an empty list to mean everybody.
+    const waiting = this.props.plans.filter(
+      (plan) => this.userIdsFor(plan).length > 0 && !this.sentPlanIds.has(plan.id),
+    );
+    const send = (plan: Plan) =>
+      saveValues(
+        store.create('job-production-plan-broadcast-message', { jobProductionPlanId: plan.id }),
+        { summary: this.summary || null, message: this.message, userIds: this.userIdsFor(plan) },
         { include: 'created-by' },
       );
-      this.sentPlanIds.add(plan.id);
-    }
+
+    for (const { id } of yield* run.change(waiting, send, { isOneByOne: true })) this.sentPlanIds.add(id);
+    run.throwRefusals(formatJobName);
 
     return this.sentPlanIds.size;
   }
