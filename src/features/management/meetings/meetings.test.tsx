@@ -310,6 +310,7 @@ test('a plan’s safety meeting gets its description; a second plan brings its c
       const plan = db.add('job-production-plans', { id: 902, 'job-name': 'Oak Lane', ...day });
       const resource = db.add('laborers', { user: db.add('users', { name: 'Rae Raker' }) });
       db.add('labor-requirements', { 'job-production-plan': plan, resource });
+      db.add('job-production-plans', { id: 903, 'job-name': 'Pine Way', ...day });
     },
   });
 
@@ -319,8 +320,14 @@ test('a plan’s safety meeting gets its description; a second plan brings its c
   await screen.findByText(/Before work starts/);
 
   await user.click(screen.getByRole('button', { name: 'Add Plans' }));
+  await user.click(await screen.findByRole('checkbox', { name: /Pine Way/ }));
   await user.click(await screen.findByRole('checkbox', { name: /Oak Lane/ }));
+  demo.faults.add({ method: 'PATCH', path: '/v1/job-production-plans/903', status: 422, times: 1 });
   await user.click(screen.getByRole('button', { name: 'Add' }));
+  // The refused plan keeps nobody else from the meeting, and can be tried again.
+  await waitFor(() => expect(screen.queryByRole('checkbox', { name: /Oak Lane/ })).toBeNull());
+  await user.click(screen.getByRole('button', { name: 'Add' }));
+  await waitFor(() => expect(demo.db.get('job-production-plans', 903).one('safety-meeting')).toBeDefined());
   await screen.findByRole('checkbox', { name: 'Rae Raker is present' });
 
   const [, second] = within(await screen.findByRole('list', { name: 'Plans' })).getAllByRole('button');

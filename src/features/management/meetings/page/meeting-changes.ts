@@ -144,15 +144,20 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     }
   }
 
+  /** Returns whether all plans were added. The refused ones stay in the list from which the user chooses. */
   *#addPlans(planIds: readonly string[]): Flow<boolean> {
     const { meeting } = this.props;
+    let isComplete = true;
 
     for (const id of planIds) {
       const plan = yield* this.use(Store).find('job-production-plan', id, {
         reload: true,
         include: PLAN_INCLUDES,
       });
-      if (!(yield* trySave(plan, { safetyMeeting: meeting }))) return false;
+      if (!(yield* trySave(plan, { safetyMeeting: meeting }))) {
+        isComplete = false;
+        continue;
+      }
 
       const crew = plan.laborRequirements.map(({ resource }) =>
         resource?.isA('laborer') ? resource.userId : null,
@@ -161,7 +166,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     }
 
     yield* followUp(this, () => meeting.reload({ include: 'safety-meeting-job-production-plans' }));
-    return true;
+    return isComplete;
   }
 
   *#reloadAfter(write: Run<boolean>): Flow<boolean> {
