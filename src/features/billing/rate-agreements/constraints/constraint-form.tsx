@@ -20,6 +20,7 @@ import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { NarrowingFields } from '../rates/narrowing';
+import { saveWithScope } from '../rates/rate-records';
 
 export const ConstraintForm = observer(function ConstraintForm({
   constraint,
@@ -40,8 +41,7 @@ export const ConstraintForm = observer(function ConstraintForm({
     relationLabels: { shiftScope: 'Criteria' },
     submit: () =>
       saveInSteps(constraint.use(Store), compact([constraint, constraint.shiftScope]), function* (): Flow {
-        if (constraint.shiftScope) yield* constraint.shiftScope.save();
-        yield* constraint.save();
+        yield* saveWithScope(constraint);
         if (constraint.constrained) yield* constraint.constrained.save();
       }),
     afterSubmit: toAgreement,

@@ -1,3 +1,4 @@
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
@@ -7,6 +8,7 @@ import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 import { RATE_INCLUDES, type Rate } from '@records/rates/rate';
 import type { RateAgreement } from '@records/rates/rate-agreement';
+import type { ShiftSetTimeCardConstraint } from '@records/rates/shift-set-time-card-constraint';
 import { when } from 'mobx';
 
 /** Loads an agreement's rates. With a `status`, only those that have it. */
@@ -49,9 +51,28 @@ export function* saveRate(rate: Rate): Flow {
     .peek('adjustments')
     .filter((each) => each.isNew || each.hasDirtyAttributesOrRelationships);
 
-  if (rate.shiftScope) yield* rate.shiftScope.save();
-  yield* rate.save();
+  yield* saveWithScope(rate);
   for (const adjustment of edited) yield* adjustment.save();
+}
+
+/**
+ * Saves the scope of a rate or a constraint, and then the record itself. If the server refuses the record, the user reads that its
+ * new criteria apply already. Otherwise, they would leave the form and believe that nothing had changed.
+ */
+export function* saveWithScope(scoped: Rate | ShiftSetTimeCardConstraint): Flow {
+  const { isNew, shiftScope } = scoped;
+  const isRescoped = !isNew && shiftScope?.hasDirtyAttributesOrRelationships;
+  if (shiftScope) yield* shiftScope.save();
+
+  try {
+    yield* scoped.save();
+  } catch (failure) {
+    if (!isRescoped) throw failure;
+    throw new ServerError([
+      ...errorObjectsOf(failure),
+      { detail: 'The new criteria are saved, and apply already.' },
+    ]);
+  }
 }
 
 /** Returns the records that are saved together: a rate, its scope and its adjustments. */
