@@ -254,6 +254,28 @@ test('an incident that is recorded under another type keeps its severity, tags, 
   expect(screen.queryByText('View Incident')).toBeNull();
 });
 
+test('whoever corrects a type hears of the former incident if it could not be abandoned', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/incidents/901',
+    prepare: ({ db }) =>
+      db.add('safety-incidents', {
+        id: 901,
+        broker: 1,
+        subject: 'Customer|1',
+        'start-at': db.calendar.at(0, '08:00'),
+      }),
+  });
+  demo.faults.add({ method: 'PATCH', path: '/v1/safety-incidents/901', status: 422, detail: 'Locked' });
+
+  await user.click(await screen.findByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Correct the Type' }));
+  await pickOption(user, 'Type', 'Production');
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
+
+  await screen.findByText(/^Incident #901 is still open/);
+});
+
 test.each([true, false])(
   'whether a participant can be reached is for the branch to restrict: %s',
   async (isRestricted) => {

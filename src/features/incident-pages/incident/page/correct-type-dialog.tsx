@@ -6,6 +6,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { joinPresent } from '@lib/text/join';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { followUp } from '@ui/forms/follow-up';
 import { observer } from 'mobx-react-lite';
@@ -59,7 +60,14 @@ function replace(wrong: Incident, corrected: Incident): Run<void> {
     trySave(store.create('comment', { commentable }), { body });
 
   return toTheEnd(store, function* (): Flow {
-    yield* trySave(wrong, { status: 'abandoned' });
+    if (!(yield* trySave(wrong, { status: 'abandoned' })))
+      store.app
+        .use(FlashMessages)
+        .warning(`Incident #${wrong.id} is still open, so both count. Abandon it on its page.`, {
+          sticky: true,
+          route: 'browse.incidents.show',
+          params: { incident_id: wrong.id },
+        });
     yield* trySave(wrong.fileAttachments, {
       attachedToModelName: corrected.recordSchema.resource,
       attachedToId: corrected.id,
