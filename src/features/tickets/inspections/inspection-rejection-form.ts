@@ -1,8 +1,10 @@
-import { ServerError } from '@core/errors/server-error';
+import { isRefusal, ServerError } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { settled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
@@ -11,7 +13,7 @@ import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { followUp } from '@ui/forms/follow-up';
 import type { KeptValues } from './kept-work';
-import { type InspectedLoad, type StagedInspection, StagedWork } from './staged-work';
+import { destroyInspection, type InspectedLoad, type StagedInspection, StagedWork } from './staged-work';
 
 const TON_ID = '2';
 
@@ -90,6 +92,13 @@ export class InspectionRejectionForm extends StagedWork {
         unitOfMeasureId: TON_ID,
         materialTransactionInspection: inspection,
       });
-    yield* saveValues(rejection, { quantity, note }, { include: 'material-transaction-inspection' });
+    try {
+      yield* saveValues(rejection, { quantity, note }, { include: 'material-transaction-inspection' });
+    } catch (failure) {
+      // The new inspection goes, too. Without its rejection, it would accept the whole load.
+      if (isRefusal(failure) && this.inspectionForm.isJustCreated)
+        yield* settled(spawn(this.store, () => destroyInspection(inspection)));
+      throw failure;
+    }
   }
 }

@@ -189,9 +189,26 @@ it('marks nothing for an invalid rejection, and stays open after a refused one',
   demo.faults.add({ method: 'POST', path: REJECTIONS, status: 422, detail: 'Give a reason', times: 1 });
   await reject('2');
   await within(screen.getByRole('dialog')).findByText('Give a reason');
+  expect(rejectedOf(ticket)).toEqual([]);
   await reject('2');
   await closed();
   expect(rejectedOf(ticket)).toEqual([2]);
+});
+
+it('a rejection that is refused once the network is back accepts nothing, and can be sent again', async () => {
+  const { user, demo, ticket, reject, setNetwork, closed } = await startInspecting();
+  await setNetwork('OFFLINE');
+  await user.click(await button('Reject'));
+  await reject('2');
+  await closed();
+
+  demo.faults.add({ method: 'POST', path: REJECTIONS, status: 422, detail: 'Give a reason', times: 1 });
+  await setNetwork('ONLINE');
+  await screen.findAllByText('Give a reason');
+  expect(rejectedOf(ticket)).toEqual([]);
+
+  await user.click(await button('Try again'));
+  await waitFor(() => expect(rejectedOf(ticket)).toEqual([2]));
 });
 
 it('takes a rejection back with a quantity of 0, given only its id', async () => {

@@ -48,6 +48,8 @@ export abstract class StagedWork {
 
 export class StagedInspection extends StagedWork {
   readonly label = 'Inspection';
+  /** Whether the last save created the inspection. */
+  isJustCreated = false;
 
   override get keptValues(): KeptValues {
     return { kind: 'inspection' };
@@ -58,10 +60,10 @@ export class StagedInspection extends StagedWork {
   }
 
   *send(): Flow {
-    const { materialTransactionId } = this;
+    const { materialTransactionId, materialTransactionInspection: existing } = this;
+    this.isJustCreated = !existing;
     yield* saveValues(
-      this.materialTransactionInspection ??
-        this.store.create('material-transaction-inspection', { materialTransactionId }),
+      existing ?? this.store.create('material-transaction-inspection', { materialTransactionId }),
       undefined,
       { include: 'material-transaction-inspection-rejections' },
     );
