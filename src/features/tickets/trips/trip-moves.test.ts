@@ -125,3 +125,12 @@ it('a ticket that the server refuses to delete stays on its trip', async () => {
   await expect(Promise.resolve(moves.deleteTransaction(record))).rejects.toThrow('Invoiced');
   expect(ticket.one('trip')?.id).toBe(formerTripId);
 });
+
+it('a ticket whose deletion got no response takes its trip along', async () => {
+  const { store, demo, ticket, formerTripId, moves } = await startMove('submitted');
+  demo.faults.add({ method: 'DELETE', path: '/v1/material-transactions', drop: 'response', times: 1 });
+  const record = await store.find('material-transaction', ticket.id);
+
+  await moves.deleteTransaction(record);
+  expect(demo.db.find('trips', formerTripId) ?? null).toBeNull();
+});
