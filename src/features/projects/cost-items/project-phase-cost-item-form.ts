@@ -1,5 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { settled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
@@ -136,10 +138,20 @@ export class ProjectPhaseCostItemForm {
     yield* saveEach([() => this.priceEstimateForm.save(item), () => this.quantityEstimateForm.save(item)]);
   }
 
+  /** Deletes the estimates and then the cost item. If the server refuses to delete the cost item, it gets its estimates back. */
   *destroy(): Flow {
-    yield* this.priceEstimateForm.destroy();
-    yield* this.quantityEstimateForm.destroy();
-    if (this.costItem) yield* this.costItem.destroyRecord();
+    const { costItem, priceEstimateForm: price, quantityEstimateForm: quantity } = this;
+    yield* price.destroy();
+    yield* quantity.destroy();
+    if (!costItem) return;
+
+    try {
+      yield* costItem.destroyRecord();
+    } catch (failure) {
+      const restore = () => saveEach([() => price.save(costItem), () => quantity.save(costItem)]);
+      yield* settled(spawn(this.store, restore));
+      throw failure;
+    }
   }
 
   private get store(): Store {

@@ -375,6 +375,38 @@ test('a refused cost item makes its new classification only once', async () => {
   expect(demo.db.all('project-phase-cost-items').at(-1)?.many('price-estimates')).toHaveLength(1);
 });
 
+test('a cost item that cannot be deleted, because a colleague has recorded its costs, keeps its estimates', async () => {
+  const { store, demo } = await startPiece();
+  const price = demo.db.all('project-phase-cost-item-price-estimates')[0] as Row;
+  const row = price.one('project-phase-cost-item') as Row;
+  const set = price.one('project-estimate-set');
+  const means = () =>
+    ['price-estimates', 'quantity-estimates'].map((name) =>
+      row
+        .many(name)
+        .find((each) => each.one('project-estimate-set') === set)
+        ?.get('estimate'),
+    );
+  const before = means();
+  const costItem = await store.find('project-phase-cost-item', row.id, {
+    include: 'price-estimates,quantity-estimates,project-phase-revenue-item',
+  });
+  const form = new ProjectPhaseCostItemForm(
+    await store.find('project-phase-revenue-item', costItem.projectPhaseRevenueItemId ?? ''),
+    set?.id,
+    costItem,
+  );
+  demo.faults.add({
+    method: 'DELETE',
+    path: '/v1/project-phase-cost-items',
+    status: 422,
+    detail: 'Has costs',
+  });
+
+  await expect(Promise.resolve(spawn(store, () => form.destroy()))).rejects.toThrow('Has costs');
+  expect(means()).toEqual(before);
+});
+
 test('each cost item shows once in a tree of three levels', async () => {
   await openPatching();
 
