@@ -4,6 +4,7 @@ import { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { sleep } from '@core/tasks/waits';
+import { range } from '@lib/lists/range';
 import { afterEach, expect, test, vi } from 'vitest';
 import { BulkRun } from './bulk-run';
 
@@ -42,3 +43,24 @@ test.each([
     expect([again.value, run.refusals.size]).toEqual([['second'], 0]);
   },
 );
+
+test('names together what was refused for the same reason, and counts the rest', async () => {
+  const owner = new Owner(new App());
+  const run = new BulkRun<number>(owner);
+  const refuse = (item: number): Flow => {
+    throw new ServerError([{ detail: item === 1 ? 'Too late' : 'Locked' }]);
+  };
+
+  await spawn(owner, () => run.change(range(1, 13), refuse));
+  const details = () => {
+    try {
+      run.throwRefusals((item) => `#${item}`);
+    } catch (error) {
+      return (error as ServerError).errors.map(({ detail }) => detail);
+    }
+  };
+  expect(details()).toEqual([
+    expect.stringMatching(/^#1: too late/i),
+    expect.stringMatching(/^#2, #3, .*, #11 and 2 more: locked/i),
+  ]);
+});

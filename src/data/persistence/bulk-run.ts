@@ -3,7 +3,11 @@ import type { Flow, Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all, settled } from '@core/tasks/waits';
 import { errorSentence } from '@lib/labels/error-sentence';
+import { groupToMap } from '@lib/lists/group-by';
 import { observable } from 'mobx';
+
+/** The number of refused items that an error names. */
+const MOST_NAMES = 10;
 
 /** Changes many items. If the server refuses some of them, the errors are kept, so that the user can read them and try again. */
 export class BulkRun<Item> {
@@ -39,13 +43,22 @@ export class BulkRun<Item> {
     return items.filter((item) => changed.has(item));
   }
 
-  /** Call this in a form's `submit`. Throws one error that lists each refused item by name. A single item needs no name. */
+  /**
+   * Call this in a form's `submit`. Throws an error for each reason, with the names of the items that were refused for it. A single
+   * item needs no name.
+   */
   throwRefusals(nameOf?: (item: Item) => string): void {
-    const errors = [...this.refusals].flatMap(([item, reasons]) =>
-      reasons.map((error) =>
-        nameOf ? { ...error, detail: `${nameOf(item)}: ${errorSentence(error.detail)}` } : error,
-      ),
+    const refused = [...this.refusals].flatMap(([item, reasons]) =>
+      reasons.map((error) => ({ item, error })),
     );
+    const errors = [...groupToMap(refused, ({ error }) => error.detail).values()].map((alike) => {
+      const [{ error }] = alike;
+      if (!nameOf) return error;
+
+      const names = alike.slice(0, MOST_NAMES).map(({ item }) => nameOf(item));
+      const rest = alike.length > MOST_NAMES ? ` and ${alike.length - MOST_NAMES} more` : '';
+      return { ...error, detail: `${names.join(', ')}${rest}: ${errorSentence(error.detail)}` };
+    });
 
     if (errors.length > 0) throw new ServerError(errors);
   }

@@ -61,6 +61,8 @@ export const TicketReallocation = observer(function TicketReallocation({
     const form = new CostCodeAllocationForm(queryAll.app, {
       subjectModelName: 'material-transaction',
       subjectIds: suited.map(({ id }) => id),
+      nameOf: (id) =>
+        `Ticket ${suited.find((ticket) => ticket.id === id)?.ticketNumber ?? 'without a number'}`,
     });
 
     form.addSelectedCostCodeToDetails(costCodeId);
