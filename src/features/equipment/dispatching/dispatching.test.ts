@@ -244,8 +244,8 @@ test('the question before a trip is cancelled names its machine and the job that
   asking.cancel();
 });
 
-test('a trip whose shift cannot be cancelled stays, with its plan', async () => {
-  const { tasks, trip, assignment, finish, demo, row, db, plan, flashes } = await startWithTrip();
+test('a trip whose shift cannot be cancelled stays, with its plan and its machine', async () => {
+  const { tasks, trip, assignment, finish, demo, needs, row, db, plan, flashes } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
 
   demo.faults.add({ path: '/v1/tender-job-schedule-shift-cancellations', method: 'POST', status: 422 });
@@ -255,6 +255,8 @@ test('a trip whose shift cannot be cancelled stays, with its plan', async () => 
   expect(flashes().at(-1)).toBe('Trip could not be cancelled.');
   expect([plan()?.text('status'), db.find(row.type, row.id)]).toEqual(['approved', row]);
   expect(trip.shift?.cancelledAt).toBeNull();
+  // The lowboy still brings the machine, so the plan that it serves must still have it.
+  expect(needs[0]?.one('resource')?.id).toBe('5');
 });
 
 test('whoever cancels a trip whose driver has checked in reads that those hours are lost', async () => {

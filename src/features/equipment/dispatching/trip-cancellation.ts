@@ -78,6 +78,7 @@ export function* callOff(trip: Trip): Flow<boolean> {
     return false;
   }
 
+  const machines = new Map(needs.map((need) => [need, need.resource]));
   for (const need of needs) {
     const isUnassigned = yield* trySave(
       need,
@@ -90,6 +91,11 @@ export function* callOff(trip: Trip): Flow<boolean> {
   const flashMessages = trip.use(FlashMessages);
   for (const shift of shifts) {
     if (!(yield* trip.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(shift))) {
+      // The lowboy still brings the machines, so the plans that need them get them back.
+      yield* trySave(needs, (need) => ({ resource: machines.get(need) }), {
+        failureMessage: 'A machine of this trip has lost its place on the plan that needs it.',
+        failureType: 'warning',
+      });
       flashMessages.warning('Shift could not be cancelled.');
       flashMessages.warning('Trip could not be cancelled.');
       return false;
