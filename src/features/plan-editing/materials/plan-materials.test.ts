@@ -527,9 +527,12 @@ describe('a plan’s materials', () => {
     const siteCount = row.many(SITES).length;
     const plant = `MaterialSite|${materials[0]?.materialSiteId ?? ''}`;
     const truck = demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': plant });
+    row.set({ 'start-site': plant });
+    await plan.reload({ include: 'start-site' });
     demo.faults.add({ method: 'DELETE', path: '/v1/job-production-plan-material-types', status: 422 });
 
     expect(await spawn(plan, () => removeAllMaterials(plan))).toBe(false);
+    expect(row.one('start-site')?.reference).toBe(plant);
     expect(materials.some((material) => material.isDeleted)).toBe(false);
     expect(row.many(SITES)).toHaveLength(siteCount);
     expect(truck.one('start-site')?.reference).toBe(plant);

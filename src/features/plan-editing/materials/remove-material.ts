@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
-import { tryDelete } from '@data/persistence/try-save';
+import { tryDelete, trySave } from '@data/persistence/try-save';
 import { sendTrucks, tellOfTrucksAt } from '@features/plan-editing/locations/change-job-site';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { CAN_DELETE_META, PlanParts } from '@features/plans/editor/plan-parts';
@@ -78,13 +78,18 @@ export function* removeSite(plan: Plan, site: PlanMaterialSite, replacement?: Si
 export function* removeAllMaterials(plan: Plan): Flow<boolean> {
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
   const [startSite, jobSite] = [yield* plan.load('startSite'), yield* plan.load('jobSite')];
+  const fromStart = materials.filter(
+    ({ materialSiteId }) => startSite?.isA('material-site') && materialSiteId === startSite.id,
+  );
   // Changes only the plan here. The trucks follow when their site is removed. If a material cannot be deleted, its trucks stay.
-  if (startSite?.isA('material-site') && materials.some((each) => each.materialSiteId === startSite.id))
-    yield* saveValues(plan, { startSite: jobSite });
+  if (fromStart.length > 0) yield* saveValues(plan, { startSite: jobSite });
 
   let isAllRemoved = true;
   for (const material of materials)
     if (!(yield* removeMaterial(plan, material, { replacement: jobSite }))) isAllRemoved = false;
+
+  // The plan starts at that plant again. Otherwise, trucks that are ordered later would miss it.
+  if (fromStart.some(({ isDeleted }) => !isDeleted)) yield* trySave(plan, { startSite });
 
   return isAllRemoved;
 }
