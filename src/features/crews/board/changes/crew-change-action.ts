@@ -93,9 +93,13 @@ export class CrewChangeAction extends ChangeAction {
       return;
     }
 
-    const mayOverlap =
-      isFeasible || !newCrew || (yield* trySave(requirement, { isValidatingOverlapping: false }, UPDATE));
-    if (mayOverlap) yield* trySave(requirement, { resourceId }, UPDATE);
+    const { isValidatingOverlapping } = requirement;
+    const isForced = !isFeasible && !!newCrew;
+    if (isForced && !(yield* trySave(requirement, { isValidatingOverlapping: false }, UPDATE))) return;
+
+    const isSaved = yield* trySave(requirement, { resourceId }, UPDATE);
+    // Otherwise, the next person could be booked twice without a question.
+    if (isForced && !isSaved) yield* trySave(requirement, { isValidatingOverlapping }, UPDATE);
   }
 
   private addRequirement({ id: resourceId, crewType, classificationId: resourceClassificationId }: CrewRow) {

@@ -61,6 +61,21 @@ test('a move that would cost somebody their place names the clash, and waits for
   expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, bob]);
 });
 
+test('a refused double booking leaves the place as it was, so that the next one asks, too', async () => {
+  const { app, demo, start, ann, bob, requirement, planOn, place, rowOf, object } = await startCrewBoard();
+  place(planOn(THURSDAY, { 'job-name': 'Oak Lane' }), bob);
+  requirement.set({ 'is-validating-overlapping': true });
+  await start();
+  await object().move.moveJobTask.perform(THURSDAY, rowOf(bob), false);
+
+  // The server lets the place overlap, and then refuses the person.
+  const path = '/v1/labor-requirements';
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Not certified', after: 1, times: 1 });
+  await object().move.onConfirmTask.perform();
+  expect(flashTexts(app)).toEqual(['Not certified']);
+  expect([requirement.one('resource'), requirement.flag('is-validating-overlapping')]).toEqual([ann, true]);
+});
+
 test('a move that failed before anybody knew its cost can be tried again', async () => {
   const { demo, start, ann, planRow, rowOf, object } = await startCrewBoard();
   await start();
