@@ -202,7 +202,10 @@ test('a bulk move goes on past a refusal, counts it, and shows more days without
   expect(rows.map((row) => row.text('start-on'))).toEqual([THURSDAY, MONDAY, THURSDAY, MONDAY]);
   const changes = demo.db.where('job-production-plan-schedule-changes', { 'skip-persistence': false });
   expect(changes.map((row) => row.get('offset-seconds'))).toEqual([259_200]);
-  expect(messages()).toEqual(["The plan's schedule is locked.", '1 of 2 plans could not be moved']);
+  expect(messages()).toEqual([
+    "The plan's schedule is locked.",
+    `1 of 2 plans could not be moved: ${rows[0]?.text('job-name') ?? ''}`,
+  ]);
 });
 
 test("a bulk move begins with today's plans, and takes only those of other days once these are chosen", async () => {
@@ -462,8 +465,8 @@ test('of several plans that are copied, only the one that was refused stays sele
   expect(plans.selectedPlansForBulkChange).toEqual([refused]);
 });
 
-test('of a copy to several days, only the day that was refused is offered again', async () => {
-  const { app, demo, board, lineup } = await startBoard({}, {});
+test('of a copy to several days, only the day that was refused is offered again, and missing plans are named', async () => {
+  const { app, demo, board, lineup } = await startBoard({ 'job-name': 'Elm Court' }, {});
   const calls: unknown[] = [];
   const duplication = new LineupDuplication(app, {
     lineup,
@@ -479,6 +482,11 @@ test('of a copy to several days, only the day that was refused is offered again'
   expect(demo.db.all('lineups').at(-1)?.many('lineup-job-production-plans.job-production-plan')).toHaveLength(
     2,
   );
+
+  demo.faults.add({ method: 'POST', path: '/v1/job-production-plan-duplications', status: 422, times: 1 });
+  await duplication.duplicateLineupWithPlansTask.perform([MONDAY]);
+  const [copy] = duplication.failedCopies;
+  expect(copy?.duplicationServerErrors.map(({ detail }) => detail)).toEqual(['Not copied: Elm Court.']);
 });
 
 test.each([

@@ -21,6 +21,10 @@ import type { BoardPlan } from '../records/schedule';
 
 const NOT_COPIED_WITH_LINEUP = statusGroup('abandoned', 'scrapped');
 
+/** Names the plans that a copied lineup lacks. If the user copied the whole lineup again, the others would be there twice. */
+export const notCopied = (plans: readonly BoardPlan[]): string =>
+  `Not copied: ${plans.map(({ label }) => label).join(', ')}.`;
+
 /**
  * Copies plans, templates and whole lineups to other days. The tasks that fill a lineup go on after the user has left the
  * board. Otherwise, the lineup could miss some of its plans.
@@ -117,13 +121,14 @@ export class BoardCopies extends BoardPart<Board> {
       const lineupId = yield* lineups.createLineup({ ...lineups.valuesOf(source), date: day });
       if (!lineupId) return;
 
-      const copyIds = yield* this.copyPlaced(plans, day);
+      const { copyIds, refused } = yield* this.copyPlaced(plans, day);
       const arePlaced = yield* lineups.place(lineupId, copyIds);
 
       yield* followUp(this, () => lineups.loadByIds([lineupId]));
       yield* this.showCopies(copyIds);
 
-      if (arePlaced && copyIds.length === plans.length) this.flashMessages.success('Done');
+      if (refused.length > 0) this.flashMessages.warning(notCopied(refused));
+      else if (arePlaced) this.flashMessages.success('Done');
     } finally {
       notice.exitMessage();
     }
@@ -142,11 +147,15 @@ export class BoardCopies extends BoardPart<Board> {
     );
   }
 
-  /** Copies a lineup's plans, and returns the ids of the copies that were made. */
-  *copyPlaced(plans: readonly BoardPlan[], day: Day): Flow<string[]> {
+  /** Copies a lineup's plans. Returns the ids of the copies, and the plans that were refused. */
+  *copyPlaced(
+    plans: readonly BoardPlan[],
+    day: Day,
+  ): Flow<{ copyIds: readonly string[]; refused: readonly BoardPlan[] }> {
     const dayFor = (plan: BoardPlan) => (this.board.lineups.isOfNightBefore(plan) ? addDays(day, 1) : day);
+    const results = yield* all(plans.map((plan) => this.duplicatePlanToDate(dayFor(plan), plan.id)));
 
-    return compact(yield* all(plans.map((plan) => this.duplicatePlanToDate(dayFor(plan), plan.id))));
+    return { copyIds: compact(results), refused: plans.filter((_, index) => !results[index]) };
   }
 
   /**

@@ -14,6 +14,7 @@ import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
+import { notCopied } from './board-copies';
 
 const PAUSE_BEFORE_SAVE_MS = 400;
 
@@ -83,13 +84,12 @@ export class LineupDuplication extends ViewState<Props> {
       return { day, derivedPlanIds: [], duplicationServerErrors: errorObjectsOf(failure) };
     }
 
-    const derivedPlanIds = yield* copies.copyPlaced(plans, day);
+    const { copyIds: derivedPlanIds, refused } = yield* copies.copyPlaced(plans, day);
     const placements = lineups.placementsFor(lineup.id, derivedPlanIds);
     const outcomes = yield* allSettled(placements.map((placement) => saveValues(placement)));
 
-    const missing = plans.length - derivedPlanIds.length;
     const duplicationServerErrors = [
-      ...(missing > 0 ? [{ detail: `${countOf(missing, 'plan')} could not be copied.` }] : []),
+      ...(refused.length > 0 ? [{ detail: notCopied(refused) }] : []),
       ...errorObjectsOf(outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []))),
     ];
 

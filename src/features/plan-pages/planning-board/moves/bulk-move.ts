@@ -156,12 +156,12 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       },
     });
 
-    const { movedCount, failedCount, kept } = yield* this.moveEach(moves, check);
+    const { movedCount, failed, kept } = yield* this.moveEach(moves, check);
     check.tell();
 
-    if (failedCount > 0)
+    if (failed.length > 0)
       this.use(FlashMessages).warning(
-        `${failedCount} of ${countOf(moves.length, 'plan')} could not be moved`,
+        `${failed.length} of ${countOf(moves.length, 'plan')} could not be moved: ${failed.map(({ label }) => label).join(', ')}`,
       );
     else if (movedCount > 0) this.use(FlashMessages).success('Move successful');
     tellOfKeptPlaces(this, kept);
@@ -172,7 +172,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
 
   /** If one plan cannot be loaded, the others are moved all the same. */
   private *moveEach(moves: readonly ProposedMove[], check: PlanCheck) {
-    const tally = { movedCount: 0, failedCount: 0, kept: Array<CrewPlace>() };
+    const tally = { movedCount: 0, failed: Array<BoardPlan>(), kept: Array<CrewPlace>() };
     const formerDays = { ...this.formerDays };
     this.currentlyMovingPlan = 1;
     this.totalPlansBeingMoved = moves.length;
@@ -187,10 +187,10 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
             formerDays[plan.id] = formerDays[plan.id] === startOn ? null : formerDay;
             tally.movedCount++;
             tally.kept.push(...kept);
-          } else if (fullPlan) tally.failedCount++;
+          } else if (fullPlan) tally.failed.push(plan);
         } catch (failure) {
           if (!(failure instanceof ServerError)) throw failure;
-          tally.failedCount++;
+          tally.failed.push(plan);
         }
         this.currentlyMovingPlan = Math.min(this.currentlyMovingPlan + 1, moves.length);
       }
