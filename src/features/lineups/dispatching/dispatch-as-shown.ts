@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
 import { asShown, type Shown } from '@data/persistence/recheck';
@@ -21,6 +22,8 @@ interface DispatchChoices {
   autoOfferTruckerTenders: boolean;
   autoAcceptTruckerTenders: boolean;
 }
+
+const STILL_READY = 'What is new on the lineup stays ready, and goes out with its next dispatch.';
 
 /** The shifts that a button offers to send out. */
 export type Offered = Shown<Pick<ViewLineupShift, 'lineupId' | 'truckerId'>>;
@@ -81,7 +84,17 @@ function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: Dispatc
  * Dispatches shifts that were just put on a lineup. A dispatch also takes all other shifts that are ready there, so the user is asked about
  * them first. Returns whether the shifts went out.
  */
-export function* dispatchNewShifts(
+export function* dispatchNewShifts(...dispatch: Parameters<typeof sendOut>): Flow<boolean> {
+  try {
+    return yield* sendOut(...dispatch);
+  } catch (failure) {
+    if (!(failure instanceof ServerError)) throw failure;
+    // A user who gives up here would not expect the trucks that the next dispatch sends.
+    throw new ServerError([...failure.errors, { detail: STILL_READY }]);
+  }
+}
+
+function* sendOut(
   owner: Pick<Owner, 'use'>,
   lineupId: string,
   lineupShiftIds: readonly string[],
