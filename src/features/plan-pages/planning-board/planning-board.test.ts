@@ -423,7 +423,7 @@ test('work that starts after midnight is copied with its night, and leaves that 
 });
 
 test('plans bring their shifts along to another lineup, and one that is refused there stays with its own', async () => {
-  const { demo, rows, lineups } = await startBoard({}, {});
+  const { demo, rows, lineups, messages } = await startBoard({ 'job-name': 'Elm Court' }, {});
   const { db } = demo;
   const [former] = rows.flatMap((row) => row.many('lineup-job-production-plan.lineup'));
   const linedUp = rows.map((row) =>
@@ -448,6 +448,10 @@ test('plans bring their shifts along to another lineup, and one that is refused 
   );
   await vi.waitFor(() => expect(linedUp.map((row) => row.one('lineup'))).toEqual([former, next]));
   expect(rows.map((row) => row.one('lineup-job-production-plan.lineup'))).toEqual([former, next]);
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/lineup-job-schedule-shifts', status: 422 });
+  await lineups.onDropLineupTask.perform(target, [rows[0]?.id ?? '']);
+  await vi.waitFor(() => expect(messages().at(-1)).toMatch(/stay on the former lineup.*\n.*Elm Court/));
 });
 
 test('of several plans that are copied, only the one that was refused stays selected', async () => {

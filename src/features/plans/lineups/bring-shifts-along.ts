@@ -5,8 +5,11 @@ import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+
+const STILL_THERE = 'Trucks of these plans stay on the former lineup, and go out with that one:';
 
 /**
  * Moves the plans' shifts to the lineup that the plans are on now. Otherwise, the trucks would go out with the former lineup.
@@ -28,13 +31,14 @@ export function bringShiftsAlong(
       return;
     }
 
-    const shifts = plans.flatMap((plan) => plan.jobScheduleShifts);
-    yield* trySave(
-      compact(shifts.map((shift) => shift.lineupJobScheduleShift)).filter(
+    const linedUpOf = (plan: (typeof plans)[number]) =>
+      compact(plan.jobScheduleShifts.map((shift) => shift.lineupJobScheduleShift)).filter(
         (linedUp) => linedUp.lineupId !== lineupId && !linedUp.hasLineupDispatchShift,
-      ),
-      { lineupId },
-    );
+      );
+    yield* trySave(plans.flatMap(linedUpOf), { lineupId });
+
+    for (const plan of plans.filter((each) => linedUpOf(each).length > 0))
+      owner.use(FlashMessages).warnOfEach(STILL_THERE, formatJobLabel(plan));
   });
   bringTask.start();
 }

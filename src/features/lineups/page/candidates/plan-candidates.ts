@@ -106,11 +106,19 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
       if (!entry || !(yield* tryDelete(entry))) return;
 
       // Otherwise these shifts would still be dispatched, although the lineup no longer shows them.
-      if (ready?.length && (yield* holdBack(ready)))
-        this.use(FlashMessages).info(
-          `${countOf(ready.length, 'shift')} of ${formatJobName(plan)} will not go out with the next dispatch. Once the plan is back on a lineup, set them ready again.`,
-          { timeout: 10_000 },
-        );
+      if (ready?.length) {
+        const shifts = `${countOf(ready.length, 'shift')} of ${formatJobName(plan)}`;
+        if (yield* holdBack(ready))
+          this.use(FlashMessages).info(
+            `${shifts} will not go out with the next dispatch. Once the plan is back on a lineup, set them ready again.`,
+            { timeout: 10_000 },
+          );
+        else
+          this.use(FlashMessages).warning(
+            `${shifts} could not be held back, and may still go out with the next dispatch.`,
+            { sticky: true },
+          );
+      }
       show.refresh();
     },
   );
