@@ -1,10 +1,10 @@
 import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
-import { spawn } from '@core/tasks/spawn';
-import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { BulkRun } from '@data/persistence/bulk-run';
 import { Store } from '@data/store/store';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -116,8 +116,9 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
         ({ saved, inboundRequirement: need }) => saved ?? unmoved.some(({ id }) => id === need?.id),
       );
 
-      const [failure] = yield* failuresOf(wanted.map((each) => spawn(nav, () => each.save())));
-      if (failure) throw failure;
+      const run = new BulkRun<EquipmentMovementRequirementForm>(nav);
+      yield* run.change(wanted, (each) => each.save());
+      run.throwRefusals(({ inboundRequirement: need }) => formatEquipmentLabel(need?.resource));
       return wanted.length;
     },
     afterSubmit(_values, count) {

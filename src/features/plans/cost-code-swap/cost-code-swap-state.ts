@@ -2,10 +2,10 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
-import { allSettled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { BulkRun } from '@data/persistence/bulk-run';
 import type { Maybe } from '@lib/values/presence';
 import { followUp } from '@ui/forms/follow-up';
 import { type CodedWork, loadCodedTickets, loadCodedWork } from './coded-work';
@@ -61,9 +61,9 @@ export class CostCodeSwapState extends ViewState<CostCodeSwapProps> {
     if (!targetId) return;
 
     const selected = (this.work.value ?? []).filter(({ key }) => this.selectedKeys.includes(key));
-    const saves = selected.map(({ recode }) => recode({ sourceId, targetId, isAllocatingAll }));
-
-    for (const outcome of yield* allSettled(saves)) if (outcome.state === 'failed') throw outcome.error;
+    const run = new BulkRun<CodedWork>(this);
+    yield* run.change(selected, ({ recode }) => recode({ sourceId, targetId, isAllocatingAll }));
+    run.throwRefusals(({ label }) => label);
 
     const { plan, source } = this.props;
     if (source && this.isRemovingSource && !source.isDestroyed) yield* source.destroyRecord();

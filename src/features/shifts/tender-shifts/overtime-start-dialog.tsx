@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { useTask } from '@core/views/use-task';
+import { BulkRun } from '@data/persistence/bulk-run';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -14,6 +14,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 import type { Shift, ShiftProps } from '../frame/shift';
+import { useNameShift } from '../frame/use-name-shift';
 
 interface Props extends ShiftProps {
   /** The tender's other shifts, which can be given the same hours. */
@@ -23,6 +24,7 @@ interface Props extends ShiftProps {
 
 export const OvertimeStartDialog = observer(function OvertimeStartDialog({ shift, others, onClose }: Props) {
   const flashMessages = useService(FlashMessages);
+  const nameShift = useNameShift();
   const values = useFormValues({
     hoursAfterWhichOvertimeApplies: shift.hoursAfterWhichOvertimeApplies ?? null,
     isForAll: false,
@@ -32,8 +34,11 @@ export const OvertimeStartDialog = observer(function OvertimeStartDialog({ shift
   const form = useForm({
     model: values,
     rules: () => ({ hoursAfterWhichOvertimeApplies: validates.number({ gte: 0, allowBlank: true }) }),
-    submit: ({ hoursAfterWhichOvertimeApplies }) =>
-      all(chosen().map((each) => saveValues(each, { hoursAfterWhichOvertimeApplies }))),
+    *submit({ hoursAfterWhichOvertimeApplies }): Flow {
+      const run = new BulkRun<Shift>(flashMessages);
+      yield* run.change(chosen(), (each) => saveValues(each, { hoursAfterWhichOvertimeApplies }));
+      run.throwRefusals((each) => each.brokerShift?.driver?.name ?? nameShift(each));
+    },
     afterSubmit({ hoursAfterWhichOvertimeApplies: hours }) {
       onClose();
       if (hours !== null) flashMessages.success(`The OT was successfully set to ${hours} Hours.`);

@@ -71,7 +71,7 @@ test('nothing is deleted until its resource has been unassigned', async () => {
     detail: 'Locked',
     times: 1,
   });
-  await expect(section.deleteTask.perform(withHolders(labor))).rejects.toThrow('Locked');
+  await expect(section.deleteTask.perform(withHolders(labor))).rejects.toThrow('Hand 1: Locked');
   expect(section.requirements.map(({ isAssigned }) => isAssigned)).toEqual([true]);
 
   await section.deleteTask.perform(withHolders(labor));

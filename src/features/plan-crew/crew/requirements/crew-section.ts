@@ -5,7 +5,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
+import { BulkRun } from '@data/persistence/bulk-run';
 import { asShown, recheck, type Seen, type Shown } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
@@ -81,7 +81,7 @@ export class CrewSection extends CrewChoices {
     this,
     function* (projectCostClassificationId: string | null): Flow {
       const requirements = yield* this.stillAsShown(withHolders(this.selectedRequirements));
-      yield* all(requirements.map((each) => this.save(each, { projectCostClassificationId })));
+      yield* this.saveEach(requirements, { projectCostClassificationId });
       this.setBulkSelecting(false);
     },
   );
@@ -138,12 +138,21 @@ export class CrewSection extends CrewChoices {
     const assigned = requirements.filter(({ isAssigned }) => isAssigned);
 
     if (assigned.length > 0) {
-      yield* all(assigned.map((requirement) => this.save(requirement, { resourceId: null })));
+      yield* this.saveEach(assigned, { resourceId: null });
       this.use(FlashMessages).success('Resources Unassigned');
     }
 
     if (yield* tryDelete(requirements)) this.setBulkSelecting(false);
     this.refreshSummary();
+  }
+
+  /** Fails with the name of each position that was refused. The others are saved. */
+  private *saveEach(requirements: readonly Requirement[], values: Partial<RequirementValues>): Flow {
+    const run = new BulkRun<Requirement>(this);
+    yield* run.change(requirements, (each) => this.save(each, values));
+    run.throwRefusals(
+      ({ resource, classificationName }) => resource?.nickname ?? classificationName ?? 'Position',
+    );
   }
 
   private save(subject: Requirement | ResourceType, values: Partial<RequirementValues>) {
