@@ -1,10 +1,9 @@
-import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, isOutage } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
-import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PLAN_INCLUDES } from '@features/crews/crew-plans/plan-includes';
-import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
+import { PlanCopies } from '@features/plans/duplication/plan-copies';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { conflictInError } from '@lib/labels/conflict-in-error';
@@ -39,15 +38,11 @@ function* duplicate(
   skipsOverlapping: boolean,
   skipsMachines = false,
 ): Flow<string> {
-  const duplication = yield* saveValues(
-    plan.use(DuplicationDefaults).newCopy(startOn, plan.id),
-    {
-      skipEquipmentRequirementsResource: skipsMachines,
-      skipLaborRequirementsResource: false,
-      skipLaborRequirementsOverlappingResource: skipsOverlapping,
-    },
-    { include: 'derived-job-production-plan' },
-  );
+  const duplication = yield* plan.use(PlanCopies).copy(startOn, plan.id, {
+    skipEquipmentRequirementsResource: skipsMachines,
+    skipLaborRequirementsResource: false,
+    skipLaborRequirementsOverlappingResource: skipsOverlapping,
+  });
 
   return duplication.derivedJobProductionPlanId ?? '';
 }
@@ -76,7 +71,8 @@ export class DuplicationAction {
     try {
       copyId = yield* copyPlan(this.plan, this.newStartOn, this.skipAssignments);
     } catch (failure) {
-      this.skipAssignments = true;
+      // Without a response, nothing was refused, so the next try repeats the same copy.
+      this.skipAssignments ||= !isOutage(failure);
       throw failure;
     }
 
