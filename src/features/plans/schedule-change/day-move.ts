@@ -6,6 +6,7 @@ import { type Day, daysApart } from '@lib/dates/day';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import type { PlanStart } from '@records/plans/plan-start';
+import { asMoved } from './as-moved';
 import { followMove } from './follow-move';
 import { type CrewPlace, releasePlaces } from './lost-places';
 import { moveUntimedPlan } from './move-untimed-plan';
@@ -35,7 +36,7 @@ export class DayMove {
 
     const former = startBeforeMove(plan);
     try {
-      yield* this.changeSchedule(false);
+      yield* asMoved(plan, day, () => this.changeSchedule(false));
     } catch (failure) {
       yield* releasePlaces(kept);
       throw failure;

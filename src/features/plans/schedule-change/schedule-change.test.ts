@@ -9,6 +9,7 @@ import { timeOf } from '@lib/dates/time-of-day';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { assert, expect, test, vi } from 'vitest';
+import { DayMove } from './day-move';
 import { moveUntimedPlan } from './move-untimed-plan';
 import { ScheduleChangeForm } from './schedule-change-form';
 import { stepsFor, successMessage } from './schedule-change-rules';
@@ -437,3 +438,31 @@ test.each([
   await form.changeTask.perform();
   expect(messages().filter((text) => text.startsWith('A lowboy is still ordered'))).toHaveLength(count);
 });
+
+test.each([
+  ['07:00', 'POST', '/v1/job-production-plan-schedule-changes'],
+  [null, 'PATCH', '/v1/job-production-plans'],
+])(
+  'a plan that starts at %s takes its lowboy along, although the response got lost',
+  async (time, method, path) => {
+    const { demo, store } = await startSession();
+    const { db } = demo;
+    const [from, to] = ['2026-06-11', '2026-06-12'];
+    const row = addPlan(db.get('job-sites', 1), { 'start-on': from, 'start-time': time });
+    const need = db.add('equipment-requirements', {
+      'job-production-plan': row,
+      'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+      resource: db.all('equipments')[0],
+      'is-validating-overlapping': false,
+    });
+    const move = addMove(need, db.calendar.at(from, '04:00'));
+    const plan = await store.find('job-production-plan', row.id);
+
+    demo.faults.add({ method, path, drop: 'response', times: 1 });
+    await spawn(store, () => new DayMove(plan, to).carryOut([]));
+    expect([row.text('start-on'), Date.parse(move.text('origin-at-min'))]).toEqual([
+      to,
+      Date.parse(db.calendar.at(to, '04:00')),
+    ]);
+  },
+);

@@ -1,0 +1,23 @@
+import { isOutage } from '@core/errors/server-error';
+import type { Flow, Work } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
+import type { BaseModel } from '@data/records/base-model';
+import type { Day } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+
+/**
+ * Saves a plan's new day. If no response comes, the server may have moved the plan all the same, so this reads the plan again. If it is
+ * on its new day, this succeeds. Otherwise, its trucks or its machine moves would be left on the former day.
+ */
+export function* asMoved(
+  plan: BaseModel & { readonly startOn: Maybe<Day> },
+  day: Day,
+  save: () => Work<unknown>,
+): Flow {
+  try {
+    yield* save();
+  } catch (failure) {
+    if (isOutage(failure)) yield* orIfFailed(plan.reload(), undefined);
+    if (!isOutage(failure) || plan.startOn !== day) throw failure;
+  }
+}
