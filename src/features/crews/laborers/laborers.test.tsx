@@ -139,7 +139,7 @@ test.each([
   expect(laborer.text('external-laborer-id')).toBe(former.number);
 });
 
-test("a laborer's form leaves alone the business units in which a colleague has put them meanwhile", async () => {
+test("a laborer's form leaves alone the units in which a colleague has put them, and their own if the new one is refused", async () => {
   const { app, demo } = await startApp({ as: 'customer', at: LABORERS });
   const laborer = demo.db.add('laborers', { user: 1, organization: 'Customer|1', 'labor-classification': 1 });
   const put = (id: number) => {
@@ -154,12 +154,21 @@ test("a laborer's form leaves alone the business units in which a colleague has 
   draft.businessUnitIds = [];
   draft.nickname = 'Ada';
   put(802);
-  await spawn(app, function* () {
-    yield* draft.saveFor(yield* store.find('user', '1'), yield* store.find('customer', '1'));
-  });
+  const save = () =>
+    spawn(app, function* () {
+      yield* draft.saveFor(yield* store.find('user', '1'), yield* store.find('customer', '1'));
+    });
+  const unitIds = () =>
+    demo.db.where('business-unit-laborers', { laborer }).map((link) => link.one('business-unit')?.id);
 
-  const units = demo.db.where('business-unit-laborers', { laborer });
-  expect(units.map((link) => link.one('business-unit')?.id)).toEqual(['802']);
+  draft.businessUnitIds = ['803'];
+  demo.faults.add({ method: 'POST', path: '/v1/business-unit-laborers', status: 422, times: 1 });
+  await expect(save()).rejects.toThrow();
+  expect(unitIds()).toEqual(['801', '802']);
+
+  draft.businessUnitIds = [];
+  await save();
+  expect(unitIds()).toEqual(['802']);
 });
 
 test('a business unit takes a laborer in and lets them go, and the list narrows to those who match', async () => {

@@ -90,15 +90,16 @@ export class LaborerDraft extends draftOf(
     yield* laborer.reload({ include: 'business-unit-laborers' });
     const links = laborer.businessUnitLaborers.filter(isListed);
 
-    for (const link of links) {
-      const id = link.businessUnitId ?? '';
-      if (knownIds.includes(id) && !businessUnitIds.includes(id)) yield* link.destroyRecord();
-    }
+    // The new ones come first. If one is refused, the person must not be left without any.
     for (const businessUnitId of businessUnitIds) {
       if (links.some((link) => link.businessUnitId === businessUnitId)) continue;
 
       yield* saveValues(this.use(Store).create('business-unit-laborer', { laborer, businessUnitId }));
       this.knownIds = [...this.knownIds, businessUnitId];
+    }
+    for (const link of links) {
+      const id = link.businessUnitId ?? '';
+      if (knownIds.includes(id) && !businessUnitIds.includes(id)) yield* link.destroyRecord();
     }
   }
 }
