@@ -66,6 +66,22 @@ test('a template adds only the open positions that the plan lacks, whoever fills
   expect(targetRow.many('labor-requirements')).toHaveLength(3);
 });
 
+test('each copied machine keeps an operator of its own, although nobody fills their positions yet', async () => {
+  const crews = await startCrews();
+  const { sourceRow, targetRow, place, hire, machine } = crews;
+  const operator = hire('Operator', 1);
+  for (const _ of [1, 2])
+    place(sourceRow, machine, {
+      resource: null,
+      'labor-requirement': place(sourceRow, operator, { resource: null }),
+    });
+
+  expect((await copy(crews, {})).refusals).toEqual([]);
+  const operatorIds = targetRow.many('equipment-requirements').map((row) => row.one('labor-requirement')?.id);
+  expect(new Set(operatorIds)).toEqual(new Set(targetRow.many('labor-requirements').map(({ id }) => id)));
+  expect(operatorIds).toHaveLength(2);
+});
+
 test('a double booking leaves a labor position open and drops the equipment', async () => {
   const crews = await startCrews();
   const { sourceRow, targetRow, place, hire, machine } = crews;

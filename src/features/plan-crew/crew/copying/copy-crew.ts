@@ -43,6 +43,14 @@ const COPY_INCLUDES: Record<ResourceType, string[]> = {
   ],
 };
 
+interface Step {
+  target: Plan;
+  resourceType: ResourceType;
+  existing: readonly Requirement[];
+  /** The target's labor positions, by the id of the position that each was copied from. */
+  counterparts: Map<string, Requirement>;
+}
+
 interface CopyResult {
   /** The number of requirements to copy. It is 0 if the plans had all of them. */
   wantedCount: number;
@@ -58,21 +66,25 @@ interface CopyResult {
 export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
   const { source, targets, requirements, isCopyingTimings, skipExistingAssignments } = options;
   const offset = source.defaultCrewRequirementStartAtOffsetMinutes;
-  const steps: { target: Plan; resourceType: ResourceType; existing: readonly Requirement[] }[] = [];
+  const steps: Step[] = [];
 
   for (const target of targets) {
     if (isCopyingTimings && offset && !target.defaultCrewRequirementStartAtOffsetMinutes)
       yield* saveValues(target, { defaultCrewRequirementStartAtOffsetMinutes: offset });
 
+    const counterparts = new Map<string, Requirement>();
     // Copies people first, because machines refer to their operators.
-    for (const resourceType of RESOURCE_TYPES)
-      steps.push({ target, resourceType, existing: yield* loadRequirements(target, resourceType) });
+    for (const resourceType of RESOURCE_TYPES) {
+      const existing = yield* loadRequirements(target, resourceType);
+      steps.push({ target, resourceType, existing, counterparts });
+    }
   }
 
   const refusals: ErrorObject[] = [];
   let wantedCount = 0;
 
-  for (const { target, resourceType, existing } of steps) {
+  for (const step of steps) {
+    const { target, resourceType, existing } = step;
     const ofType = requirements.filter((original) => original.crewType === resourceType);
     const wanted = skipExistingAssignments ? missingFrom(existing, ofType) : ofType;
 
@@ -85,7 +97,7 @@ export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
     }
 
     const outcomes = yield* all(
-      wanted.map((original) => spawn(target, () => copyRequirement(original, target, options))),
+      wanted.map((original) => spawn(target, () => copyRequirement(original, step, options))),
     );
     refusals.push(...outcomes.flat());
   }
@@ -112,7 +124,22 @@ function missingFrom(existing: readonly Requirement[], originals: readonly Requi
   });
 }
 
-function* copyRequirement(original: Requirement, target: Plan, options: CopyOptions): Flow<ErrorObject[]> {
+/**
+ * Finds the labor position of the target that corresponds to a machine's operator. Open positions look alike, so each of them
+ * stands for only one operator.
+ */
+function counterpartOf(operator: Requirement, { target, counterparts }: Step): Requirement | undefined {
+  const taken = new Set(counterparts.values());
+  const counterpart =
+    counterparts.get(operator.id) ??
+    requirementsOf(target, 'labor').find((own) => isSameAssignment(own, operator) && !taken.has(own));
+  if (counterpart) counterparts.set(operator.id, counterpart);
+
+  return counterpart;
+}
+
+function* copyRequirement(original: Requirement, step: Step, options: CopyOptions): Flow<ErrorObject[]> {
+  const { target } = step;
   const { source, isCopyingTimings, isValidatingOverlapping } = options;
   const { resourceClassificationId, projectCostClassificationId, note, mobilizationMethod } = original;
   const resourceId = activeHolderOf(original)?.id ?? null;
@@ -133,17 +160,17 @@ function* copyRequirement(original: Requirement, target: Plan, options: CopyOpti
   try {
     if (original.crewType === 'equipment') {
       const { laborRequirement: operator } = original;
-      const match =
-        operator && requirementsOf(target, 'labor').find((own) => isSameAssignment(own, operator));
+      const laborRequirementId = (operator && counterpartOf(operator, step)?.id) ?? null;
 
       yield* saveValues(
         store.create('equipment-requirement'),
-        { ...values, resourceId, laborRequirementId: match?.id ?? null },
+        { ...values, resourceId, laborRequirementId },
         query,
       );
     } else {
       // Assigns the person last, so that the server checks their credentials. If it refuses, the requirement stays open.
       const copy = yield* saveValues(store.create('labor-requirement'), values, query);
+      step.counterparts.set(original.id, copy);
 
       for (const link of original.crewRequirementCredentialClassifications.filter(isListed)) {
         try {
