@@ -23,6 +23,8 @@ type Rejection = RecordOf<'material-transaction-inspection-rejection'>;
 export class InspectionRejectionForm extends StagedWork {
   @tracked accessor quantity: number | null;
   @tracked accessor note: string;
+  /** The rejection that this form changes. Another one is a colleague's. */
+  private shownRejection: Rejection | undefined;
 
   readonly validations: Validations = validations(this, () => ({
     // To take back an existing rejection, the inspector enters 0.
@@ -42,6 +44,7 @@ export class InspectionRejectionForm extends StagedWork {
     super(store, load.id);
 
     const saved = this.materialTransactionInspectionRejection;
+    this.shownRejection = saved;
     this.quantity = saved?.quantity ?? roundTo(load.tons, 2);
     this.note = saved?.note ?? '';
     if (unsent) assign<InspectionRejectionForm>(this, { quantity: unsent.quantity, note: unsent.note });
@@ -73,12 +76,27 @@ export class InspectionRejectionForm extends StagedWork {
     this.setQuantity(this.load.tons - (tons ?? 0));
   };
 
+  /** Fails once if a colleague has rejected another part of the load since the form was opened. */
+  private expectAsShown(existing: Rejection | undefined): void {
+    if (!existing || existing === this.shownRejection || existing.quantity === this.quantity) return;
+
+    this.shownRejection = existing;
+    const tons = formatNumber(existing.quantity, { precision: 2 });
+    throw new ServerError([
+      {
+        status: '409',
+        detail: `Somebody else has rejected ${tons} tons of this load meanwhile. Save once more to put yours in place of that.`,
+      },
+    ]);
+  }
+
   /** Sends the inspection first. If the server refuses that, the rejection fails with it. */
   *send(): Flow {
     const { materialTransactionInspection: inspection, serverErrors } = this.inspectionForm;
     if (serverErrors.length > 0 || !inspection) throw new ServerError(serverErrors);
 
     const { quantity, note, materialTransactionInspectionRejection: existing } = this;
+    this.expectAsShown(existing);
 
     if (quantity === 0) {
       if (existing) yield* existing.destroyRecord();
@@ -100,5 +118,6 @@ export class InspectionRejectionForm extends StagedWork {
         yield* settled(spawn(this.store, () => destroyInspection(inspection)));
       throw failure;
     }
+    this.shownRejection = rejection;
   }
 }

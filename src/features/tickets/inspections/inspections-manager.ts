@@ -23,6 +23,7 @@ import { KeptWork } from './kept-work';
 import {
   type InspectedLoad,
   type Inspection,
+  loadInspections,
   StagedDeletion,
   StagedInspection,
   StagedPhotos,
@@ -234,10 +235,7 @@ export class InspectionsManager extends Service {
 
     const filter = { 'material-transaction': this.resumedTicketIds.join(',') };
     const failures = yield* failuresOf([
-      this.use(QueryAll).perform('material-transaction-inspection', {
-        filter,
-        include: 'material-transaction,material-transaction-inspection-rejections',
-      }),
+      loadInspections(this.store, this.resumedTicketIds),
       this.use(QueryAll).perform('site-event', { filter, include: 'material-transaction' }),
     ]);
     // A user who may not read inspections can still save one, so a refusal does not count.

@@ -178,6 +178,26 @@ it('keeps what was recorded while the session had ended, and sends it after the 
   await screen.findByText('All tons accepted');
 });
 
+it('adds to the inspection that a colleague has just made, and replaces their rejection only on purpose', async () => {
+  const { user, demo, ticket, reject, closed } = await startInspecting();
+  const theirs = demo.db.add('material-transaction-inspection-rejections', {
+    'material-transaction-inspection': demo.db.add('material-transaction-inspections', {
+      'material-transaction': ticket,
+    }),
+    quantity: 4,
+    'unit-of-measure': 2,
+  });
+
+  await user.click(await button('Reject'));
+  await reject('2');
+  await within(screen.getByRole('dialog')).findByText(/Somebody else has rejected 4.00 tons/);
+  expect([theirs.number('quantity'), rejectedOf(ticket)]).toEqual([4, [4]]);
+
+  await reject('2');
+  await closed();
+  expect(rejectedOf(ticket)).toEqual([2]);
+});
+
 it('marks nothing for an invalid rejection, and stays open after a refused one', async () => {
   const { user, demo, ticket, reject, setNetwork, closed } = await startInspecting();
   await user.click(await button('Reject'));

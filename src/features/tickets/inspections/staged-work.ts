@@ -1,7 +1,9 @@
 import { type ErrorObject, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
+import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Tries } from '@data/persistence/tries';
 import { Store } from '@data/store/store';
@@ -59,8 +61,13 @@ export class StagedInspection extends StagedWork {
     return inspectionOf(this.store, this.materialTransactionId);
   }
 
+  /** A load has one inspection. If a colleague has made it meanwhile, this user's verdict joins it. */
   *send(): Flow {
-    const { materialTransactionId, materialTransactionInspection: existing } = this;
+    const { materialTransactionId } = this;
+    // A user who may not read inspections can still save one.
+    if (!this.materialTransactionInspection)
+      yield* orIfRefused(loadInspections(this.store, [materialTransactionId]), undefined);
+    const existing = this.materialTransactionInspection;
     this.isJustCreated = !existing;
     yield* saveValues(
       existing ?? this.store.create('material-transaction-inspection', { materialTransactionId }),
@@ -68,6 +75,14 @@ export class StagedInspection extends StagedWork {
       { include: 'material-transaction-inspection-rejections' },
     );
   }
+}
+
+/** Loads the inspections of some tickets, with their rejections. */
+export function loadInspections(store: Store, ticketIds: readonly string[]): Run<readonly Inspection[]> {
+  return store.use(QueryAll).perform('material-transaction-inspection', {
+    filter: { 'material-transaction': ticketIds.join(',') },
+    include: 'material-transaction,material-transaction-inspection-rejections',
+  });
 }
 
 /** Photos of an inspection. They are uploaded after the inspection was saved. */
