@@ -1,9 +1,12 @@
 import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
+import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { moveFindings } from '@features/incident-pages/incident/page/move-findings';
 import { loadUserMemberships } from '@features/people/memberships/user-memberships';
 import { changeJobSite, changeStartSite } from '@features/plan-editing/locations/change-job-site';
 import { leaveProject } from '@features/plan-editing/revenue-items/leave-project';
+import { BillableUnits } from '@features/plan-editing/units/billable-units';
 import { loadCodedWork } from '@features/plans/cost-code-swap/coded-work';
 import { PlanRescheduling } from '@features/plans/schedule-change/plan-rescheduling';
 import { PendingUnmanagedPlan } from '@features/tickets/unmanaged-jobs/pending-unmanaged-plan';
@@ -82,6 +85,22 @@ test('a swap of cost codes finds only the plan’s own work', async () => {
   expect(work.filter(({ group }) => group === 'Tickets')).toHaveLength(1);
 });
 
+test('an incident whose type is corrected takes only its own action items along', async () => {
+  const { store, demo } = await startLenient();
+  const [wrong, corrected, other] = [1, 2, 3].map(() =>
+    demo.db.add('safety-incidents', { subject: 'Broker|1' }),
+  );
+  const items = [wrong, other].map((source) =>
+    demo.db.add('action-items', { title: 'Repair', source, 'responsible-organization': 'Broker|1' }),
+  );
+  const load = (row: Row | undefined) =>
+    store.find('safety-incident', row?.id ?? '', { include: 'root-causes' });
+  const [from, to] = [await load(wrong), await load(corrected)];
+
+  await spawn(store, () => moveFindings(from, to));
+  expect(items.map((item) => item.one('source')?.id)).toEqual([corrected?.id, other?.id]);
+});
+
 test('who leaves every organization takes nobody along', async () => {
   const { app } = await startLenient();
   const memberships = await loadUserMemberships(app, '4');
@@ -110,4 +129,27 @@ test('an unmanaged job gets a site and a customer of its own', async () => {
 
   expect(pending.customer?.companyName).toBe('Default Unmanaged Job Customer');
   expect(pending.jobSite).toMatchObject({ externalJobNumber: '4711', customer: pending.customer });
+});
+
+test('a unit that is taken off one plan breaks its cohort there only', async () => {
+  const { app, store, demo, plan } = await startLenient();
+  const cohortType = 'job-production-plan-service-type-unit-of-measure-cohorts';
+  const cohort = demo.db.add('service-type-unit-of-measure-cohorts', {
+    'service-type-unit-of-measure-ids': ['1'],
+  });
+  const links = [plan.id, '1'].map((id) =>
+    demo.db.add(cohortType, { 'job-production-plan': id, 'service-type-unit-of-measure-cohort': cohort }),
+  );
+  const unit = demo.db.add('job-production-plan-service-type-unit-of-measures', {
+    'job-production-plan': plan.id,
+    'service-type-unit-of-measure': 1,
+  });
+  const link = await store.find('job-production-plan-service-type-unit-of-measure', unit.id, {
+    include: 'service-type-unit-of-measure',
+  });
+
+  const removing = new BillableUnits(app, { plan }).removeUnitTask.perform(link);
+  (await waitUntil(() => app.use(Confirm).current)).answer(true);
+  await removing;
+  expect(links.map(({ id }) => !!demo.db.find(cohortType, id))).toEqual([false, true]);
 });

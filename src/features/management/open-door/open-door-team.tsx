@@ -28,7 +28,9 @@ export const OpenDoorTeam = observer(function OpenDoorTeam({ company }: { compan
   const team = useComputedTask(referenceTo(company), (organization) =>
     queryAll.perform('open-door-team-membership', {
       filter: { organization },
-      include: 'membership.user',
+      include: 'organization,membership.user',
+      only: ({ organizationId: id, organizationModelName: type }) =>
+        referenceTo({ type, id }) === organization,
     }),
   );
 

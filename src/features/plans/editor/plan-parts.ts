@@ -60,7 +60,10 @@ export class PlanParts extends Service {
     'cost-code.customer',
   ]);
 
-  readonly displayUnits = this.listsOf('job-production-plan-display-unit-of-measure', ['unit-of-measure']);
+  readonly displayUnits = this.listsOf('job-production-plan-display-unit-of-measure', [
+    'job-production-plan',
+    'unit-of-measure',
+  ]);
 
   readonly billableUnits = this.listsOf('job-production-plan-service-type-unit-of-measure', [
     'service-type-unit-of-measure.service-type',
@@ -68,6 +71,7 @@ export class PlanParts extends Service {
   ]);
 
   readonly cohorts = this.listsOf('job-production-plan-service-type-unit-of-measure-cohort', [
+    'job-production-plan',
     'service-type-unit-of-measure-cohort',
   ]);
 
@@ -105,7 +109,9 @@ export class PlanParts extends Service {
   ) {
     return recordLists(this, type, (planId) => ({
       query: { filter: { [planFilter]: planId }, include, meta },
-      holds: (part, wasReturned) => wasReturned || part.jobProductionPlanId === planId,
+      // The server may leave out the id of the plan. It may also ignore the filter, and return the parts of other plans.
+      holds: (part, wasReturned) =>
+        part.jobProductionPlanId === planId || (wasReturned && !part.jobProductionPlanId),
       refreshes: 'all',
     }));
   }

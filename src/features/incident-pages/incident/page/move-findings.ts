@@ -13,7 +13,8 @@ type RootCause = RecordOf<'root-cause'>;
 export function* moveFindings(from: Incident, to: Incident): Flow {
   const items = yield* from.use(QueryAll).perform('action-item', {
     filter: { 'source-type': 'Incident', incident: from.id },
-    include: 'root-cause',
+    include: 'root-cause,source',
+    only: (item) => item.isIncidentSource && item.sourceId === from.id,
   });
   const copies = new Map<string, RootCause>();
   yield* copyCauses(from.rootCauseTrail, to, null, copies);
