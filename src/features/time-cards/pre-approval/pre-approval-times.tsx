@@ -86,11 +86,13 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
   });
 
   const workStartTask = useTask({ policy: 'drop' }, function* (): Flow {
-    const isSaved = yield* trySave(shift.use(Store).create('service-event'), {
-      kind: 'work_start_at',
+    // A shift shows only its first work start, so another time corrects that one.
+    const workStart =
+      shift.workStartAtServiceEvent ??
+      shift.use(Store).create('service-event', { kind: 'work_start_at', tenderJobScheduleShift: shift });
+    const isSaved = yield* trySave(workStart, {
       occurredAt: startAt,
-      note: preApproval.note || shift.workStartAtServiceEvent?.note,
-      tenderJobScheduleShift: shift,
+      note: preApproval.note || workStart.note,
     });
     if (isSaved) afterWorkStart();
   });

@@ -63,6 +63,25 @@ test('a save waits for the down minutes of its new times, and keeps those that a
   await waitFor(() => expect(preApproval()?.number('explicit-down-minutes')).toBe(45));
 });
 
+test('a corrected work start takes the place of the earlier one, because a shift shows only its first', async () => {
+  const { show, user, db, row, shift } = await start();
+  const workStart = db.add('service-events', {
+    'tender-job-schedule-shift': row,
+    kind: 'work_start_at',
+    'occurred-at': db.calendar.minutesAfter(-60),
+  });
+
+  show(<PreApprovalCard shift={shift} />);
+  await user.click(await screen.findByRole('button', { name: 'Pre-approve' }));
+  await user.click(await screen.findByRole('button', { name: /Scheduled/ }));
+  await user.click(screen.getByRole('button', { name: 'Record Only the Work Start' }));
+
+  await waitFor(() => expect(new Date(workStart.text('occurred-at'))).toEqual(shift.startAt));
+  expect(db.where('service-events', { 'tender-job-schedule-shift': row, kind: 'work_start_at' })).toEqual([
+    workStart,
+  ]);
+});
+
 function materialUnitOf(shift: Row): number {
   shift.one('job-schedule-shift.job')?.set({ 'material-types': shift.db.all('material-types').slice(0, 2) });
   const unit = shift.db
