@@ -17,9 +17,10 @@ import { TruckerOptions } from '@records/option-lists/trucker-options';
 import { SessionUser } from '@session/user/session-user';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { FormDialog } from '@ui/forms/form-dialog';
+import { RivalCheck } from '@ui/forms/rival-check';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
-import { preloadOf } from './preloads';
+import { fetchPreloads, preloadLabel, preloadOf } from './preloads';
 
 interface Props {
   /** The ticket, as a record or a light copy. Load its preload first, if it has one. */
@@ -39,6 +40,8 @@ class PreloadForm extends ViewState<Props> {
   @tracked accessor truckerId: Maybe<string> = null;
   @tracked accessor trailerId: Maybe<string> = null;
   private usualTrailerId: Maybe<string>;
+  /** Finds the preload of a colleague. With two of them, either trailer could count. */
+  private readonly rivals = new RivalCheck();
 
   readonly validations: Validations = validations(this, () => ({
     truckerId: validates.presence(),
@@ -83,9 +86,18 @@ class PreloadForm extends ViewState<Props> {
   );
 
   *save(): Flow {
+    const { ticket } = this.props;
+    if (!this.preload)
+      yield* this.rivals.run(
+        () => fetchPreloads(this.app, [ticket.id]),
+        ([theirs]) =>
+          `Somebody else has marked this load as preloaded on ${(theirs && preloadLabel(theirs)) || 'a trailer'} meanwhile. Save once more to put yours in its place.`,
+      );
+
     const preload =
       this.preload ??
-      this.use(Store).create('material-transaction-preload', { materialTransactionId: this.props.ticket.id });
+      preloadOf(ticket) ??
+      this.use(Store).create('material-transaction-preload', { materialTransactionId: ticket.id });
 
     const { trailerId } = this;
     if (trailerId !== this.shownTrailerId) this.shownTrailerId = undefined;

@@ -96,6 +96,32 @@ it('offers the mix designs of its material', async () => {
   expect(await screen.findByRole('button', { name: 'New Mix Design' })).toBeInTheDocument();
 });
 
+it('marks a load as preloaded once, also if a colleague has just done so', async () => {
+  const { user, demo, visit } = await startApp({ as: 'operations' });
+  const ticket = addLiveTicket(demo.db, 'submitted');
+  const trailer = ticket.one('trip.tender-job-schedule-shift.trailer');
+
+  await visit(
+    `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions/${ticket.id}`,
+  );
+  await user.click(await screen.findByRole('button', { name: 'Mark as Preloaded' }));
+  const dialog = await screen.findByRole('dialog');
+  await waitFor(() => expect(dialog).toHaveTextContent(trailer?.text('number') ?? ''));
+  const preload = demo.db.add('material-transaction-preloads', {
+    'material-transaction': ticket,
+    trailer: demo.db.all('trailers').find((each) => each !== trailer),
+  });
+
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  expect(await screen.findByText(/Somebody else has marked this load as preloaded/)).toBeVisible();
+
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await waitFor(() => expect(preload.one('trailer')).toBe(trailer));
+  expect(demo.db.where('material-transaction-preloads', { 'material-transaction': ticket })).toEqual([
+    preload,
+  ]);
+});
+
 it('calls a ticket missing only when the server knows none, and not while it cannot tell', async () => {
   const { user, demo, visit, router } = await startApp({ as: 'operations' });
   const ticket = addLiveTicket(demo.db, 'submitted');
