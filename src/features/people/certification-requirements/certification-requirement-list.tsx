@@ -23,6 +23,7 @@ export const CertificationRequirementList = observer(function CertificationRequi
     queryAll.perform('certification-requirement', {
       filter: { 'required-by': owner },
       include: 'certification-type,required-by',
+      only: ({ requiredById: id, requiredByModelName: type }) => referenceTo({ type, id }) === owner,
     }),
   );
 
