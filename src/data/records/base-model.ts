@@ -50,6 +50,17 @@ export class BaseModel extends StoreRecord {
     return this.use(RelationshipLoader).load(this, name, query) as Run<Self[Name]>;
   }
 
+  /**
+   * Loads a list again before the user chooses from it, because a colleague may have added to it since another page loaded it. If
+   * that fails, returns what was loaded earlier.
+   */
+  loadLatest<Self extends BaseModel, Fields, Name extends keyof Self & ToManyName<Fields>>(
+    this: Self & WithFields<Fields>,
+    name: Name,
+  ): Run<Self[Name]> {
+    return this.use(RelationshipLoader).loadLatest(this, name) as Run<Self[Name]>;
+  }
+
   /** Loads a relationship again. With `page` or `filter`, the response is added to the members that are already loaded. */
   reloadRelationship<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
     this: Self & WithFields<Fields>,

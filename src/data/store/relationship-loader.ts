@@ -11,6 +11,7 @@ import { spawn } from '@core/tasks/spawn';
 import { failuresOf, fromPromise, resolved } from '@core/tasks/waits';
 import { groupToMap } from '@lib/lists/group-by';
 import { Departures } from '../loading/departures';
+import { orIfFailed } from '../loading/or-if-refused';
 import { patiently } from '../loading/patiently';
 import { collectByIds } from '../paging/collect-by-ids';
 import { collectPages } from '../paging/collect-pages';
@@ -68,6 +69,13 @@ export class RelationshipLoader extends Service {
     return spawn(this, function* () {
       yield* this.fetchLink([record[NODE], field], query);
       return peekRelated(record[NODE], field);
+    });
+  }
+
+  /** Loads a to-many again. If that fails, returns the records that were loaded earlier. */
+  loadLatest(record: BaseModel, name: string): Run<Related> {
+    return spawn(this, function* () {
+      return (yield* orIfFailed(this.reload(record, name), undefined)) ?? (yield* this.load(record, name));
     });
   }
 

@@ -27,7 +27,7 @@ export function* timeCardPreApprovalDefaults(
   const [job, customer] = plannedShift
     ? yield* all([plannedShift.load('job'), plannedShift.load('customer')])
     : [];
-  const units = job ? yield* job.load('serviceTypeUnitOfMeasures') : [];
+  const units = job ? yield* job.loadLatest('serviceTypeUnitOfMeasures') : [];
   yield* all(units.flatMap((unit) => [unit.load('serviceType'), unit.load('unitOfMeasure')]));
 
   const delayMinutes = customer?.defaultAutomaticSubmissionDelayMinutes;

@@ -194,7 +194,7 @@ export class TimeCard extends record(
   @lazy get buildServiceTypeUnitOfMeasureQuantitiesTask(): Task<void> {
     return task(this as TimeCard, { policy: 'restartable' }, function* (): Flow {
       const job = yield* this.load('job');
-      const units = job ? yield* job.load('serviceTypeUnitOfMeasures') : [];
+      const units = job ? yield* job.loadLatest('serviceTypeUnitOfMeasures') : [];
       const lines = yield* this.load('serviceTypeUnitOfMeasureQuantities');
 
       for (const unit of units) {

@@ -1,3 +1,4 @@
+import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { UserZone } from '@platform/time/date-time-formatter';
@@ -52,6 +53,23 @@ test.each([
     expect(card.endAt).toEqual(addMinutes(startAt, minutes - 30));
   },
 );
+
+test('a card asks for the unit that the planner has added since another card of the job was opened', async () => {
+  const { demo, store, show } = await startPiece({ as: 'trucker' });
+  const { shift: row } = addWorkingShift(demo.db, demo.db.calendar.at(-1, '07:00'));
+  const job = row.one('job-schedule-shift.job') as Row;
+  await store.find('job', job.id, { include: 'service-type-unit-of-measures' });
+
+  const [unit] = demo.db.where('service-type-unit-of-measures', { name: 'Transportation Held Hour' });
+  demo.db.add('job-production-plan-service-type-unit-of-measures', {
+    'job-production-plan': job.one('job-production-plan'),
+    'service-type-unit-of-measure': unit,
+  });
+  const shift = await store.find('tender-job-schedule-shift', row.id);
+  show(<TimeCardForm timeCard={await shift.newTimeCardTask.perform()} afterSave={() => {}} />);
+
+  await screen.findByRole('textbox', { name: /Held/ });
+});
 
 /** A saved card of a shift that began at 6:00 yesterday, in its form. */
 async function editHours(hours: number, options?: ServicesOptions) {
