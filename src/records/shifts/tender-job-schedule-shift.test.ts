@@ -1,4 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addMinutes } from '@lib/dates/instant';
 import { startServices } from '@testing/start-services';
 import { assert, expect, test } from 'vitest';
@@ -124,4 +126,22 @@ test('a trailer must be of the tendered class or an equivalent of any class of t
   const { trailer } = shift;
   const open = store.create('tender-job-schedule-shift', { trailer });
   expect(await open.validations.validate()).toBe(true);
+});
+
+test('a trucker is offered trailers of the class that the planner has added since the shift was loaded', async () => {
+  const { store, demo } = await startServices({ as: 'trucker' });
+  const { shift: row } = addWorkingShift(demo.db, demo.db.calendar.at(1, '07:00'));
+  const job = row.one('job-schedule-shift.job') as Row;
+  const include = 'job-schedule-shift.job.trailer-classifications';
+  const shift = await store.find('tender-job-schedule-shift', row.id, { include });
+
+  const planned = job.many('trailer-classifications');
+  const added = demo.db.all('trailer-classifications').find((each) => !planned.includes(each));
+  demo.db.add('job-production-plan-trailer-classifications', {
+    'job-production-plan': job.one('job-production-plan'),
+    'trailer-classification': added,
+  });
+
+  const accepted = await shift.calculateValidTrailerClassificationsTask.perform();
+  expect(accepted.map(({ id }) => id)).toContain(added?.id);
 });

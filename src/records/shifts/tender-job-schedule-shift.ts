@@ -262,7 +262,7 @@ export class TenderJobScheduleShift extends record(
     return task(this as TenderJobScheduleShift, function* (): Flow<
       readonly RecordOf<'trailer-classification'>[]
     > {
-      return yield* validTrailerClassifications(this);
+      return yield* validTrailerClassifications(this, { reloads: true });
     });
   }
 

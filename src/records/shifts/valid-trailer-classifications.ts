@@ -4,13 +4,19 @@ import type { AsyncRule, Verdict } from '@core/validation/rule';
 import { validates } from '@core/validation/validates';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 
-/** Returns the trailer classes that a shift accepts: the offered class and its equivalents, or else all classes of the job. */
+/**
+ * Returns the trailer classes that a shift accepts: the offered class and its equivalents, or else all classes of the job. Set
+ * `reloads` before the user chooses a trailer, because the planner may just have added its class.
+ */
 export function* validTrailerClassifications(
   shift: RecordOf<'tender-job-schedule-shift'>,
+  { reloads = false } = {},
 ): Flow<readonly RecordOf<'trailer-classification'>[]> {
   const tendered = yield* shift.load('lineupTrailerClassification');
   const plannedShift = yield* shift.load('jobScheduleShift');
   const job = plannedShift && (yield* plannedShift.load('job'));
+  if (job && reloads)
+    yield* job.loadLatest(tendered ? 'jobProductionPlanTrailerClassifications' : 'trailerClassifications');
   if (!tendered) return job ? yield* job.load('trailerClassifications') : [];
 
   const planned = job ? yield* job.load('jobProductionPlanTrailerClassifications') : [];
