@@ -14,7 +14,7 @@ export const SafetyRisks = observer(function SafetyRisks({ plan }: PlanProps) {
 
   // Copies the list. Otherwise, a line would disappear when the user empties it to type a new text.
   const risks = useComputedTask(plan.id, function* () {
-    return [...(yield* plan.load('jobProductionPlanSafetyRisks'))];
+    return [...(yield* plan.loadLatest('jobProductionPlanSafetyRisks'))];
   });
 
   if (!canUserEdit(plan)) {
