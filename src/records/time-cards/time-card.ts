@@ -195,7 +195,7 @@ export class TimeCard extends record(
     return task(this as TimeCard, { policy: 'restartable' }, function* (): Flow {
       const job = yield* this.load('job');
       const units = job ? yield* job.loadLatest('serviceTypeUnitOfMeasures') : [];
-      const lines = yield* this.load('serviceTypeUnitOfMeasureQuantities');
+      const lines = yield* this.loadLatest('serviceTypeUnitOfMeasureQuantities');
 
       for (const unit of units) {
         const hasLine = lines.some((line) => line.serviceTypeUnitOfMeasureId === unit.id);

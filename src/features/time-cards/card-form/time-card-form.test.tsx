@@ -71,6 +71,21 @@ test('a card asks for the unit that the planner has added since another card of 
   await screen.findByRole('textbox', { name: /Held/ });
 });
 
+test('a quantity that a colleague has entered since the page was opened gets no second line', async () => {
+  const { demo, store, show } = await startPiece();
+  const { shift } = addWorkingShift(demo.db, demo.db.calendar.at(-1, '07:00'));
+  const row = demo.db.add('time-cards', { 'tender-job-schedule-shift': shift });
+  const card = await store.find('time-card', row.id, { include: 'service-type-unit-of-measure-quantities' });
+
+  const unit = shift.one('job-schedule-shift.job.service-type-unit-of-measures');
+  const line = { quantifies: row, 'service-type-unit-of-measure': unit, quantity: 7.5 };
+  demo.db.add('service-type-unit-of-measure-quantities', line);
+  show(<TimeCardForm timeCard={card} afterSave={() => {}} />);
+
+  await screen.findByRole('button', { name: 'Update' });
+  expect(card.serviceTypeUnitOfMeasureQuantities.map(({ quantity }) => quantity)).toEqual([7.5]);
+});
+
 /** A saved card of a shift that began at 6:00 yesterday, in its form. */
 async function editHours(hours: number, options?: ServicesOptions) {
   const piece = await startPiece(options);
