@@ -91,6 +91,26 @@ test("a laborer's sheet offers the machine that a colleague has added since anot
   await screen.findByRole('option', { name: new RegExp(machine.text('nickname')) });
 });
 
+test('a line offers the cost code that the planner has added since another line was entered', async () => {
+  const { user, demo, sheet } = await openSheet('labor-requirements');
+  const plan = sheet?.one('subject.job-production-plan') as Row;
+  const edit = async () => user.click(screen.getByRole('button', { name: 'Edit line item 1' }));
+  await edit();
+  await screen.findByRole('textbox', { name: 'Description' });
+  await edit();
+
+  const code = demo.db.add('cost-codes', {
+    code: '77-410',
+    customer: plan.one('customer'),
+    'is-active': true,
+  });
+  demo.db.add('job-production-plan-cost-codes', { 'job-production-plan': plan, 'cost-code': code });
+  await edit();
+
+  await user.click(await screen.findByRole('combobox', { name: 'Cost code' }));
+  await screen.findByRole('option', { name: /77-410/ });
+});
+
 test("a whole plan's sheet is entered on the plan, and a reload that fails does not pass for a refused status", async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
