@@ -18,6 +18,12 @@ import { Store } from '../store/store';
 import { LoadedOnce } from './loaded-once';
 import { QueryAll, type QueryAllQuery } from './query-all';
 
+/**
+ * Set this as `freshForMs` for the people and vehicles that users assign to work. Each dialog then loads the list again, because a
+ * colleague may just have added the driver who is wanted. The parts of one dialog share the load.
+ */
+export const FRESH_FOR_ONE_CHOICE_MS = 10_000;
+
 export interface RecordListRules<Item> {
   /** Null for a list that is always empty and sends no request. */
   query: QueryAllQuery<Item> | null;

@@ -1,5 +1,5 @@
 import { Service } from '@core/services/service';
-import { recordLists } from '@data/loading/record-list';
+import { FRESH_FOR_ONE_CHOICE_MS, recordLists } from '@data/loading/record-list';
 
 /** Lists a trucker's drivers and trailers. Each driver comes with the trailers that they have pulled before. */
 export class DriversAndTrailersForTrucker extends Service {
@@ -10,9 +10,11 @@ export class DriversAndTrailersForTrucker extends Service {
       meta: { user: 'trailer_coassignment_statistics' },
     },
     changesWith: ['trucker-membership'],
+    freshForMs: FRESH_FOR_ONE_CHOICE_MS,
   }));
 
   readonly trailersForTrucker = recordLists(this, 'trailer', (trucker) => ({
     query: { filter: { trucker }, sort: 'number', include: 'trailer-classification' },
+    freshForMs: FRESH_FOR_ONE_CHOICE_MS,
   }));
 }

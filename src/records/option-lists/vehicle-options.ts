@@ -1,11 +1,12 @@
 import { Service } from '@core/services/service';
-import { recordLists } from '@data/loading/record-list';
+import { FRESH_FOR_ONE_CHOICE_MS, recordLists } from '@data/loading/record-list';
 
 /** Lists a trucker's tractors that are in service. */
 export class TractorOptions extends Service {
   readonly forTrucker = recordLists(this, 'tractor', (trucker) => ({
     query: { filter: { trucker, 'in-service': true }, include: 'trucker' },
     holds: (tractor) => tractor.inService && tractor.truckerId === trucker,
+    freshForMs: FRESH_FOR_ONE_CHOICE_MS,
   }));
 }
 
@@ -14,5 +15,6 @@ export class TrailerOptions extends Service {
   readonly forTrucker = recordLists(this, 'trailer', (trucker) => ({
     query: { filter: { trucker, 'in-service': true }, include: 'trucker,tractor,trailer-classification' },
     holds: (trailer, wasReturned) => wasReturned && trailer.inService && trailer.truckerId === trucker,
+    freshForMs: FRESH_FOR_ONE_CHOICE_MS,
   }));
 }

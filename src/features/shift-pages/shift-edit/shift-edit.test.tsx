@@ -37,6 +37,30 @@ test('a driver is chosen on a page of its own, which hides the busy ones until i
   );
 });
 
+test('a driver and a trailer that colleagues have added since another choice was made are offered', async () => {
+  const { db, clock, visit, at } = await start(60 * 24 * 30);
+  for (const kind of ['driver', 'trailer']) {
+    await visit(`${at}/edit/${kind}`);
+    await screen.findByRole('list', { name: `${kind}s` });
+  }
+
+  const driver = db.add('users', { name: 'Nora Newcomer' });
+  db.add('trucker-memberships', { user: driver, organization: 'Trucker|1', kind: 'operations' });
+  const [classification] = db.all('trailers').map((each) => each.one('trailer-classification'));
+  db.add('trailers', {
+    number: 'N77',
+    trucker: 1,
+    'in-service': true,
+    'trailer-classification': classification,
+  });
+  clock.advance(60_000);
+
+  await visit(`${at}/edit/driver`);
+  await screen.findByRole('button', { name: /Nora Newcomer/ });
+  await visit(`${at}/edit/trailer`);
+  await screen.findByRole('button', { name: /N77/ });
+});
+
 test('who manages a customer of the trucker is not refused before that is known', async () => {
   const { demo, visit, at } = await start(60 * 24 * 30, 'customer');
   const release = demo.faults.hold({ path: '/v1/customer-truckers' });
