@@ -15,6 +15,7 @@ export class MaterialSiteOptions extends Service {
     query: { filter: { 'material-supplier': supplierId }, include: 'material-supplier' },
     holds: (site) => site.materialSupplierId === supplierId,
     orderBy: (site) => site.name,
+    refreshes: 'all',
   }));
 
   /** Searches the light copies. The filter can have `broker`, `operating_status`, `q` and so on. */

@@ -13,9 +13,10 @@ export class MaterialTypeOptions extends Service {
   /** The materials without a supplier. */
   readonly generic = new RecordList(this, TYPE, matching({ has_material_supplier: false }));
 
-  readonly forSupplier = recordLists(this, TYPE, (supplierId) =>
-    matching({ 'material-supplier': supplierId }),
-  );
+  readonly forSupplier = recordLists(this, TYPE, (supplierId) => ({
+    ...matching({ 'material-supplier': supplierId }),
+    refreshes: 'all',
+  }));
 
   /** The generic materials, and those of the branch's suppliers. */
   readonly forBranch = recordLists(this, TYPE, (broker) => matching({ broker }));

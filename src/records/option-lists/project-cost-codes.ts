@@ -18,6 +18,7 @@ export class ProjectCostCodes extends Service {
       },
       holds: (code) => code.projectId === project && (!customer || code.customerId === customer),
       orderBy: (code) => code.costCodeLabel,
+      refreshes: 'all',
     };
   });
 }

@@ -7,7 +7,7 @@ import { startPiece } from '@testing/start-piece';
 import { observable } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { CustomerTruckerForm } from './customer-trucker-form';
-import { MaterialSitePicker, MaterialSupplierPicker } from './material-pickers';
+import { MaterialSitePicker, MaterialSupplierPicker, MaterialTypePicker } from './material-pickers';
 import { CustomerPicker, TruckerPicker } from './organization-pickers';
 import { MemberPicker } from './people-pickers';
 
@@ -109,6 +109,30 @@ test('choosing a trucker opens a day of shifts up to a month, and clearing it le
   await user.click(screen.getByRole('button', { name: 'Clear Trucker' }));
   expect(filters).toMatchObject({ shiftDateMin: '2024-05-31', selectedTruckerId: null });
 });
+
+const OF_SUPPLIER = { label: 'Choice', supplierId: '1', value: null, onChange: () => {} };
+
+test.each([
+  ['material-sites', () => <MaterialSitePicker {...OF_SUPPLIER} />],
+  ['material-types', () => <MaterialTypePicker {...OF_SUPPLIER} />],
+])(
+  'the %s of a supplier include the one that was added since another form offered them',
+  async (type, picker) => {
+    const { demo, show, user } = await startPiece();
+    const open = async () => {
+      const view = show(picker());
+      await user.click(screen.getByRole('combobox'));
+      await screen.findAllByRole('option');
+      return view;
+    };
+    (await open()).unmount();
+
+    demo.db.add(type, { name: 'Zinc Slag', 'material-supplier': 1 });
+    await open();
+
+    await screen.findByRole('option', { name: /Zinc Slag/ });
+  },
+);
 
 test('a trucker that a colleague has just added is found by typing, and by "Add Trucker"', async () => {
   const { demo, store, show, user } = await startPiece();
