@@ -3,10 +3,12 @@ import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
 import { allSettled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import {
@@ -56,7 +58,6 @@ export interface AddPlanProps {
 /** Plans a quantity of a revenue item, on a plan of that day or on a copy of another plan. Each of several days gets a copy. */
 export class AddPlanDraft extends ViewState<AddPlanProps> {
   @tracked accessor templateSearchQuery = '';
-  @tracked accessor isCreatingPlan = this.jobProductionPlansOnDay.length === 0;
   @tracked accessor jobProductionPlanId: string | null = null;
   @tracked accessor jobProductionPlanTemplateId: string | null = null;
   @tracked accessor skipCopyCrewRequirementsResource = true;
@@ -66,6 +67,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
   @tracked accessor skipSaturdays = true;
   @tracked accessor skipSundays = true;
   @tracked private accessor chosenIsEnteringPercentage: boolean | undefined;
+  @tracked private accessor chosenIsCreatingPlan: boolean | undefined;
 
   readonly isNew = true;
   readonly form = new RevenueItemForm('', this.props.phaseItem);
@@ -105,6 +107,32 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
         : yield* queryAll.perform('job-production-plan', { filter, include: TEMPLATE_INCLUDES });
     },
   );
+
+  /** Loads the day's plans again. A colleague may have made one since the page was opened, and a second plan would double the work. */
+  private readonly fetchPlansOfDayTask = task(this, function* (): Flow {
+    const { projectId: project, day } = this.props;
+    const plans = this.use(QueryAll).perform('job-production-plan', {
+      filter: { project, 'is-template': false, 'start-on': day },
+      include: 'project,customer',
+    });
+
+    yield* orIfFailed(plans, undefined);
+  });
+
+  override setUp(): void {
+    this.fetchPlansOfDayTask.start();
+  }
+
+  /** Whether the item goes on a new plan. Until the user chooses, it does if the project has no plan on this day. */
+  get isCreatingPlan(): boolean {
+    return (
+      this.chosenIsCreatingPlan ?? !this.plansOfProject.some(({ startOn }) => startOn === this.props.day)
+    );
+  }
+
+  set isCreatingPlan(isCreating: boolean) {
+    this.chosenIsCreatingPlan = isCreating;
+  }
 
   private get plansOfProject(): readonly Plan[] {
     return heldPlansOf(this.use(Store), this.props.projectId);
@@ -165,12 +193,14 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
 
   /** Chooses a plan. A second click on the same plan clears the choice. */
   readonly setJobProductionPlan = (id: string): void => {
+    this.isCreatingPlan = false;
     this.jobProductionPlanTemplateId = null;
     this.jobProductionPlanId = this.jobProductionPlanId === id ? null : id;
     this.takeShareOfPlan();
   };
 
   readonly setJobProductionPlanTemplate = (id: string): void => {
+    this.isCreatingPlan = true;
     this.jobProductionPlanId = null;
     this.jobProductionPlanTemplateId = this.jobProductionPlanTemplateId === id ? null : id;
   };

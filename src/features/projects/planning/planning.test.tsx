@@ -332,3 +332,16 @@ test('a plan that a colleague has given to another project is no longer offered,
 
   expect(dialog().queryByRole('button', { name: /Given Away/ })).toBeNull();
 });
+
+test('a plan that a colleague has made since the page was opened is offered before a new one', async () => {
+  const { app } = await openPatching();
+  const { db } = app.demo;
+  const [add] = screen.getAllByRole('button', { name: /^Plan Pavement Patching on/ });
+  const values = { project: 1, 'job-name': 'Just Made', 'start-on': '2026-06-07' };
+  addPlan(db.get('job-sites', 1), values);
+
+  await app.user.click(add as HTMLElement);
+
+  expect(await dialog().findByRole('button', { name: /Just Made/ })).toBeVisible();
+  expect(dialog().getByRole('radio', { name: 'On this day' })).toBeChecked();
+});
