@@ -1,5 +1,6 @@
 import { DEMO_USERS } from '@demo/demo-users';
 import { screen } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -36,6 +37,23 @@ test('a trucker praises a driver, and a reaction is given and taken back', async
   await user.click(await screen.findByRole('button', { name: '🎉 1' }));
   await expect.poll(() => praise?.many('public-praise-reactions').length).toBe(0);
 });
+
+test.each([
+  ['public-praises', { description: 'Kept the road open', 'given-by': DEMO_USERS.customer.id }],
+  ['open-door-issues', { description: 'Kept the road open', 'reported-by': DEMO_USERS.driver.id }],
+] as const)(
+  'a link with only an id opens %s of a customer for somebody who may not open the customer’s pages',
+  async (type, values) => {
+    const { app, router } = await startApp({
+      as: 'driver',
+      at: `/browse/${type}/901`,
+      prepare: ({ db }) => db.add(type, { id: 901, organization: 'Customer|1', ...values }),
+    });
+
+    expect(await screen.findByText('Kept the road open')).toBeVisible();
+    expect([router.current?.path, flashTexts(app)]).toEqual([`/browse/${type}/901`, []]);
+  },
+);
 
 test('a branch’s praises and values leave out those of the customer with the same id, and it can order its values', async () => {
   const { user, visit } = await startApp({

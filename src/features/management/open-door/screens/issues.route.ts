@@ -7,8 +7,7 @@ import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
-import { companyOf, companyPage } from '@features/management/companies/company';
-import { leadOn } from '@session/navigation/lead-on';
+import { companyOf, leadToCompany } from '@features/management/companies/company';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -64,11 +63,7 @@ export class IssueLinkRoute extends Route {
     const [issue] = yield* store.query('open-door-issue', { filter: { id }, include: 'organization' });
     if (!issue) return null;
 
-    const page = companyPage(issue.organization);
-    if (!page) return yield* store.find('open-door-issue', id, PAGE_QUERY);
-
-    return yield* leadOn(this, `${page.route}.open-door-issues.show`, {
-      params: { ...page.params, open_door_issue_id: id },
-    });
+    yield* leadToCompany(this, issue.organization, 'open-door-issues.show', { open_door_issue_id: id });
+    return yield* store.find('open-door-issue', id, PAGE_QUERY);
   });
 }

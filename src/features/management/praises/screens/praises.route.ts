@@ -4,8 +4,7 @@ import { type ModelTask, modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
-import { companyOf, companyPage } from '@features/management/companies/company';
-import { leadOn } from '@session/navigation/lead-on';
+import { companyOf, leadToCompany } from '@features/management/companies/company';
 import type { Praise } from '../praise-card';
 import { PraisesScreen } from '../praises-screen';
 
@@ -59,12 +58,7 @@ export class PraiseLinkRoute extends Route {
     const [praise] = yield* store.query('public-praise', { filter: { id }, include: 'organization' });
     if (!praise) return null;
 
-    const page = companyPage(praise.organization);
-    if (page)
-      yield* leadOn(this, `${page.route}.public-praises.show`, {
-        params: { ...page.params, public_praise_id: id },
-      });
-
+    yield* leadToCompany(this, praise.organization, 'public-praises.show', { public_praise_id: id });
     return yield* store.find('public-praise', id, PAGE_QUERY);
   });
 }

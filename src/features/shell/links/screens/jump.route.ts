@@ -1,15 +1,11 @@
-import { Admission } from '@core/router/admission';
-import type { LinkTarget } from '@core/router/link-target';
 import { Route } from '@core/router/route';
 import type { Transition } from '@core/router/transition';
 import { wireTypeOf } from '@core/store/names';
-import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { fromPromise, settled } from '@core/tasks/waits';
+import { fromPromise } from '@core/tasks/waits';
 import { resourcePath, Server } from '@data/server/server';
-import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { SessionUser } from '@session/user/session-user';
+import { surelyOpens } from '@session/guards/surely-opens';
 import type { JumpTarget } from '../jump-targets';
 
 /** Leads on to a record's screen, for a sender who knows the record but not its organizations. */
@@ -25,7 +21,7 @@ export abstract class JumpRoute extends Route {
 
       try {
         let { to, params } = yield* this.find(target, id);
-        if (target.elsewhere && !(yield* this.isOpen({ to, params }))) {
+        if (target.elsewhere && !(yield* surelyOpens(this, { to, params }))) {
           const other = yield* this.find(target.elsewhere, id);
           // A trucker that the customer hired itself may have no shift on the customer's side.
           if (Object.values(other.params ?? {}).every(Boolean)) ({ to, params } = other);
@@ -52,23 +48,5 @@ export abstract class JumpRoute extends Route {
     if (!data || Array.isArray(data)) throw new Error('The response holds no single record');
 
     return { to: routeName, params: paramsOf({ data, included }) };
-  }
-
-  private *isOpen(link: LinkTarget): Flow<boolean> {
-    const { user, isAdmin, membershipOptions: memberships } = this.use(SessionUser);
-    if (user) yield* settled(memberships.wait());
-
-    // The server says only on a customer's pages which truckers its managers may look at. So a trucker's pages count as closed to
-    // a user who belongs neither to the trucker nor to its branch.
-    const { branch_id, trucker_id } = link.params ?? {};
-    const isOutside =
-      !!trucker_id &&
-      !isAdmin &&
-      // If the memberships could not be loaded, nobody counts as an outsider.
-      !!memberships.arrived.trucker &&
-      !memberships.isMemberOfBroker(String(branch_id)) &&
-      !isMemberOfOrganization(memberships.truckerMemberships, String(trucker_id));
-
-    return !isOutside && this.use(Admission).isOpen(link);
   }
 }
