@@ -1,3 +1,4 @@
+import { Admission } from '@core/router/admission';
 import type { LinkTarget } from '@core/router/link-target';
 import type { RecordOf } from '@core/store/record-types';
 
@@ -10,7 +11,10 @@ const LISTS = {
   },
 } as const;
 
-/** Returns links to an action item's page, and to the list of the organization that is responsible for it. */
+/**
+ * Returns links to an action item's page, and to the list of the organization that is responsible for it. Everybody on an item's
+ * team may open the item, but not everybody the pages of this organization. The others see the item on the branch's page.
+ */
 export function actionItemLinks(
   item: RecordOf<'action-item'>,
 ): Record<'list' | 'show', LinkTarget> | undefined {
@@ -18,11 +22,15 @@ export function actionItemLinks(
     Object.entries(LISTS).find(([type]) => type === item.responsibleOrganizationModelName) ?? [];
   if (!place) return undefined;
 
-  const params = { branch_id: item.brokerId ?? null, [place.param]: item.responsibleOrganizationId };
+  const branch = { branch_id: item.brokerId ?? null };
+  const params = { ...branch, [place.param]: item.responsibleOrganizationId };
+  const show = { to: `${place.to}.show`, params: { ...params, action_item_id: item.id } } as const;
 
   return {
     list: { to: place.to, params },
-    show: { to: `${place.to}.show`, params: { ...params, action_item_id: item.id } },
+    show: item.use(Admission).isOpen(show)
+      ? show
+      : { to: `${LISTS.broker.to}.show`, params: { ...branch, action_item_id: item.id } },
   };
 }
 

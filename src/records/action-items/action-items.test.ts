@@ -1,3 +1,5 @@
+import { MembershipOptions } from '@session/user/membership-options';
+import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { ACTION_ITEM_SHOW_INCLUDES } from './action-item';
@@ -29,13 +31,17 @@ test('a line item toggles and saves, and takes a refused change back', async () 
   expect(line.isCompleted).toBe(true);
 });
 
-test("an item's page lies under the responsible organization", async () => {
-  const { store, demo } = await startServices();
-  const { id } = demo.db.add('action-items', { 'responsible-organization': 'Customer|2' });
-  const item = await store.find('action-item', id, { include: ACTION_ITEM_SHOW_INCLUDES });
-
-  expect(item.showLink).toEqual({
-    to: 'browse.branches.show.customers.show.management.action-items.show',
-    params: { branch_id: '1', customer_id: '2', action_item_id: id },
+test.each([
+  ['planner', '/browse/branches/1/customers/2/management/action-items/901'],
+  // This user may be on the item's team, but may not open the customer's pages.
+  ['driver', '/browse/branches/1/management/action-items/901'],
+] as const)("for the %s, a customer's item lies at %s", async (as, address) => {
+  const { app, store, router } = await startApp({
+    as,
+    prepare: ({ db }) => db.add('action-items', { id: 901, 'responsible-organization': 'Customer|2' }),
   });
+  await app.use(MembershipOptions).wait();
+  const item = await store.find('action-item', '901', { include: ACTION_ITEM_SHOW_INCLUDES });
+
+  expect(item.showLink && router.resolve(item.showLink)?.address).toBe(address);
 });

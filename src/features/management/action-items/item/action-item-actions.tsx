@@ -1,3 +1,4 @@
+import { Admission } from '@core/router/admission';
 import { Router } from '@core/router/router';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -44,7 +45,11 @@ class Actions extends ViewState<Props> {
     if (!(yield* trySave(item, { deletedAt: this.use(Clock).now() }))) return;
 
     this.use(FlashMessages).info('Action item was deleted');
-    if (item.listLink?.to) this.use(Router).replaceWith(item.listLink.to, item.listLink);
+
+    const { listLink } = item;
+    if (!listLink?.to) return;
+    if (this.use(Admission).isOpen(listLink)) this.use(Router).replaceWith(listLink.to, listLink);
+    else this.use(Router).replaceWith('browse');
   });
 }
 
