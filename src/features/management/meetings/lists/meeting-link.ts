@@ -1,10 +1,24 @@
+import { Admission } from '@core/router/admission';
 import type { LinkTarget } from '@core/router/link-target';
 import type { RecordOf } from '@core/store/record-types';
 import { companyPage } from '@features/management/companies/company';
+import { BRANCH } from '@session/navigation/perspectives';
 
-/** Returns the link to a meeting's page, which belongs to its organization. */
-export function meetingLink({ id, organization }: RecordOf<'meeting'>): LinkTarget | undefined {
-  const page = companyPage(organization);
+/**
+ * Returns the link to a meeting's page, which belongs to its organization. Attendees who may not open the pages of this organization
+ * see the meeting on the branch's page.
+ */
+export function meetingLink(meeting: RecordOf<'meeting'>): LinkTarget | undefined {
+  const page = companyPage(meeting.organization);
+  if (!page) return undefined;
 
-  return page && { to: `${page.route}.meetings.show`, params: { ...page.params, meeting_id: id } };
+  const own = {
+    to: `${page.route}.meetings.show`,
+    params: { ...page.params, meeting_id: meeting.id },
+  } as const;
+  const { branch_id, meeting_id } = own.params;
+
+  return meeting.use(Admission).isOpen(own)
+    ? own
+    : { to: `${BRANCH}.meetings.show`, params: { branch_id, meeting_id } };
 }
