@@ -30,7 +30,8 @@ export const AgreementForm = observer(function AgreementForm({ agreement }: { ag
       onCancel={isNew ? () => navigate('~rate-agreements') : show}
       deletion={
         !isNew &&
-        agreement.canEditRates && (
+        agreement.canEditRates &&
+        agreement.canDelete && (
           <BtnLinkTo to="~rate-agreements.show.edit.destroy" variant="ghost" icon="trash-alt">
             Delete
           </BtnLinkTo>

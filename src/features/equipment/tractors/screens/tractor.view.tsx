@@ -31,7 +31,7 @@ export const TractorView = routeView(TractorPageRoute, ({ screen }) => (
           Edit
         </BtnLinkTo>
       ),
-      menu: (
+      menu: tractor.currentUserCanDestroy === true && (
         <MenuItem link={{ to: '~tractors.show.destroy' }} icon="trash-alt" isDestructive>
           Delete
         </MenuItem>
