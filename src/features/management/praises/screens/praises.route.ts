@@ -4,7 +4,8 @@ import { type ModelTask, modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
-import { companyOf, leadToCompany } from '@features/management/companies/company';
+import { companyOf } from '@features/management/companies/company';
+import { leadToCompany } from '@features/management/companies/lead-to-company';
 import type { Praise } from '../praise-card';
 import { PraisesScreen } from '../praises-screen';
 
