@@ -9,6 +9,7 @@ import { uniqBy } from '@lib/lists/uniq';
 import { clamp } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
 import { GoogleTranslate } from '@platform/translation/google-translate';
+import { SessionUser } from '@session/user/session-user';
 import { followResult } from './follow-result';
 import { randomHint } from './hints';
 import { IdJump } from './id-jump';
@@ -235,7 +236,11 @@ export class FastMenuState extends ViewState<FastMenuProps> {
         onSelect: () => this.#jumpTask.start(type),
       };
     });
-    const searches = KINDS_BY_NUMBER.map(([kind, title]) => ({
+    const user = this.use(SessionUser);
+    const searches = KINDS_BY_NUMBER.filter(([kind]) => {
+      const { isSearchable, isOpenTo = isSearchable } = searchKind(kind);
+      return isOpenTo(user);
+    }).map(([kind, title]) => ({
       key: `search-${kind}`,
       group: 'Jump To',
       title,

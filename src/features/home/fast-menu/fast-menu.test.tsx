@@ -7,9 +7,11 @@ import { StandInPage } from '@platform/page/stand-in-page';
 import { BrowserStorage } from '@platform/storage/browser-storage';
 import { Translator } from '@platform/translation/translator';
 import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
+import { IdJump } from './id-jump';
 import { RecordSearch } from './record-search';
 import { SEARCH_KIND_NAMES, splitKind } from './search-kinds';
 
@@ -31,7 +33,8 @@ test.each(['admin', 'planner'] as const)(
     const search = app.use(RecordSearch);
 
     for (const kind of SEARCH_KIND_NAMES) {
-      await search.searchTask.perform('er', kind);
+      // The second search also names the records that the first has found.
+      for (const text of ['er', 'a']) await search.searchTask.perform(text, kind);
       expect(search.searchTask.serverErrors).toEqual([]);
     }
 
@@ -145,9 +148,11 @@ test("a supplier's page opens at once for whoever has one supplier", async () =>
 });
 
 test('the pages that the user opens most have a heading of their own', async () => {
-  const { user, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/customers/1' });
+  const { user, visit, router } = await startApp({ as: 'planner', at: '/browse/branches/1/customers/1' });
   const sidebar = screen.getByRole('searchbox', { name: 'Find a page' });
   await user.type(sidebar, 'job sites{Enter}');
+  // The page takes the focus when it arrives.
+  await waitFor(() => expect(router.current?.path).toMatch(/job-sites$/));
   await user.type(sidebar, 'job sites{Enter}');
   await visit('/browse/branches/1/customers/1');
   await user.click(document.body);
@@ -335,4 +340,34 @@ test('with thousands of held records the address stays short, and leaves out tho
   expect(new URL(address, 'http://demo').searchParams.get('filter[not-id]')?.split(',')).toContain(
     match?.record.id,
   );
+});
+
+test('a page about a person opens at once for whoever may not search for people', async () => {
+  const { user, router } = await openMenu({ as: 'driver', at: '/browse' });
+
+  await user.keyboard('calendar');
+  await screen.findByRole('row', { name: /^Calendar/, selected: true });
+  await user.keyboard('{Enter}');
+
+  await waitFor(() => expect(router.current?.path).toBe('/browse/users/5/calendar'));
+});
+
+test('the menu lists no company whose pages are closed to the user, and an id of theirs leaves the page as it is', async () => {
+  const { app, demo, router } = await startApp({ as: 'trucker', at: '/browse/users/4/calendar' });
+  const others = demo.db
+    .all('tender-job-schedule-shifts')
+    .find((shift) => shift.one('tender.seller')?.reference === 'Trucker|2');
+  const records = app.use(RecordSearch);
+
+  for (const kind of ['trucker', 'material-transaction'] as const)
+    await records.searchTask.perform('a', kind);
+  expect(records.all('trucker').map(({ record }) => record.id)).toEqual(['1']);
+  expect(records.all('material-supplier')).toEqual([]);
+  // They are loaded all the same, and the server need not send them again.
+  expect(records.loadedIds('trucker', 'a').length).toBeGreaterThan(1);
+
+  const hasOpened = await app.use(IdJump).jumpTask.perform('tender-job-schedule-shift', others?.id ?? '');
+  expect(hasOpened).toBe(false);
+  expect(flashTexts(app)).toEqual(['You do not have permission to view that screen.']);
+  expect(router.current?.path).toBe('/browse/users/4/calendar');
 });

@@ -1,3 +1,4 @@
+import { Admission } from '@core/router/admission';
 import type { LinkTarget } from '@core/router/link-target';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
@@ -6,12 +7,13 @@ import { task } from '@core/tasks/task';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { DEFAULT_MESSAGE } from '@session/guards/deny-admission';
 import { SessionUser } from '@session/user/session-user';
 import { JUMP_TO_OPTIONS, type JumpToType } from './jump-to-options';
 
 /** Opens a record whose id was typed. */
 export class IdJump extends Service {
-  /** Returns whether the record was found. If not, the user is told. */
+  /** Returns whether the record's page opens. If not, the user is told, and stays on the present page. */
   readonly jumpTask = task(
     this as IdJump,
     { policy: 'drop' },
@@ -24,6 +26,10 @@ export class IdJump extends Service {
 
       if (!link || !router.resolve(link)) {
         this.use(FlashMessages).error(`Couldn't find a ${JUMP_TO_OPTIONS[type].label} with id ${id}!`);
+        return false;
+      }
+      if (!this.use(Admission).isOpen(link)) {
+        this.use(FlashMessages).warning(DEFAULT_MESSAGE);
         return false;
       }
 

@@ -1,4 +1,5 @@
 import { cached } from '@core/reactive/cached';
+import { Admission } from '@core/router/admission';
 import type { LinkTarget } from '@core/router/link-target';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
@@ -29,6 +30,8 @@ interface Entry {
   record: Hit;
   /** The title in the form that `inOneWord` returns. */
   title: string;
+  /** Whether the user may open the record's page. The server also sends records with a ticket, such as its supplier. */
+  isOpen: boolean;
 }
 
 /** Finds records by a few letters. Records that were found once are found again without a request. */
@@ -44,16 +47,26 @@ export class RecordSearch extends Service {
   /** Prepared once for each response of the server, so that a keystroke only compares texts. */
   @cached private get entries(): readonly Entry[] {
     const router = this.use(Router);
+    const admission = this.use(Admission);
 
     return SEARCH_KIND_NAMES.flatMap((kind) =>
       this.#loadedRecords(kind)
         .filter(({ link }) => router.resolve(link))
-        .map((record) => ({ kind, record, title: inOneWord(record.title ?? '') })),
+        .map((record) => ({
+          kind,
+          record,
+          title: inOneWord(record.title ?? ''),
+          isOpen: admission.isOpen(record.link),
+        })),
     );
   }
 
-  /** Returns the loaded records that match the text. A blank text finds nothing. */
+  /** Returns the loaded records that match the text, and that the user may open. A blank text finds nothing. */
   find(text: string, only?: SearchKindName): Entry[] {
+    return this.#matching(text, only).filter(({ isOpen }) => isOpen);
+  }
+
+  #matching(text: string, only?: SearchKindName): Entry[] {
     const parts = only ? { kinds: [only], text } : splitKind(this.kinds, text);
     const [whole, rest] = [inOneWord(text), inOneWord(parts.text)];
     if (!whole) return [];
@@ -68,8 +81,9 @@ export class RecordSearch extends Service {
     );
   }
 
+  /** Returns the loaded records of a kind that the user may open. */
   all(kind: SearchKindName): Entry[] {
-    return this.entries.filter((entry) => entry.kind === kind);
+    return this.entries.filter((entry) => entry.kind === kind && entry.isOpen);
   }
 
   /** Asks the server for records that are not loaded yet. A newer search cancels an older one. */
@@ -100,7 +114,8 @@ export class RecordSearch extends Service {
     const idsOf = (entries: readonly Entry[]) =>
       entries.flatMap(({ record }) => (record.isWhole === false ? [] : record.id));
 
-    return [...new Set([...idsOf(this.find(text, kind)), ...idsOf(this.all(kind))])];
+    const loaded = this.entries.filter((entry) => entry.kind === kind);
+    return [...new Set([...idsOf(this.#matching(text, kind)), ...idsOf(loaded)])];
   }
 
   #query(kind: SearchKindName, text: string) {

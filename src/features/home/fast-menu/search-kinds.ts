@@ -9,6 +9,8 @@ interface SearchKind {
   /** The plural in "Find a…" and in "No … found". */
   plural: string;
   isSearchable: (user: SessionUser) => boolean;
+  /** Whether the user may open records of this kind; without it, the users who may search for them. */
+  isOpenTo?: (user: SessionUser) => boolean;
   /** The conditions that carry the typed text. */
   textFilter: (text: string) => object;
   /** The conditions that every search has. */
@@ -21,10 +23,11 @@ interface SearchKind {
 
 /** Whether the user may search for this kind. Members of a branch may find everything that works with it. */
 const withAccess =
-  (kind?: 'Customer' | 'Trucker' | 'MaterialSupplier' | 'Developer') => (user: SessionUser) =>
+  (...kinds: ('Customer' | 'Trucker' | 'MaterialSupplier' | 'Developer')[]) =>
+  (user: SessionUser) =>
     user.isAdmin ||
     user.membershipOptions.hasAccessToAnyBroker ||
-    (kind !== undefined && user.membershipOptions[`hasAccessToAny${kind}`]);
+    kinds.some((kind) => user.membershipOptions[`hasAccessToAny${kind}`]);
 
 const today = (app: App) => app.use(NavHierarchy).today;
 
@@ -124,6 +127,7 @@ const SEARCH_KINDS = {
     plural: 'Tickets',
     // Left out of the general search, because only a ticket number finds a ticket.
     isSearchable: () => false,
+    isOpenTo: withAccess('Trucker', 'MaterialSupplier'),
     textFilter: (text) => ({ 'ticket-number': text }),
     filter: () => ({ status: 'all' }),
     include: [
@@ -156,6 +160,7 @@ const SEARCH_KINDS = {
     plural: 'Mix Designs',
     // Left out of the general search, because only the id of a component finds a mix.
     isSearchable: () => false,
+    isOpenTo: withAccess('MaterialSupplier'),
     textFilter: (text) => ({ 'mix-material-type-ids': text }),
     include: 'material-type',
   },

@@ -86,7 +86,8 @@ export class SharedPages extends Service {
   }
 
   /**
-   * A user with one organization of this kind, and no branch, has nothing to choose. The page then opens for that organization.
+   * A user with one organization of this kind, and no branch, has nothing to choose. The page then opens for that organization. In
+   * the same way, a page about a person opens for the user.
    */
   private onlyChoiceFor(page: SharedPage): MenuRow | undefined {
     const { isAdmin, membershipOptions } = this.use(SessionUser);
@@ -115,6 +116,12 @@ export class SharedPages extends Service {
   }
 
   private ownChoicesFor({ kind, link }: SharedPage): MenuRow[] {
+    const { user } = this.use(SessionUser);
+    if (kind === 'user' && user) {
+      const own = { id: user.id, title: user.name, link: { ...link, params: { user_id: user.id } } };
+      return [hitRow(kind, own, 'My Options')];
+    }
+
     const scope = this.scopeOf(kind);
 
     return this.use(MembershipOrgGroups)
