@@ -7,6 +7,7 @@ import { task } from '@core/tasks/task';
 import { allSettled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import {
   JobProductionPlanTemplatesLoader,
@@ -20,7 +21,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { DayChoice } from './day-choice';
-import { PlanCopies } from './plan-copies';
+import { DuplicationDefaults } from './duplication-defaults';
 
 export interface PlanDuplicationProps {
   /** The choices in the form. This record is never saved, because each day gets a copy of its own. */
@@ -103,12 +104,16 @@ export class PlanDuplication extends ViewState<PlanDuplicationProps & { days: Da
   private duplicateTo(startOn: Day) {
     const { duplication, templateId } = this.props;
 
-    return this.use(PlanCopies).copy(startOn, templateId, {
-      skipJobScheduleShifts: duplication.skipJobScheduleShifts,
-      skipJobProductionPlanSegments: duplication.skipJobProductionPlanSegments,
-      skipLaborRequirementsResource: duplication.skipLaborRequirementsResource,
-      skipEquipmentRequirementsResource: duplication.skipEquipmentRequirementsResource,
-    });
+    return saveValues(
+      this.use(DuplicationDefaults).newCopy(startOn, templateId),
+      {
+        skipJobScheduleShifts: duplication.skipJobScheduleShifts,
+        skipJobProductionPlanSegments: duplication.skipJobProductionPlanSegments,
+        skipLaborRequirementsResource: duplication.skipLaborRequirementsResource,
+        skipEquipmentRequirementsResource: duplication.skipEquipmentRequirementsResource,
+      },
+      { include: 'derived-job-production-plan' },
+    );
   }
 
   private show([planId, ...otherIds]: string[], days: Day[]): void {

@@ -1,9 +1,10 @@
-import { type ErrorObject, errorObjectsOf, isOutage } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PLAN_INCLUDES } from '@features/crews/crew-plans/plan-includes';
-import { PlanCopies } from '@features/plans/duplication/plan-copies';
+import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { conflictInError } from '@lib/labels/conflict-in-error';
@@ -38,11 +39,15 @@ function* duplicate(
   skipsOverlapping: boolean,
   skipsMachines = false,
 ): Flow<string> {
-  const duplication = yield* plan.use(PlanCopies).copy(startOn, plan.id, {
-    skipEquipmentRequirementsResource: skipsMachines,
-    skipLaborRequirementsResource: false,
-    skipLaborRequirementsOverlappingResource: skipsOverlapping,
-  });
+  const duplication = yield* saveValues(
+    plan.use(DuplicationDefaults).newCopy(startOn, plan.id),
+    {
+      skipEquipmentRequirementsResource: skipsMachines,
+      skipLaborRequirementsResource: false,
+      skipLaborRequirementsOverlappingResource: skipsOverlapping,
+    },
+    { include: 'derived-job-production-plan' },
+  );
 
   return duplication.derivedJobProductionPlanId ?? '';
 }
@@ -71,8 +76,7 @@ export class DuplicationAction {
     try {
       copyId = yield* copyPlan(this.plan, this.newStartOn, this.skipAssignments);
     } catch (failure) {
-      // Without a response, nothing was refused, so the next try repeats the same copy.
-      this.skipAssignments ||= !isOutage(failure);
+      this.skipAssignments = true;
       throw failure;
     }
 

@@ -58,21 +58,6 @@ test('a copy that is refused for a double booking can be made without those peop
   expect(db.all('job-production-plans').at(-1)?.many('labor-requirements.resource')).toEqual([]);
 });
 
-test('a copy whose response was lost is not made twice by another try', async () => {
-  const { demo, db, start, planRow, object } = await startCrewBoard();
-  await start();
-  const path = '/v1/job-production-plan-duplications';
-  demo.faults.add({ method: 'POST', path, drop: 'response', times: 1 });
-
-  await object().copy.duplicatePlanTask.perform(FRIDAY, null);
-  expect(object().copy.isRefused).toBe(true);
-  await object().copy.retryCopyTask.perform();
-  expect([object().copy.isRefused, db.where('job-production-plans', { template: planRow }).length]).toEqual([
-    false,
-    1,
-  ]);
-});
-
 test('a copy that is refused for a booked machine can be made without the machines', async () => {
   const { demo, db, start, planRow, object } = await startCrewBoard();
   await start();

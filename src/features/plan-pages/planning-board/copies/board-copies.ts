@@ -1,11 +1,11 @@
-import { ServerError } from '@core/errors/server-error';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all, resolved } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { PlanCopies } from '@features/plans/duplication/plan-copies';
+import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { addDays, type Day } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
@@ -37,17 +37,12 @@ export class BoardCopies extends BoardPart<Board> {
       return resolved(null);
     }
 
-    const { flashMessages } = this;
-    const copying = this.use(PlanCopies).copy(day, planId);
+    const duplication = this.use(DuplicationDefaults).newCopy(day, planId);
 
     return spawn(this.use(Store), function* () {
-      try {
-        return (yield* copying).derivedJobProductionPlanId;
-      } catch (failure) {
-        if (!(failure instanceof ServerError)) throw failure;
-        for (const { detail } of failure.errors) flashMessages.error(detail);
-        return null;
-      }
+      const isSaved = yield* trySave(duplication, {}, { include: 'derived-job-production-plan' });
+
+      return isSaved ? duplication.derivedJobProductionPlanId : null;
     });
   }
 
