@@ -93,13 +93,12 @@ export class CrewChangeAction extends ChangeAction {
       return;
     }
 
-    const { isValidatingOverlapping } = requirement;
-    const isForced = !isFeasible && !!newCrew;
-    if (isForced && !(yield* trySave(requirement, { isValidatingOverlapping: false }, UPDATE))) return;
-
-    const isSaved = yield* trySave(requirement, { resourceId }, UPDATE);
-    // Otherwise, the next person could be booked twice without a question.
-    if (isForced && !isSaved) yield* trySave(requirement, { isValidatingOverlapping }, UPDATE);
+    // Saves both at once. Otherwise, after a refusal, the next person could be booked twice without a question.
+    yield* trySave(
+      requirement,
+      { resourceId, ...(!isFeasible && newCrew && { isValidatingOverlapping: false }) },
+      UPDATE,
+    );
   }
 
   private addRequirement({ id: resourceId, crewType, classificationId: resourceClassificationId }: CrewRow) {

@@ -62,17 +62,20 @@ test('a move that would cost somebody their place names the clash, and waits for
 });
 
 test('a refused double booking leaves the place as it was, so that the next one asks, too', async () => {
-  const { app, demo, start, ann, bob, requirement, planOn, place, rowOf, object } = await startCrewBoard();
-  place(planOn(THURSDAY, { 'job-name': 'Oak Lane' }), bob);
+  const { app, demo, start, ann, bob, requirement, rowOf, object } = await startCrewBoard();
+  const { db } = demo;
   requirement.set({ 'is-validating-overlapping': true });
+  db.add('resource-unavailabilities', {
+    resource: bob.one('user'),
+    'start-at': db.calendar.at(THURSDAY, '00:00'),
+    'end-at': db.calendar.at(FRIDAY, '00:00'),
+  });
   await start();
   await object().move.moveJobTask.perform(THURSDAY, rowOf(bob), false);
 
-  // The server lets the place overlap, and then refuses the person.
-  const path = '/v1/labor-requirements';
-  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Not certified', after: 1, times: 1 });
+  // The user agrees to a double booking, but the server gives no work to a person who is away.
   await object().move.onConfirmTask.perform();
-  expect(flashTexts(app)).toEqual(['Not certified']);
+  expect(flashTexts(app)).toEqual([expect.stringContaining('must not be unavailable')]);
   expect([requirement.one('resource'), requirement.flag('is-validating-overlapping')]).toEqual([ann, true]);
 });
 
