@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all, settled } from '@core/tasks/waits';
+import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
@@ -231,15 +231,8 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     const find = (locationId: string) => this.use(Store).find('job-production-plan-location', locationId);
     const query = { include: 'job-production-plan,segment' };
 
-    const former = formerId ? yield* find(formerId) : undefined;
-    if (former) yield* saveValues(former, { segment: null }, query);
-    try {
-      if (id) yield* saveValues(yield* find(id), { segment }, query);
-    } catch (failure) {
-      // If the user gives up now, the segment must still be at its former location.
-      if (former) yield* settled(saveValues(former, { segment }, query));
-      throw failure;
-    }
+    if (formerId) yield* saveValues(yield* find(formerId), { segment: null }, query);
+    if (id) yield* saveValues(yield* find(id), { segment }, query);
   }
 
   private *saveMeasurement(segment: Segment): Flow {
