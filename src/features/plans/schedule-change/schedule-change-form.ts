@@ -6,7 +6,6 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { type Day, dayOf } from '@lib/dates/day';
 import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
@@ -261,23 +260,10 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   private *catchUp(): Flow {
     const { plan, starts, isLastChangeUnconfirmed } = this;
     const before = this.advancedStart;
-    const { oldJobSiteStartAt } = starts;
 
     yield* plan.reload();
     starts.catchUp();
     this.isLastChangeUnconfirmed = false;
-
-    // If the lost try has moved the plan, its machine moves are still at the former time.
-    if (
-      isLastChangeUnconfirmed &&
-      !this.skipUpdateCrewRequirements &&
-      oldJobSiteStartAt &&
-      starts.oldJobSiteStartAt
-    )
-      yield* takeMachineMovesAlong(
-        plan,
-        clockSecondsBetween(oldJobSiteStartAt, starts.oldJobSiteStartAt, this.timeZoneId),
-      );
 
     // The user typed "60 minutes later", and the lost try has moved the plan by 60 already. So 0 are left.
     const after = this.advancedStart;

@@ -466,26 +466,3 @@ test.each([
     ]);
   },
 );
-
-test('a second try after a lost response brings the lowboy to the new time, too', async () => {
-  const { demo, row, form } = await startForm({ 'start-on': '2026-06-11', 'start-time': '07:00' });
-  const { db } = demo;
-  const need = db.add('equipment-requirements', {
-    'job-production-plan': row,
-    'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
-    resource: db.all('equipments')[0],
-    'is-validating-overlapping': false,
-  });
-  const move = addMove(need, db.calendar.at('2026-06-11', '04:00'));
-
-  // The dry run gets its response, and the change after it does not.
-  const path = '/v1/job-production-plan-schedule-changes';
-  demo.faults.add({ method: 'POST', path, drop: 'response', after: 1, times: 1 });
-  form.starts.setMaterialSiteStartAt(new Date(db.calendar.at('2026-06-11', '09:00')));
-  for (let tries = 0; tries < 2; tries++) await form.changeTask.perform();
-
-  expect([row.text('start-time'), Date.parse(move.text('origin-at-min'))]).toEqual([
-    '09:00',
-    Date.parse(db.calendar.at('2026-06-11', '06:00')),
-  ]);
-});
