@@ -23,7 +23,7 @@ interface DispatchChoices {
   autoAcceptTruckerTenders: boolean;
 }
 
-const STILL_READY = 'What is new on the lineup stays ready, and goes out with its next dispatch.';
+const STILL_ON_LINEUP = 'The new shifts are on the lineup, and may still go out with its next dispatch.';
 
 /** The shifts that a button offers to send out. */
 export type Offered = Shown<Pick<ViewLineupShift, 'lineupId' | 'truckerId'>>;
@@ -84,17 +84,7 @@ function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: Dispatc
  * Dispatches shifts that were just put on a lineup. A dispatch also takes all other shifts that are ready there, so the user is asked about
  * them first. Returns whether the shifts went out.
  */
-export function* dispatchNewShifts(...dispatch: Parameters<typeof sendOut>): Flow<boolean> {
-  try {
-    return yield* sendOut(...dispatch);
-  } catch (failure) {
-    if (!(failure instanceof ServerError)) throw failure;
-    // A user who gives up here would not expect the trucks that the next dispatch sends.
-    throw new ServerError([...failure.errors, { detail: STILL_READY }]);
-  }
-}
-
-function* sendOut(
+export function* dispatchNewShifts(
   owner: Pick<Owner, 'use'>,
   lineupId: string,
   lineupShiftIds: readonly string[],
@@ -121,7 +111,13 @@ function* sendOut(
     }));
   if (!isWanted || !(yield* holdBackCalledOff(owner, ready))) return false;
 
-  yield* saveValues(owner.use(Store).create('lineup-dispatch'), { ...choices, lineupId });
+  try {
+    yield* saveValues(owner.use(Store).create('lineup-dispatch'), { ...choices, lineupId });
+  } catch (failure) {
+    if (!(failure instanceof ServerError)) throw failure;
+    // A user who gives up here would not expect the trucks that the next dispatch sends.
+    throw new ServerError([...failure.errors, { detail: STILL_ON_LINEUP }]);
+  }
   return true;
 }
 

@@ -233,7 +233,7 @@ test("a truck is moved from today's plan list, and its driver is assigned once t
   await user.click(dialog.getByRole('button', { name: 'Move Truck' }));
   await dialog.findByText('Busy');
   // The user may give up now, and must know that the truck is still to come.
-  await dialog.findByText(/goes out with its next dispatch/);
+  await dialog.findByText(/may still go out with its next dispatch/);
 
   const other = db.get('truckers', 2);
   await pickOption(user, 'Trucker', other.text('company-name'));

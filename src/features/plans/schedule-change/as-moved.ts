@@ -17,7 +17,9 @@ export function* asMoved(
   try {
     yield* save();
   } catch (failure) {
-    if (isOutage(failure)) yield* orIfFailed(plan.reload(), undefined);
-    if (!isOutage(failure) || plan.startOn !== day) throw failure;
+    if (!isOutage(failure)) throw failure;
+
+    yield* orIfFailed(plan.reload(), undefined);
+    if (plan.startOn !== day) throw failure;
   }
 }
