@@ -6,11 +6,11 @@ import { type Day, daysApart } from '@lib/dates/day';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import type { PlanStart } from '@records/plans/plan-start';
-import { asMoved } from './as-moved';
 import { followMove } from './follow-move';
 import { type CrewPlace, releasePlaces } from './lost-places';
 import { moveUntimedPlan } from './move-untimed-plan';
 import { startBeforeMove } from './reopen-check-ins';
+import { saveNewDay } from './save-new-day';
 import { saveScheduleChange } from './save-schedule-change';
 
 type Plan = BaseModel & PlanStart & NamedPlan & { readonly explicitJobSiteStartTime: Maybe<string> };
@@ -36,7 +36,7 @@ export class DayMove {
 
     const former = startBeforeMove(plan);
     try {
-      yield* asMoved(plan, day, () => this.changeSchedule(false));
+      yield* saveNewDay(plan, day, () => this.changeSchedule(false));
     } catch (failure) {
       yield* releasePlaces(kept);
       throw failure;

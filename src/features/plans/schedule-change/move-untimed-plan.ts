@@ -13,10 +13,10 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { movedTo } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
-import { asMoved } from './as-moved';
 import { followMove } from './follow-move';
 import { type CrewPlace, holderNameOf, tellOfKeptPlaces } from './lost-places';
 import { startBeforeMove } from './reopen-check-ins';
+import { saveNewDay } from './save-new-day';
 import { movedTimes } from './shift-move';
 
 /**
@@ -37,7 +37,7 @@ export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
   // A plan without a start time counts as beginning at 7 AM, but its first truck may be due at 6.
   former.startAt = earliest(shifts.map((shift) => shift.startAt)) ?? former.startAt;
 
-  yield* asMoved(plan, day, () => saveValues(plan, movedTo(plan, day)));
+  yield* saveNewDay(plan, day, () => saveValues(plan, movedTo(plan, day)));
   if (!startOn) return;
 
   const days = daysApart(startOn, day);

@@ -6,10 +6,10 @@ import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 
 /**
- * Saves a plan's new day. If no response comes, the server may have moved the plan all the same, so this reads the plan again. If it is
- * on its new day, this succeeds. Otherwise, its trucks or its machine moves would be left on the former day.
+ * Saves a plan's new day. If no response comes, the server may have moved the plan all the same. So this reads the plan again, and
+ * succeeds if the plan is on its new day. Otherwise, its trucks or its machine moves would be left on the former day.
  */
-export function* asMoved(
+export function* saveNewDay(
   plan: BaseModel & { readonly startOn: Maybe<Day> },
   day: Day,
   save: () => Work<unknown>,
