@@ -35,7 +35,7 @@ export function bringShiftsAlong(
       compact(plan.jobScheduleShifts.map((shift) => shift.lineupJobScheduleShift)).filter(
         (linedUp) => linedUp.lineupId !== lineupId && !linedUp.hasLineupDispatchShift,
       );
-    yield* trySave(plans.flatMap(linedUpOf), { lineupId });
+    if (yield* trySave(plans.flatMap(linedUpOf), { lineupId })) return;
 
     for (const plan of plans.filter((each) => linedUpOf(each).length > 0))
       owner.use(FlashMessages).warnOfEach(STILL_THERE, formatJobLabel(plan));
