@@ -1,6 +1,6 @@
 import { colorForStatus } from '@lib/colors/status-colors';
 import { humanize } from '@lib/text/casing';
-import { type CardLook, LookOfCard } from '@ui/cards/card-look';
+import { type CardLook, InCard } from '@ui/cards/card-surface';
 import { cn } from '@ui/theme/cn';
 import type { Tone } from '@ui/theme/tone';
 import { use } from 'react';
@@ -15,14 +15,14 @@ interface StatusLabelProps extends Pick<CardLook, 'size'> {
 
 /** Shows a status in large type across a card, so that it can be read from a distance. */
 export function StatusLabel({ status, label, tone = colorForStatus(status), size }: StatusLabelProps) {
-  const card = use(LookOfCard);
+  const card = use(InCard);
 
   return (
     <p
       data-tone={tone}
       className={cn(
         'bg-tone px-gutter text-center font-semibold text-on-tone transition-colors duration-700',
-        SIZES[size ?? card.size ?? 'sm'],
+        SIZES[size ?? card?.size ?? 'sm'],
       )}
     >
       {label ?? (humanize(status) || 'Status')}

@@ -1,6 +1,8 @@
 import { createContext, type ReactNode } from 'react';
-import { CARD_SURFACE, InCard } from '../cards/card-surface';
+import { CARD_SURFACE, type CardLook, InCard } from '../cards/card-surface';
 import { cn } from '../theme/cn';
+
+const USUAL_LOOK: CardLook = {};
 
 interface AlertStack {
   /** The alerts by key. `shortName` is used in addresses and callbacks, and `fullName` is the title. */
@@ -19,7 +21,7 @@ export function AlertCards({ children, ...stack }: AlertStack & { children: Reac
   return (
     <div className={cn(CARD_SURFACE, 'divide-y')}>
       <AlertCardsContext value={stack}>
-        <InCard value>{children}</InCard>
+        <InCard value={USUAL_LOOK}>{children}</InCard>
       </AlertCardsContext>
     </div>
   );

@@ -3,7 +3,7 @@ import { BtnWell } from '../buttons/btn-well';
 import { LoadingBar } from '../loading/loading-bar';
 import { OrBlank } from '../text/or-blank';
 import { cn } from '../theme/cn';
-import { type CardLook, LookOfCard } from './card-look';
+import { type CardLook, InCard } from './card-surface';
 
 interface CardRowProps extends Pick<CardLook, 'format' | 'textAlign'> {
   label: ReactNode;
@@ -15,7 +15,8 @@ interface CardRowProps extends Pick<CardLook, 'format' | 'textAlign'> {
 
 /** A label and its value. */
 export function CardRow({ label, isLoading, valueIfBlank, actions, children, ...own }: CardRowProps) {
-  const { format = 'minimal', textAlign } = { ...use(LookOfCard), ...own };
+  const card = use(InCard);
+  const { format = card?.format ?? 'minimal', textAlign = card?.textAlign } = own;
 
   return (
     <dl

@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react';
 import { press } from '@testing/press';
 import { renderKit } from '@testing/render-kit';
 import { expect, test, vi } from 'vitest';
+import { Dialog } from '../overlays/dialog';
 import { Printing } from '../print/printing';
 import { Card, type CardProps } from './card';
 import { CardRow } from './card-row';
@@ -115,16 +116,20 @@ test.each([
   expect(screen.getByRole('definition')).toHaveTextContent(text);
 });
 
-test('rows look as their card says, unless they say otherwise', () => {
+test('rows look as their card says, unless they say otherwise or are in a dialog', () => {
   renderKit(
     <Card textAlign="right">
       <CardRow label="Tons">184</CardRow>
       <CardRow label="Site" textAlign="left">
         Elm Street
       </CardRow>
+      <Dialog title="Ticket" onClose={() => {}}>
+        <CardRow label="Material">Sand</CardRow>
+      </Dialog>
     </Card>,
   );
 
   expect(screen.getByText('184')).toHaveClass('text-right');
   expect(screen.getByText('Elm Street')).not.toHaveClass('text-right');
+  expect(screen.getByText('Sand')).not.toHaveClass('text-right');
 });

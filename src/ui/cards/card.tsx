@@ -6,8 +6,7 @@ import { Heading, UnderHeading } from '../layout/heading';
 import { LoadingRows } from '../loading/loading-rows';
 import { entryAnimation } from '../motion/entry-animation';
 import { cn } from '../theme/cn';
-import { type CardLook, LookOfCard } from './card-look';
-import { CARD_SURFACE, InCard } from './card-surface';
+import { CARD_SURFACE, type CardLook, InCard } from './card-surface';
 import { CardSections, type CardSectionsOptions, useCardSections } from './use-card-sections';
 
 const TEXT_SIZES = { xs: 'text-xs', sm: 'text-sm', base: 'text-base' };
@@ -88,12 +87,10 @@ export function Card(props: CardProps) {
         </div>
       )}
 
-      <InCard value>
-        <LookOfCard value={look}>
-          <CardSections value={sections}>
-            {title ? <UnderHeading>{content}</UnderHeading> : content}
-          </CardSections>
-        </LookOfCard>
+      <InCard value={look}>
+        <CardSections value={sections}>
+          {title ? <UnderHeading>{content}</UnderHeading> : content}
+        </CardSections>
       </InCard>
     </div>
   );

@@ -6,7 +6,7 @@ import { InCard } from '../cards/card-surface';
 export function FreshSurface({ children }: { children: ReactNode }) {
   return (
     <BtnDefaults value={null}>
-      <InCard value={false}>{children}</InCard>
+      <InCard value={null}>{children}</InCard>
     </BtnDefaults>
   );
 }
