@@ -422,7 +422,10 @@ test('work that starts after midnight is copied with its night, and leaves that 
   expect(fridays.many('lineup-job-production-plans')).toHaveLength(1);
 });
 
-test('plans bring their shifts along to another lineup, and one that is refused there stays with its own', async () => {
+test.each([
+  ['that is refused there stays with its own', { status: 422 }, false],
+  ['whose response is lost has its own there, too', { drop: 'response' }, true],
+] as const)('plans bring their shifts along to another lineup, and one %s', async (_case, fault, arrives) => {
   const { demo, rows, lineups, messages } = await startBoard({ 'job-name': 'Elm Court' }, {});
   const { db } = demo;
   const [former] = rows.flatMap((row) => row.many('lineup-job-production-plan.lineup'));
@@ -441,14 +444,16 @@ test('plans bring their shifts along to another lineup, and one that is refused 
   const target = lineups.lineupsByDay.get(THURSDAY)?.find(({ id }) => id === next.id);
   assert(target);
 
-  demo.faults.add({ method: 'POST', path: 'lineup-job-production-plans', status: 422, times: 1 });
+  demo.faults.add({ method: 'POST', path: 'lineup-job-production-plans', ...fault, times: 1 });
   await lineups.onDropLineupTask.perform(
     target,
     rows.map(({ id }) => id),
   );
-  await vi.waitFor(() => expect(linedUp.map((row) => row.one('lineup'))).toEqual([former, next]));
-  expect(rows.map((row) => row.one('lineup-job-production-plan.lineup'))).toEqual([former, next]);
+  const expected = [arrives ? next.id : former?.id, next.id];
+  await vi.waitFor(() => expect(linedUp.map((row) => row.one('lineup')?.id)).toEqual(expected));
+  expect(rows.map((row) => row.one('lineup-job-production-plan.lineup')?.id)).toEqual(expected);
 
+  linedUp[0]?.set({ lineup: former });
   demo.faults.add({ method: 'PATCH', path: '/v1/lineup-job-schedule-shifts', status: 422 });
   await lineups.onDropLineupTask.perform(target, [rows[0]?.id ?? '']);
   await vi.waitFor(() => expect(messages().at(-1)).toMatch(/stay on the former lineup.*\n.*Elm Court/));

@@ -156,17 +156,13 @@ export class BoardLineups extends BoardPart<Board> {
       if (!(yield* tryDelete(placement))) notRemovedIds.push(jobProductionPlanId);
     }
 
-    const placed = this.placementsFor(
-      target.id,
-      freeIds.filter((id) => !notRemovedIds.includes(id)),
-    );
-    yield* trySave(placed);
-    bringShiftsAlong(
-      this,
-      target.id,
-      compact(placed.map((placement) => !placement.isNew && placement.jobProductionPlanId)),
-    );
+    const removedIds = freeIds.filter((id) => !notRemovedIds.includes(id));
+    yield* this.place(target.id, removedIds);
+
+    // If a response was lost, the plan may be on the target all the same. Only the server knows.
     yield* this.loadByIds(nearbyLineups.map(({ id }) => id));
+    const arrivedIds = removedIds.filter((id) => target.lineupJobProductionPlanPlanIds.includes(id));
+    bringShiftsAlong(this, target.id, arrivedIds);
 
     if (dispatchedCount > 0)
       this.use(FlashMessages).info(`${countOf(dispatchedCount, 'plan')} cannot leave a dispatched lineup`);
