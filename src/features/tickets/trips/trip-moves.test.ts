@@ -66,20 +66,26 @@ it("stops at a refused rejection, with the server's words", async () => {
   expect(ticket.one('trip')?.id).toBe(formerTripId);
 });
 
-it.each(['add', 'remove'])('shows that a ticket is rejected now, if the %s fails after that', async (way) => {
-  const { store, demo, ticket, trip, moves } = await startMove('accepted');
-  demo.faults.add({
-    path: `/v1/material-transactions/${ticket.id}`,
-    method: 'PATCH',
-    status: 422,
-    detail: 'Paid',
-  });
+it.each(['add', 'remove'])(
+  'shows that a ticket is rejected now but still on its shift, if the %s fails after that',
+  async (way) => {
+    const { store, demo, ticket, trip, moves } = await startMove('accepted');
+    demo.faults.add({
+      path: `/v1/material-transactions/${ticket.id}`,
+      method: 'PATCH',
+      status: 422,
+      detail: 'Paid',
+    });
 
-  const move =
-    way === 'add' ? moves.addTransactionToTrip(ticket.id, trip) : moves.removeTransactionFromTrip(ticket.id);
-  await expect(Promise.resolve(move)).rejects.toThrow('Paid');
-  expect(store.peek('material-transaction', ticket.id)?.status).toBe('rejected');
-});
+    const move =
+      way === 'add'
+        ? moves.addTransactionToTrip(ticket.id, trip)
+        : moves.removeTransactionFromTrip(ticket.id);
+    await expect(Promise.resolve(move)).rejects.toThrow('Paid');
+    expect(store.peek('material-transaction', ticket.id)?.status).toBe('rejected');
+    expect(ticket.one('trip.tender-job-schedule-shift')).toBe(liveShiftOf(demo.db));
+  },
+);
 
 it('gives an accepted ticket a trip of its own, and leaves it submitted', async () => {
   const { demo, ticket, formerTripId, moves } = await startMove('accepted');
@@ -105,7 +111,6 @@ it.each([
   const { app, demo, ticket, trip, moves } = await startMove('accepted');
   const refusal = { status: 422, detail: 'Locked', times: 1 };
   demo.faults.add({ method: 'PATCH', path: '/v1/material-transactions', ...refusal });
-  const tripCount = demo.db.all('trips').length;
 
   await expect(Promise.resolve(move(moves, ticket, trip))).rejects.toThrow('Locked');
   expect(flashTexts(app)).toEqual([
@@ -114,7 +119,6 @@ it.each([
   await move(moves, ticket, trip);
 
   expect(ticket.text('status')).toBe(endStatus);
-  expect(demo.db.all('trips').length).toBeLessThanOrEqual(tripCount + 1);
 });
 
 it('a ticket that the server refuses to delete stays on its trip', async () => {

@@ -101,13 +101,9 @@ export class TripMoves extends Service {
       tenderJobScheduleShiftId,
       materialTransactions: [ticket],
     });
+    // The server may move the ticket already now. So the new trip has to stay, even if the next step is refused.
     yield* saveValues(trip);
-    try {
-      yield* saveValues(ticket, { trip });
-    } catch (failure) {
-      yield* settled(trip.destroyRecord());
-      throw failure;
-    }
+    yield* saveValues(ticket, { trip });
     if (!wasAccepted) return;
 
     // The comment says "Accepting", but this only submits the ticket. Somebody has to accept it again.
