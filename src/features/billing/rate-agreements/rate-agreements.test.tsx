@@ -143,17 +143,23 @@ test('criteria of an abandoned edit do not go out with the next save, and only d
   ]);
 });
 
-test('whoever changes the criteria and the price of a rate reads which of them the server has refused', async () => {
-  const { user, demo, night } = await openAgreement((id) => `/rates/${id}/edit`);
+test.each([
+  ['apply already if the rate had some', 1],
+  ['are not said to apply if the rate had none, because it still has none', 0],
+])('the criteria that were saved with a refused price %s', async (_, noticeCount) => {
+  const { user, demo, night } = await openAgreement((id, rate) => {
+    if (noticeCount === 0) rate.set({ 'shift-scope': null });
+    return `/rates/${id}/edit`;
+  });
 
-  await user.type(await screen.findByLabelText('Phase'), ' 2');
-  await user.type(screen.getByLabelText(/^Price per unit/), '0');
+  if (noticeCount > 0) await user.type(await screen.findByLabelText('Phase'), ' 2');
+  await user.type(await screen.findByLabelText(/^Price per unit/), '0');
   demo.faults.add({ method: 'PATCH', path: '/v1/rates', status: 422, detail: 'Too high' });
   await click(user, 'Save');
 
   await screen.findByText(/Too high/);
-  await screen.findByText('The new criteria are saved, and apply already.');
-  expect(night.one('shift-scope')?.text('phase-name')).toBe('Night Closures 2');
+  expect(screen.queryAllByText('The new criteria are saved, and apply already.')).toHaveLength(noticeCount);
+  expect(night.one('shift-scope')?.text('phase-name')).toBe(noticeCount ? 'Night Closures 2' : undefined);
 });
 
 test('a rate that is saved at once waits for the shift that was entered last', async () => {

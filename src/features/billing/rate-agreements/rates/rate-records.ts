@@ -61,7 +61,8 @@ export function* saveRate(rate: Rate): Flow {
  */
 export function* saveWithScope(scoped: Rate | ShiftSetTimeCardConstraint): Flow {
   const { isNew, shiftScope } = scoped;
-  const isRescoped = !isNew && shiftScope?.hasDirtyAttributesOrRelationships;
+  // A new scope applies only once the record refers to it.
+  const isRescoped = !isNew && !shiftScope?.isNew && shiftScope?.hasDirtyAttributesOrRelationships;
   if (shiftScope) yield* shiftScope.save();
 
   try {
