@@ -4,14 +4,16 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { settled } from '@core/tasks/waits';
+import { resolved, settled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
+import { compact } from '@lib/values/presence';
 import { followUp } from '@ui/forms/follow-up';
+import { RivalCheck } from '@ui/forms/rival-check';
 import type { KeptValues } from './kept-work';
 import { destroyInspection, type InspectedLoad, type StagedInspection, StagedWork } from './staged-work';
 
@@ -23,8 +25,8 @@ type Rejection = RecordOf<'material-transaction-inspection-rejection'>;
 export class InspectionRejectionForm extends StagedWork {
   @tracked accessor quantity: number | null;
   @tracked accessor note: string;
-  /** The rejection that this form changes. Another one is a colleague's. */
-  private shownRejection: Rejection | undefined;
+  /** Finds a rejection that the user has not seen. */
+  private readonly rivals: RivalCheck;
 
   readonly validations: Validations = validations(this, () => ({
     // To take back an existing rejection, the inspector enters 0.
@@ -44,7 +46,7 @@ export class InspectionRejectionForm extends StagedWork {
     super(store, load.id);
 
     const saved = this.materialTransactionInspectionRejection;
-    this.shownRejection = saved;
+    this.rivals = new RivalCheck(compact([saved]));
     this.quantity = saved?.quantity ?? roundTo(load.tons, 2);
     this.note = saved?.note ?? '';
     if (unsent) assign<InspectionRejectionForm>(this, { quantity: unsent.quantity, note: unsent.note });
@@ -76,27 +78,18 @@ export class InspectionRejectionForm extends StagedWork {
     this.setQuantity(this.load.tons - (tons ?? 0));
   };
 
-  /** Fails once if a colleague has rejected another part of the load since the form was opened. */
-  private expectAsShown(existing: Rejection | undefined): void {
-    if (!existing || existing === this.shownRejection || existing.quantity === this.quantity) return;
-
-    this.shownRejection = existing;
-    const tons = formatNumber(existing.quantity, { precision: 2 });
-    throw new ServerError([
-      {
-        status: '409',
-        detail: `Somebody else has rejected ${tons} tons of this load meanwhile. Save once more to put yours in place of that.`,
-      },
-    ]);
-  }
-
-  /** Sends the inspection first. If the server refuses that, the rejection fails with it. */
+  /** Sends the inspection first, if the server lacks it. If the server has refused that, the rejection fails with it. */
   *send(): Flow {
-    const { materialTransactionInspection: inspection, serverErrors } = this.inspectionForm;
-    if (serverErrors.length > 0 || !inspection) throw new ServerError(serverErrors);
+    const { inspectionForm, quantity, note } = this;
+    if (inspectionForm.serverErrors.length > 0) throw new ServerError(inspectionForm.serverErrors);
 
-    const { quantity, note, materialTransactionInspectionRejection: existing } = this;
-    this.expectAsShown(existing);
+    const inspection = inspectionForm.materialTransactionInspection ?? (yield* inspectionForm.save());
+    const existing = this.materialTransactionInspectionRejection;
+    yield* this.rivals.run(
+      () => resolved(existing && existing.quantity !== quantity ? [existing] : []),
+      ([theirs]) =>
+        `${formatNumber(theirs?.quantity, { precision: 2 })} tons of this load are rejected already. Save once more to put yours in place of that.`,
+    );
 
     if (quantity === 0) {
       if (existing) yield* existing.destroyRecord();
@@ -118,6 +111,5 @@ export class InspectionRejectionForm extends StagedWork {
         yield* settled(spawn(this.store, () => destroyInspection(inspection)));
       throw failure;
     }
-    this.shownRejection = rejection;
   }
 }

@@ -92,14 +92,10 @@ export class InspectionsManager extends Service {
     this.keptWork.keep(work);
   }
 
-  /** Sends refused work again. A rejection is sent together with its inspection, unless the server has that. */
+  /** Sends refused work again. A rejection is sent together with its inspection. */
   retry(work: StagedWork): void {
-    if (work instanceof InspectionRejectionForm) {
-      const { serverErrors, materialTransactionInspection: inspection } = work.inspectionForm;
-      // Takes the rejection out first, so that it comes after its inspection.
-      this.discard(work);
-      if (serverErrors.length > 0 || !inspection) this.stage(work.inspectionForm);
-    }
+    if (work instanceof InspectionRejectionForm && work.inspectionForm.serverErrors.length > 0)
+      this.stage(work.inspectionForm);
 
     this.stage(work);
     this.saveAllTask.start();

@@ -190,7 +190,7 @@ it('adds to the inspection that a colleague has just made, and replaces their re
 
   await user.click(await button('Reject'));
   await reject('2');
-  await within(screen.getByRole('dialog')).findByText(/Somebody else has rejected 4.00 tons/);
+  await within(screen.getByRole('dialog')).findByText(/4.00 tons of this load are rejected already/);
   expect([theirs.number('quantity'), rejectedOf(ticket)]).toEqual([4, [4]]);
 
   await reject('2');
@@ -229,6 +229,20 @@ it('a rejection that is refused once the network is back accepts nothing, and ca
 
   await user.click(await button('Try again'));
   await waitFor(() => expect(rejectedOf(ticket)).toEqual([2]));
+});
+
+it('a rejection that waits gets a new inspection if a colleague removes the load’s meanwhile', async () => {
+  const { user, store, demo, ticket, reject, setNetwork, closed } = await startInspecting();
+  await user.click(await button('Reject'));
+  demo.faults.add({ method: 'POST', path: REJECTIONS, drop: true, times: 1 });
+  await reject('2');
+  await closed();
+  expect(rejectedOf(ticket)).toEqual([0]);
+
+  ticket.many('material-transaction-inspections')[0]?.remove();
+  act(() => store.peekAll('material-transaction-inspection')[0]?.unloadRecord());
+  await setNetwork('ONLINE');
+  expect(rejectedOf(ticket)).toEqual([2]);
 });
 
 it('takes a rejection back with a quantity of 0, given only its id', async () => {

@@ -61,15 +61,19 @@ export class StagedInspection extends StagedWork {
     return inspectionOf(this.store, this.materialTransactionId);
   }
 
-  /** A load has one inspection. If a colleague has made it meanwhile, this user's verdict joins it. */
   *send(): Flow {
+    yield* this.save();
+  }
+
+  /** A load has one inspection. If a colleague has made it meanwhile, this user's verdict joins it. */
+  *save(): Flow<Inspection> {
     const { materialTransactionId } = this;
     // A user who may not read inspections can still save one.
     if (!this.materialTransactionInspection)
       yield* orIfRefused(loadInspections(this.store, [materialTransactionId]), undefined);
     const existing = this.materialTransactionInspection;
     this.isJustCreated = !existing;
-    yield* saveValues(
+    return yield* saveValues(
       existing ?? this.store.create('material-transaction-inspection', { materialTransactionId }),
       undefined,
       { include: 'material-transaction-inspection-rejections' },
