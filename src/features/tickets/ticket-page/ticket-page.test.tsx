@@ -44,6 +44,26 @@ it('offers for a trip the tickets that the driver has entered since another page
   await waitFor(() => expect(added.one('trip')).toBe(second.one('trip')));
 });
 
+it('a ticket whose move to a trip is refused half-way stays chosen, so that the user can try again', async () => {
+  const { user, demo, visit } = await startApp({ as: 'operations' });
+  const ticket = addLiveTicket(demo.db, 'submitted');
+  const added = addLiveTicket(demo.db, 'accepted');
+  demo.faults.add({ path: '/v1/material-transaction-submissions', status: 422, detail: 'Locked', times: 1 });
+
+  await visit(
+    `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions/${ticket.id}`,
+  );
+  await pickOption(user, 'Ticket to add to the trip', new RegExp(added.text('ticket-number')));
+  await user.click(await screen.findByRole('button', { name: 'Add' }));
+  await screen.findByText(/Locked/);
+  expect(screen.getByRole('combobox', { name: 'Ticket to add to the trip' })).toHaveTextContent(
+    added.text('ticket-number'),
+  );
+
+  await user.click(screen.getByRole('button', { name: 'Add' }));
+  await waitFor(() => expect(added.text('status')).toBe('accepted'));
+});
+
 it('leads a supplier from a link to its ticket, but turns it away from deleting', async () => {
   const { demo, visit, router } = await startApp({ as: 'supplier' });
   const ticket = addLiveTicket(demo.db, 'submitted', { 'material-supplier': 1 });

@@ -42,7 +42,8 @@ export const TripTickets = observer(function TripTickets({ trip }: { trip: Recor
   });
 
   const tickets = trip.materialTransactions;
-  const others = (ofShift.value ?? []).filter(({ tripId }) => tripId !== trip.id);
+  // The chosen ticket may be on the trip already although its move was refused half-way. It stays chosen, for another try.
+  const others = (ofShift.value ?? []).filter(({ id, tripId }) => tripId !== trip.id || id === addedId);
   const labelOf = (ticket: Ticket) => {
     const time = formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) });
     return joinPresent([ticket.ticketNumber, time], ' · ');
