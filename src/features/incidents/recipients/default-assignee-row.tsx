@@ -9,13 +9,11 @@ import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { Form } from '@ui/forms/form';
-import { RivalCheck } from '@ui/forms/rival-check';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { loadDefaultAssignees } from './load-default-assignees';
 
 interface Props {
   customer: RecordOf<'customer'>;
@@ -57,7 +55,6 @@ interface EditorProps extends Props {
 
 const Editor = observer(function Editor({ customer, kind, stored, onDone }: EditorProps) {
   const store = useService(Store);
-  const [rivals] = useState(() => new RivalCheck());
 
   const form = useForm({
     model: useFormValues({ defaultAssigneeId: stored?.defaultAssigneeId ?? null }),
@@ -65,15 +62,6 @@ const Editor = observer(function Editor({ customer, kind, stored, onDone }: Edit
       const { defaultAssigneeId } = editsOf(values, stored);
 
       if (defaultAssigneeId) {
-        // A colleague may have chosen somebody since the page was loaded. With two records, either could count.
-        if (!stored)
-          yield* rivals.run(
-            function* () {
-              return (yield* loadDefaultAssignees(customer)).filter((each) => each.kind === kind);
-            },
-            ([theirs]) =>
-              `Somebody else has chosen ${theirs?.defaultAssignee?.name ?? 'a person'} meanwhile. Save once more to put yours in their place.`,
-          );
         const record = stored ?? store.create('customer-incident-default-assignee', { customer, kind });
         yield* saveValues(record, { defaultAssigneeId }, { include: 'customer,default-assignee' });
       } else if (stored && defaultAssigneeId === null) {

@@ -45,28 +45,6 @@ test('a default assignee is set, stays when saved as it is, and goes when nobody
   await waitFor(() => expect(assigneeIds()).toEqual([]));
 });
 
-test('a default assignee whom a colleague has just chosen is replaced only on purpose, and never doubled', async () => {
-  const { user, demo } = await startApp({ at: `${INCIDENTS}/default-assignees` });
-  const [member, other] = membersOf(demo.db.get('customers', 1));
-  await user.click(await screen.findByRole('button', { name: 'Edit Theft' }));
-  await pickOption(user, 'Theft', member?.text('name') ?? '');
-  const theirs = demo.db.add('customer-incident-default-assignees', {
-    customer: 1,
-    kind: 'theft',
-    'default-assignee': other,
-  });
-
-  await user.click(screen.getByRole('button', { name: 'Save' }));
-  await screen.findByText(new RegExp(`Somebody else has chosen ${other?.text('name')}`));
-  expect(theirs.one('default-assignee')).toBe(other);
-
-  await user.click(screen.getByRole('button', { name: 'Save' }));
-  await waitFor(() => expect(theirs.one('default-assignee')).toBe(member));
-  expect(demo.db.where('customer-incident-default-assignees', { customer: 1, kind: 'theft' })).toEqual([
-    theirs,
-  ]);
-});
-
 test('somebody subscribes to one incident, and a refused unsubscribe says so', async () => {
   const { user, demo, show } = await startPiece({
     prepare: ({ db }) => db.add('safety-incidents', { id: 901, customer: 1 }),
