@@ -71,7 +71,7 @@ export class TripMoves extends Service {
       if (ticket) yield* orIfFailed(ticket.reload(HISTORY), undefined);
       if (ticket && isRejectedByMove(ticket))
         this.use(FlashMessages).warning(
-          `Ticket ${ticket.ticketNumber ?? 'without a number'} is rejected for now, since its move has stopped half-way. Try again.`,
+          `Ticket ${ticket.ticketNumber ?? 'without a number'} is rejected for now, because its move stopped half-way. Try again, or submit the ticket on its page.`,
         );
       throw failure;
     }
@@ -101,7 +101,7 @@ export class TripMoves extends Service {
       tenderJobScheduleShiftId,
       materialTransactions: [ticket],
     });
-    // The server may move the ticket already now. So the new trip has to stay, even if the next step is refused.
+    // The server may move the ticket with this save already. So the new trip stays, even if the next save is refused.
     yield* saveValues(trip);
     yield* saveValues(ticket, { trip });
     if (!wasAccepted) return;
