@@ -407,7 +407,7 @@ test('a poll that moves an open driver to another group keeps what is being type
   await waitFor(() => expect(group()).toBe('Stop Work'));
 });
 
-test('a driver whose shift is called off stays listed while the user writes to them', async () => {
+test('when it rains and all shifts are called off, a driver stays listed while the user writes to them', async () => {
   const passMinute = controlTimers();
   const { user, demo, networkIdle } = await startApp({ as: 'planner', at: AT });
   const shift = liveShiftOf(demo.db, 1);
@@ -417,7 +417,8 @@ test('a driver whose shift is called off stays listed while the user writes to t
   const comment = await screen.findByPlaceholderText(/^Write a comment/, undefined, { timeout: 30_000 });
   await user.type(comment, 'Go home');
 
-  shift.set({ 'cancelled-at': demo.db.calendar.now });
+  for (const each of demo.db.all('tender-job-schedule-shifts'))
+    each.set({ 'cancelled-at': demo.db.calendar.now });
   await passMinute();
   await networkIdle();
   await screen.findByText('No shift left on this day');

@@ -89,7 +89,11 @@ const DriverDayStatus = observer(function DriverDayStatus({ screen, ...organizat
       }
       toolbar={<StatusToolbar board={board} />}
     >
-      <LoadedItems from={status.shifts} items={board.shifts} empty={{ icon: 'driver-day', ...empty }}>
+      <LoadedItems
+        from={status.shifts}
+        items={[...board.shifts, ...(board.calledOffEntry?.shifts ?? [])]}
+        empty={{ icon: 'driver-day', ...empty }}
+      >
         {() => (
           <div
             className={
