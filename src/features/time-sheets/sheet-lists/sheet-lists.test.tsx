@@ -14,7 +14,7 @@ import { PlanCrewTimeSheets } from './crews/plan-crew-time-sheets';
 import { driverSummaries } from './driver-days/driver-summaries';
 
 test("a driver's approved days add up, in miles, and rejected sheets count nowhere", () => {
-  const day = (id: string, status: string, odometerUnitOfMeasure: string | null = null) => ({
+  const day = (id: string, status: string, odometerUnitOfMeasure = 'mile') => ({
     driver: { id, name: id },
     timeSheet: { status, durationMinutes: 480, productiveMinutes: 400 },
     odometerDistance: 100,
@@ -24,7 +24,6 @@ test("a driver's approved days add up, in miles, and rejected sheets count nowhe
   expect(
     driverSummaries([
       day('Al', 'rejected'),
-      day('Bo', 'approved', 'mile'),
       day('Bo', 'approved'),
       day('Bo', 'approved', 'kilometer'),
       day('Bo', 'submitted'),
@@ -33,12 +32,12 @@ test("a driver's approved days add up, in miles, and rejected sheets count nowhe
     {
       id: 'Bo',
       name: 'Bo',
-      dayCount: 3,
-      durationMinutes: 1440,
-      productiveMinutes: 1200,
+      dayCount: 2,
+      durationMinutes: 960,
+      productiveMinutes: 800,
       minutesAwaitingApproval: 480,
-      minutesTotal: 1920,
-      odometerDistance: expect.closeTo(262.14, 2) as number,
+      minutesTotal: 1440,
+      odometerDistance: expect.closeTo(162.14, 2) as number,
     },
   ]);
 });

@@ -11,9 +11,8 @@ interface Day {
   odometerUnitOfMeasure: Maybe<string>;
 }
 
-/** A reading without a unit is in miles. */
 export function odometerMiles({ odometerDistance, odometerUnitOfMeasure }: Day): number {
-  return (odometerDistance ?? 0) * (odometerUnitOfMeasure === 'kilometer' ? 1000 / METERS_PER_MILE : 1);
+  return (odometerDistance ?? 0) * (odometerUnitOfMeasure === 'mile' ? 1 : 1000 / METERS_PER_MILE);
 }
 
 /** Each driver's time, the most approved time first. Rejected sheets count nowhere. */
