@@ -1,4 +1,5 @@
 import { sleep } from '@core/tasks/waits';
+import { range } from '@lib/lists/range';
 import { GroupedAccordion } from '@spare/selects/grouped-accordion';
 import { act, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
@@ -74,13 +75,15 @@ describe('Select', () => {
     expect(onChange.mock.calls).toEqual([[id]]);
   });
 
-  it('keeps the highlighted option when its list is refreshed while it is open', async () => {
+  it('keeps the highlighted option, and in view, when its list is refreshed while it is open', async () => {
     const props = { label: 'Site', value: null, onChange: vi.fn() };
     const { user, rerender } = renderKit(<Select {...props} options={OPTIONS} />);
     await user.click(trigger());
     await user.keyboard('{ArrowDown}');
 
-    rerender(<Select {...props} options={idOptions([{ id: '10', name: 'Main Yard' }, ...SITES], 'name')} />);
+    const added = range(20, 60).map((id) => ({ id: `${id}`, name: `Yard ${id}` }));
+    rerender(<Select {...props} options={idOptions([...added, ...SITES], 'name')} />);
+    expect(listed()).toContain('Plant 4');
     await user.keyboard('{Enter}');
     expect(props.onChange.mock.calls).toEqual([['12']]);
   });

@@ -15,13 +15,14 @@ function rowNamed(rows: readonly Row<unknown>[], text: string): number {
   return first >= 0 ? first : labels.findIndex((label) => label.includes(wanted));
 }
 
-interface Place {
+interface Move {
   index: number;
   row: Row<unknown> | undefined;
+  searchText: string;
 }
 
 /** Returns where the row is now. The list may have been refreshed since, for example with a driver whom a colleague has added. */
-function presentIndexOf({ index, row }: Place, rows: readonly Row<unknown>[]): number {
+function presentIndexOf({ index, row }: Move, rows: readonly Row<unknown>[]): number {
   const isSame = (other: Row<unknown> | undefined) =>
     !!row && !!other && 'value' in row && 'value' in other && isSameOptionValue(row.value, other.value);
   const found = isSame(rows[index]) ? index : rows.findIndex(isSame);
@@ -39,26 +40,30 @@ export function useActiveRow(
   home: number,
   firstLetter = '',
 ) {
-  const [moved, setMoved] = useState(() => {
+  const [moved, setMoved] = useState<Move | null>(() => {
     const index = firstLetter ? rowNamed(rows, firstLetter) : -1;
     return index >= 0 ? { index, row: rows[index], searchText } : null;
   });
-  const [revealedByKey, setRevealedByKey] = useState(moved);
+  const [movedByKey, setMovedByKey] = useState(moved);
   const [openedAt] = useState(() => performance.now());
   const typed = useRef({ text: firstLetter, at: openedAt });
 
-  const isMoved = moved?.searchText === searchText;
-  const index = nearestChoosable(rows, isMoved ? presentIndexOf(moved, rows) : home, 1);
+  const indexAfter = (move: Move | null) =>
+    move?.searchText === searchText ? presentIndexOf(move, rows) : home;
+  const index = nearestChoosable(rows, indexAfter(moved), 1);
 
-  // Only keys and searches scroll the list. If the pointer is over a row, that row is in view already.
-  const atHome = useMemo(() => ({ index: home, searchText }), [home, searchText]);
-  const revealed = revealedByKey?.searchText === searchText ? revealedByKey : atHome;
+  // Only keys, searches and refreshes scroll the list. If the pointer is over a row, that row is in view already.
+  const revealedIndex = indexAfter(movedByKey);
+  const revealed = useMemo(
+    () => ({ index: revealedIndex, movedByKey, searchText }),
+    [revealedIndex, movedByKey, searchText],
+  );
 
   function jumpTo(target: number, direction: 1 | -1) {
     const reached = nearestChoosable(rows, target, direction);
     const move = { index: reached, row: rows[reached], searchText };
     setMoved(move);
-    setRevealedByKey(move);
+    setMovedByKey(move);
   }
 
   function typedSoFar(): string {
