@@ -47,14 +47,20 @@ export class ChosenStarts {
     this.oldJobSiteStartAt = jobSiteStartAt ?? null;
   }
 
-  /** Takes the starts to which a colleague has moved the plan meanwhile. A start that the user has left alone follows. */
+  /**
+   * Takes the starts to which a colleague has moved the plan meanwhile. What the user has left alone follows. For example, the user
+   * types 5 AM while a colleague puts the plan off until Friday: it starts on Friday at 5 AM.
+   */
   catchUp(): void {
-    const { materialSiteStartAt, jobSiteStartAt, oldMaterialSiteStartAt, oldJobSiteStartAt } = this;
+    const { oldMaterialSiteStartAt, oldJobSiteStartAt } = this;
     this.takeOldTimes();
 
-    if (isSameInstant(materialSiteStartAt, oldMaterialSiteStartAt))
-      this.materialSiteStartAt = this.oldMaterialSiteStartAt;
-    if (isSameInstant(jobSiteStartAt, oldJobSiteStartAt)) this.jobSiteStartAt = this.oldJobSiteStartAt;
+    this.materialSiteStartAt = this.movedAlong(
+      this.materialSiteStartAt,
+      oldMaterialSiteStartAt,
+      this.oldMaterialSiteStartAt,
+    );
+    this.jobSiteStartAt = this.movedAlong(this.jobSiteStartAt, oldJobSiteStartAt, this.oldJobSiteStartAt);
   }
 
   /** Keeps the start that this kind of change moves, and resets the other one to the plan's. */
@@ -86,6 +92,18 @@ export class ChosenStarts {
 
     if (this.isKeepingOffset) this.setMaterialSiteStartAt(at);
     else this.materialSiteStartAt = at;
+  }
+
+  /** Returns the chosen start after a colleague has moved the plan from the `old` start to the `present` one. */
+  private movedAlong(chosen: Date | null, old: Date | null, present: Date | null): Date | null {
+    if (!chosen || !old || !present) return chosen;
+    if (isSameInstant(chosen, old)) return present;
+
+    const zone = this.subject.timeZoneId;
+    const oldDay = dayOf(old, zone);
+    if (dayOf(chosen, zone) !== oldDay) return chosen;
+
+    return addDaysInZone(chosen, daysApart(oldDay, dayOf(present, zone)), zone);
   }
 
   /** Counts by the clock: from 7 AM to 7 AM the next day are 24 hours, also when the clocks change that night. */

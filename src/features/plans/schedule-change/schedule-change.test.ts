@@ -258,6 +258,28 @@ test('a start that a colleague has moved meanwhile stays, if the user has change
   expect([row.text('start-time'), row.text('explicit-job-site-start-time')]).toEqual(['05:00', '07:30']);
 });
 
+test.each([
+  ['both', '06:00'],
+  ['material_site', '07:00'],
+] as const)('a plan that a colleague has just put off keeps its new day: %s', async (kind, jobSiteStart) => {
+  const { demo, row, form } = await startForm({
+    'start-time': '06:00',
+    'explicit-job-site-start-time': '07:00',
+  });
+  const day = row.text('start-on');
+  const newDay = addDays(day, 1);
+
+  form.setTimeKind(kind);
+  form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(day, '05:00')));
+  row.set({ 'start-on': newDay });
+  await form.changeTask.perform();
+
+  expect([row.get('start-at'), row.get('job-site-start-at')]).toEqual([
+    demo.db.calendar.at(newDay, '05:00'),
+    demo.db.calendar.at(newDay, jobSiteStart),
+  ]);
+});
+
 test('a proposed start on the evening before the job site begins is saved for that day', async () => {
   const { row, form } = await startForm({
     'start-time': null,
