@@ -47,7 +47,7 @@ export const DailyPerformanceView = routeView(DailyPerformanceRoute, ({ screen, 
 function DayFigures({ rows }: { rows: readonly SummaryRow[] }) {
   const day = productionOf(rows);
   const shortCount = rows.filter((row) => shortfallTone(productionOf([row]).goalShare)).length;
-  const planned = (value: number | null) => value !== null && `${formatNumber(value, WHOLE)} planned`;
+  const planned = (value: number | null) => !!value && `${formatNumber(value, WHOLE)} planned`;
 
   return (
     <Figures>

@@ -64,6 +64,8 @@ const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] 
   });
 
   const all = productionOf(rows);
+  // Plans that are counted in loads have no tons to reach.
+  const planned = (value: number | null) => !!value && `${formatNumber(value, WHOLE)} planned`;
   const { inputs, scored, colorOf } = useMemo(() => pointsOf(rows), [rows]);
   const cycle = (key: 'plannedCycleTime' | 'actualCycleTime') =>
     formatNumber(mean(inputs.map((plan) => plan[key])), WHOLE);
@@ -72,10 +74,10 @@ const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] 
     <>
       <Figures>
         <CardCell label="Plans">{rows.length}</CardCell>
-        <CardCell label="Tons" hint={`of ${formatNumber(all.goalTons, WHOLE)} planned`}>
+        <CardCell label="Tons" hint={planned(all.goalTons)}>
           {formatNumber(all.tons, WHOLE)}
         </CardCell>
-        <CardCell label="Tons per Hour" hint={`${formatNumber(all.goalTonsPerHour, WHOLE)} planned`}>
+        <CardCell label="Tons per Hour" hint={planned(all.goalTonsPerHour)}>
           {formatNumber(all.tonsPerHour, WHOLE)}
         </CardCell>
         <CardCell label="Cycle Minutes" hint={inputs.length > 0 && `${cycle('plannedCycleTime')} planned`}>
