@@ -83,15 +83,8 @@ export class NewRecordSender extends Service {
     if (!owner?.record || !place) return;
 
     const [known] = nodesOf(shown.of(owner, place, form) as Link);
-    if (known) {
-      // The record has the same owner, but all else may differ.
-      const { wireKey } = field;
-      const relationships = { [wireKey]: creation.sent.relationships[wireKey] };
-      return void Object.assign(creation, {
-        id: known.id,
-        sent: { ...creation.sent, attributes: {}, relationships },
-      });
-    }
+    if (known)
+      return void Object.assign(creation, { id: known.id, sent: { ...creation.sent, attributes: {} } });
 
     // This may fail if the user may not read the owner's record. Then the save continues.
     await settled(this.use(RelationshipLoader).reload(owner.record as BaseModel, place.name));

@@ -13,7 +13,7 @@ import { CustomerPicker } from '@features/record-controls/pickers/organization-p
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -21,6 +21,7 @@ import { DateInput } from '@ui/dates/date-input';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
+import { RivalCheck } from '@ui/forms/rival-check';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
@@ -55,13 +56,20 @@ type FormProps = Props & { diversion: RecordOf<'material-transaction-diversion'>
 class MaterialTransactionDiversionForm extends draftOf('material-transaction-diversion', FIELDS, {
   from: ({ diversion }: FormProps) => diversion ?? undefined,
   defaults: ({ ticket, diversion }, app) =>
-    diversion ? {} : { newDeliveryDate: app.use(DateTimeFormatter).today(zoneOf(ticket)) },
+    diversion
+      ? {}
+      : {
+          newDeliveryDate: app.use(DateTimeFormatter).today(zoneOf(ticket)),
+          divertedTonsExplicit: null,
+          driverInstructions: null,
+        },
 }) {
   /** Limits the job sites in the list to one customer's. It is not saved. */
   @tracked accessor customerId: Maybe<string> =
     this.props.diversion?.newJobSite?.customerId ?? this.props.ticket.jobSite?.customerId;
 
   readonly isNew = !this.props.diversion;
+  private readonly rivals = new RivalCheck();
   readonly validations: Validations = validations(this, () => ({
     newJobSiteId: validates.presence(),
     newDeliveryDate: validates.presence(),
@@ -78,12 +86,22 @@ class MaterialTransactionDiversionForm extends draftOf('material-transaction-div
   };
 
   *save(): Flow {
-    const { ticket, brokerId } = this.props;
-    const diversion =
-      this.props.diversion ??
+    const { ticket, brokerId, diversion } = this.props;
+    if (!diversion)
+      yield* this.rivals.run(
+        function* () {
+          return compact([yield* ticket.reloadRelationship('diversion')]);
+        },
+        () => 'Somebody else has diverted this load meanwhile. Save once more to put yours in its place.',
+      );
+
+    const saved =
+      diversion ??
+      ticket.diversion ??
       this.use(Store).create('material-transaction-diversion', { materialTransaction: ticket, brokerId });
 
-    yield* saveValidValues(diversion, this.changesTo(diversion));
+    // A colleague's diversion is replaced as a whole. Otherwise, their tons would go to this job site.
+    yield* saveValidValues(saved, diversion ? this.changesTo(diversion) : this.values);
   }
 }
 

@@ -21,13 +21,16 @@ test('a load that a colleague has diverted meanwhile gets no second diversion', 
     'material-transaction': ticket,
     'new-job-site': 1,
     'new-delivery-date': db.calendar.day(1),
+    'driver-instructions': 'Ask for the key at gate 3',
+    'diverted-tons-explicit': 1,
   });
   await user.click(screen.getByRole('button', { name: 'Create' }));
-  await screen.findByText(/Somebody else has changed this meanwhile/);
+  await screen.findByText(/Somebody else has diverted this load meanwhile/);
   expect(theirs.one('new-job-site')?.id).toBe('1');
 
   await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(theirs.one('new-job-site')).toBe(site));
+  expect([theirs.get('driver-instructions'), theirs.get('diverted-tons-explicit')]).toEqual([null, null]);
   expect(db.where('material-transaction-diversions', { 'material-transaction': ticket.id })).toEqual([
     theirs,
   ]);
