@@ -133,8 +133,8 @@ const CardDetails = observer(function CardDetails({ card, perspective, reload }:
   const preApproval = card.tenderJobScheduleShift?.timeCardPreApproval;
   const audit = card.timeCardApprovalAudit;
   const canAudit = card.isApproved && card.meta.current_user_can_audit;
-  // The note may be about the driver, who can open this page, too.
-  const showsAuditNote = canAudit && (audit?.note || audit?.currentUserCanDestroy);
+  // The note may be about the driver, who can open this page, too. Its writer can always read it.
+  const showsAuditNote = audit?.currentUserCanDestroy || (canAudit && audit?.note);
 
   return (
     <Card title="Details">
