@@ -28,7 +28,6 @@ export class RevenueItemPriceEstimateForm {
   private isReplacingRival = false;
   /** Otherwise, a second try could take the user's own estimate for a colleague's, if only the response was lost. */
   private hasSoughtRival = false;
-  private savedKind: PriceKind;
 
   /** If the user has chosen the other kind of price, it needs a number. Otherwise, saving would delete the estimate. */
   readonly validations: Validations = validations(this, () => {
@@ -43,7 +42,7 @@ export class RevenueItemPriceEstimateForm {
     private readonly item?: RevenueItem,
   ) {
     this.model = this.heldEstimate;
-    this.kind = this.savedKind = this.model?.kind ?? 'explicit';
+    this.kind = this.savedKind;
     this.pricePerUnitExplicit = this.model?.pricePerUnitExplicit ?? null;
     this.costMultiplier = this.model?.costMultiplier ?? null;
     this.changes.settle();
@@ -57,6 +56,10 @@ export class RevenueItemPriceEstimateForm {
     this.pricePerUnitExplicit = kind === 'explicit' ? (this.model?.pricePerUnitExplicit ?? null) : null;
     this.costMultiplier = kind === 'cost_multiplier' ? (this.model?.costMultiplier ?? null) : null;
   };
+
+  private get savedKind(): PriceKind {
+    return this.model?.kind ?? 'explicit';
+  }
 
   private get heldEstimate(): RecordOf<typeof TYPE> | undefined {
     const { item, projectEstimateSetId } = this;
@@ -72,6 +75,7 @@ export class RevenueItemPriceEstimateForm {
   /** Call this after the estimate has been deleted. */
   clear(): void {
     this.model = undefined;
+    this.kind = this.savedKind;
     this.pricePerUnitExplicit = null;
     this.costMultiplier = null;
   }
@@ -83,8 +87,7 @@ export class RevenueItemPriceEstimateForm {
     if ((kind === 'explicit' ? pricePerUnitExplicit : costMultiplier) === null) {
       if (!model || this.isReplacingRival) return;
       yield* model.destroyRecord();
-      this.model = undefined;
-      return;
+      return this.clear();
     }
 
     const changes = this.changes.to(this.isReplacingRival ? undefined : model);
@@ -105,7 +108,6 @@ export class RevenueItemPriceEstimateForm {
       { include: 'project-revenue-item,project-estimate-set,created-by' },
     );
     this.isReplacingRival = false;
-    this.savedKind = kind;
     this.changes.settle();
   }
 }
