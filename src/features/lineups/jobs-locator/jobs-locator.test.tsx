@@ -1,4 +1,5 @@
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -46,6 +47,18 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   await waitFor(() => expect(moved?.one('lineup-job-schedule-shift.lineup-dispatch-shift')).toBeTruthy());
   expect(moved?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
 });
+
+test.each(['jobs-locator', 'material-transaction-directions'])(
+  'on the morning after %s was opened, a click leads on to the new day',
+  async (page) => {
+    const { user, clock, demo } = await startApp({ as: 'operations', at: `/browse/branches/1/${page}` });
+    const next = await screen.findByRole('button', { name: 'Next day' });
+    clock.advance(24 * 3_600_000);
+
+    await user.click(next);
+    await screen.findByText(formatDay(demo.db.calendar.day(0), 'ddd, MMM D, YYYY'));
+  },
+);
 
 test('a search for trucks that was left leaves no plan out when the user returns', async () => {
   const { user, demo, router } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });

@@ -11,7 +11,7 @@ export abstract class DayScreen extends Screen {
   }
 
   readonly showDay = (day: Day): void => {
-    this.selectedDate = this.use(NavHierarchy).unlessToday(day);
+    this.selectedDate = this.use(NavHierarchy).unlessToday(day, this.selectedDate);
   };
 }
 

@@ -43,7 +43,8 @@ export class Board extends ViewState<{ truckerId: string; screen: ManagementScre
   }
 
   readonly showDay = (day: Day): void => {
-    this.props.screen.selectedDate = this.use(NavHierarchy).unlessToday(day);
+    const { screen } = this.props;
+    screen.selectedDate = this.use(NavHierarchy).unlessToday(day, screen.selectedDate);
   };
 
   /** The trucker's work of the day, as a filter of working shifts. */

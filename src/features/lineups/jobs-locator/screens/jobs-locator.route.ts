@@ -64,9 +64,9 @@ export class JobsLocatorScreen extends filteredScreen({
     return this.#dayOrToday(this.startOn);
   }
 
-  /** Leaves today's date out of the address, so that a page which is left open shows the new day after midnight. */
+  /** Writes the day into the address as `unlessToday` does, but by the branch's time zone. */
   chooseDay = (day: Day): void => {
-    this.startOn = day === this.#dayOrToday('') ? '' : day;
+    this.startOn = this.startOn && day === this.#dayOrToday('') ? '' : day;
   };
 
   #dayOrToday(text: string): Day {

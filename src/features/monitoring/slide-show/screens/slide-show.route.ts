@@ -29,7 +29,7 @@ export class SlideShowScreen extends Screen<SlideShowRoute> {
   }
 
   readonly showDay = (day: string): void => {
-    this.startOn = this.use(NavHierarchy).unlessToday(day);
+    this.startOn = this.use(NavHierarchy).unlessToday(day, this.startOn);
   };
 }
 

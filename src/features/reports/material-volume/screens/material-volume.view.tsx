@@ -25,7 +25,9 @@ export const MaterialVolumeView = routeView(MaterialVolumeRoute, ({ screen }) =>
       subtitle="What came in and went out on the day"
       icon="ton"
       width="full"
-      toolbar={<DateStepper value={date} onChange={(day) => (screen.date = nav.unlessToday(day))} />}
+      toolbar={
+        <DateStepper value={date} onChange={(day) => (screen.date = nav.unlessToday(day, screen.date))} />
+      }
     >
       <div className="grid grid-cols-1 gap-4">
         <OfDay volume={board.byHour} date={date}>

@@ -36,7 +36,10 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
       width="full"
       toolbar={
         <>
-          <DateStepper value={screen.day} onChange={(day) => (screen.date = nav.unlessToday(day))} />
+          <DateStepper
+            value={screen.day}
+            onChange={(day) => (screen.date = nav.unlessToday(day, screen.date))}
+          />
           <PlanProgressContext value={board}>
             <ListFilters screen={screen} shownCount={3} />
           </PlanProgressContext>

@@ -46,7 +46,7 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
   const date = nav.dayOrToday(screen.date);
   const board = useViewState(Scoreboard, { ...owner, date, hiding: screen });
 
-  const showDay = (day: Day) => (screen.date = nav.unlessToday(day));
+  const showDay = (day: Day) => (screen.date = nav.unlessToday(day, screen.date));
 
   const selects = [
     ['selectedDriver', 'Driver', idOptions(board.drivers, 'name')],

@@ -21,7 +21,7 @@ class TicketDirectionsScreen extends Screen {
   }
 
   readonly showDay = (day: Day): void => {
-    this.startOn = this.use(NavHierarchy).unlessToday(day);
+    this.startOn = this.use(NavHierarchy).unlessToday(day, this.startOn);
   };
 }
 

@@ -36,7 +36,7 @@ export const UnmanagedJobsView = routeView(UnmanagedJobsRoute, ({ screen, modelT
         <div className="flex flex-wrap items-center gap-2">
           <DateStepper
             value={screen.day}
-            onChange={(day) => (screen.transactionDate = nav.unlessToday(day))}
+            onChange={(day) => (screen.transactionDate = nav.unlessToday(day, screen.transactionDate))}
           />
           <SearchInput
             value={screen.rawJobNumber}
