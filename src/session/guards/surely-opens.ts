@@ -7,12 +7,11 @@ import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import { SessionUser } from '../user/session-user';
 
 /**
- * Returns whether the user may open the link's page. Ask before you lead the user on from a page that can show the record itself.
- * Otherwise, a refusal would send them to the first page.
+ * Returns whether the user may open the link's page, as far as their memberships have loaded. Ask if another page can show the
+ * record, too. `Admission.isOpen` also returns true for some pages that then turn the user away.
  */
-export function* surelyOpens(owner: Pick<Owner, 'use'>, link: LinkTarget): Flow<boolean> {
-  const { user, isAdmin, membershipOptions: memberships } = owner.use(SessionUser);
-  if (user) yield* settled(memberships.wait());
+export function isSurelyOpen(owner: Pick<Owner, 'use'>, link: LinkTarget): boolean {
+  const { isAdmin, membershipOptions: memberships } = owner.use(SessionUser);
 
   // The server says only on a customer's pages which truckers its managers may look at. So a trucker's pages count as closed to
   // a user who belongs neither to the trucker nor to its branch.
@@ -26,4 +25,15 @@ export function* surelyOpens(owner: Pick<Owner, 'use'>, link: LinkTarget): Flow<
     !isMemberOfOrganization(memberships.truckerMemberships, String(trucker_id));
 
   return !isOutside && owner.use(Admission).isOpen(link);
+}
+
+/**
+ * Waits for the user's memberships, and returns whether the user may open the link's page. Ask before you lead the user on from a
+ * page that can show the record itself. Otherwise, a refusal would send them to the first page.
+ */
+export function* surelyOpens(owner: Pick<Owner, 'use'>, link: LinkTarget): Flow<boolean> {
+  const { user, membershipOptions } = owner.use(SessionUser);
+  if (user) yield* settled(membershipOptions.wait());
+
+  return isSurelyOpen(owner, link);
 }

@@ -17,6 +17,15 @@ export function companyOf(route: RouteMember): Company {
   return organizationAround(route, 'customer', 'trucker');
 }
 
+/**
+ * Returns the organization that the meeting belongs to. The address may name another one, because attendees from outside a customer
+ * or a trucker see its meeting on the branch's page.
+ */
+export function companyOfMeeting(meeting: RecordOf<'meeting'>, route: RouteMember): Company {
+  const { organizationModelName: type, organizationId: id } = meeting;
+  return isCompany(type) && id ? { type, id } : companyOf(route);
+}
+
 /** Returns the values that make a new record belong to the organization. */
 export function ownedBy({ type, id }: Company) {
   return { organizationModelName: type, organizationId: id };

@@ -368,26 +368,30 @@ test('a user’s own lists leave out a meeting from which a colleague has remove
   expect(screen.queryByText('Budget review')).toBeNull();
 });
 
-test('an attendee who may not open the customer’s pages opens its meeting all the same', async () => {
-  const { user, router } = await startApp({
-    as: 'driver',
-    at: '/browse/users/me/meetings',
-    prepare({ db }) {
-      const times = { 'start-at': db.calendar.at(0, '13:00'), 'end-at': db.calendar.at(0, '14:00') };
-      const meeting = db.add('meetings', {
-        id: 901,
-        organization: 'Customer|1',
-        subject: 'Site rules',
-        ...times,
-      });
-      db.add('meeting-attendees', { meeting, user: DEMO_USERS.driver.id });
-    },
-  });
+test.each([
+  ['driver', 'Customer|1', ['Action Items']],
+  // This user manages a customer, but not one that works with the trucker. A trucker has no action items.
+  ['customer', 'Trucker|5', []],
+] as const)(
+  'the %s opens a meeting of %s, although its pages are closed to them',
+  async (as, organization, cards) => {
+    const { user, router } = await startApp({
+      as,
+      at: '/browse/users/me/meetings',
+      prepare({ db }) {
+        const times = { 'start-at': db.calendar.at(0, '13:00'), 'end-at': db.calendar.at(0, '14:00') };
+        const meeting = db.add('meetings', { id: 901, organization, subject: 'Site rules', ...times });
+        db.add('meeting-attendees', { meeting, user: DEMO_USERS[as].id });
+      },
+    });
 
-  await user.click(await screen.findByRole('link', { name: /Site rules/ }));
-  expect(await screen.findByRole('heading', { name: 'Site rules' })).toBeVisible();
-  expect(router.current?.path).toBe('/browse/branches/1/meetings/901');
-});
+    await user.click(await screen.findByRole('link', { name: /Site rules/ }));
+    expect(await screen.findByRole('heading', { name: 'Site rules' })).toBeVisible();
+    expect(router.current?.path).toBe('/browse/branches/1/meetings/901');
+    const titles = screen.getAllByRole('heading').map((heading) => heading.textContent);
+    expect(titles.filter((title) => title === 'Action Items')).toEqual(cards);
+  },
+);
 
 test('a long list of own meetings opens without another look at the older ones', async () => {
   const { demo, store, visit, networkIdle } = await startApp({

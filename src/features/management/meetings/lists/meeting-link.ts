@@ -1,7 +1,7 @@
-import { Admission } from '@core/router/admission';
 import type { LinkTarget } from '@core/router/link-target';
 import type { RecordOf } from '@core/store/record-types';
 import { companyPage } from '@features/management/companies/company';
+import { isSurelyOpen } from '@session/guards/surely-opens';
 import { BRANCH } from '@session/navigation/perspectives';
 
 /**
@@ -18,7 +18,7 @@ export function meetingLink(meeting: RecordOf<'meeting'>): LinkTarget | undefine
   } as const;
   const { branch_id, meeting_id } = own.params;
 
-  return meeting.use(Admission).isOpen(own)
+  return isSurelyOpen(meeting, own)
     ? own
     : { to: `${BRANCH}.meetings.show`, params: { branch_id, meeting_id } };
 }

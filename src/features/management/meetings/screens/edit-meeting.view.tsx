@@ -1,5 +1,5 @@
 import { useNavigate, useRoute } from '@core/router/use-route';
-import { companyOf } from '@features/management/companies/company';
+import { companyOfMeeting } from '@features/management/companies/company';
 import { listOrHome } from '@session/guards/list-or-home';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { RecordPage } from '@ui/page/record-page';
@@ -29,7 +29,7 @@ export const EditMeetingView = observer(function EditMeetingView() {
     >
       {(meeting) => (
         <MeetingForm
-          host={companyOf(route)}
+          host={companyOfMeeting(meeting, route)}
           meeting={meeting}
           afterSave={show}
           onCancel={() => show(meeting)}

@@ -1,5 +1,5 @@
 import { useRoute } from '@core/router/use-route';
-import { companyOf } from '@features/management/companies/company';
+import { companyOf, companyOfMeeting } from '@features/management/companies/company';
 import { ORGANIZATION_PAGES } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -10,8 +10,7 @@ import { MeetingRoute } from './meeting.route';
 
 export const MeetingView = observer(function MeetingView() {
   const route = useRoute(MeetingRoute);
-  const host = companyOf(route);
-  const meetings = `${ORGANIZATION_PAGES[host.type].route}.meetings` as const;
+  const meetings = `${ORGANIZATION_PAGES[companyOf(route).type].route}.meetings` as const;
 
   return (
     <RecordPage
@@ -36,7 +35,7 @@ export const MeetingView = observer(function MeetingView() {
         ),
       })}
     >
-      {(meeting) => <MeetingPage {...{ meeting, host }} />}
+      {(meeting) => <MeetingPage meeting={meeting} host={companyOfMeeting(meeting, route)} />}
     </RecordPage>
   );
 });
