@@ -50,14 +50,12 @@ export class RecordSearch extends Service {
     const admission = this.use(Admission);
 
     return SEARCH_KIND_NAMES.flatMap((kind) =>
-      this.#loadedRecords(kind)
-        .filter(({ link }) => router.resolve(link))
-        .map((record) => ({
-          kind,
-          record,
-          title: inOneWord(record.title ?? ''),
-          isOpen: admission.isOpen(record.link),
-        })),
+      this.#loadedRecords(kind).flatMap((record) => {
+        const page = router.resolve(record.link);
+        const title = inOneWord(record.title ?? '');
+
+        return page ? { kind, record, title, isOpen: admission.admits(page) } : [];
+      }),
     );
   }
 
