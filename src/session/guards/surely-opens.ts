@@ -4,6 +4,7 @@ import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
 import { isMemberOfOrganization } from '@lib/hauling/memberships';
+import { NavHierarchy } from '../navigation/nav-hierarchy';
 import { SessionUser } from '../user/session-user';
 
 /**
@@ -19,6 +20,8 @@ export function isSurelyOpen(owner: Pick<Owner, 'use'>, link: LinkTarget): boole
   const isOutside =
     !!trucker_id &&
     !isAdmin &&
+    // Users who are on the trucker's pages have been let in.
+    owner.use(NavHierarchy).truckerId !== String(trucker_id) &&
     // If the memberships could not be loaded, nobody counts as an outsider.
     !!memberships.arrived.trucker &&
     !memberships.isMemberOfBroker(String(branch_id)) &&

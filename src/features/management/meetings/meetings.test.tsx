@@ -369,15 +369,16 @@ test('a user’s own lists leave out a meeting from which a colleague has remove
 });
 
 test.each([
-  ['driver', 'Customer|1', ['Action Items']],
+  ['driver', 'users/me', 'Customer|1', 'branches/1', ['Action Items']],
   // This user manages a customer, but not one that works with the trucker. A trucker has no action items.
-  ['customer', 'Trucker|5', []],
+  ['customer', 'users/me', 'Trucker|5', 'branches/1', []],
+  ['customer', 'branches/1/truckers/1', 'Trucker|1', 'branches/1/truckers/1', []],
 ] as const)(
-  'the %s opens a meeting of %s, although its pages are closed to them',
-  async (as, organization, cards) => {
+  'the %s goes from the meetings of %s to one of %s at %s, which admits them',
+  async (as, from, organization, to, cards) => {
     const { user, router } = await startApp({
       as,
-      at: '/browse/users/me/meetings',
+      at: `/browse/${from}/meetings`,
       prepare({ db }) {
         const times = { 'start-at': db.calendar.at(0, '13:00'), 'end-at': db.calendar.at(0, '14:00') };
         const meeting = db.add('meetings', { id: 901, organization, subject: 'Site rules', ...times });
@@ -387,7 +388,7 @@ test.each([
 
     await user.click(await screen.findByRole('link', { name: /Site rules/ }));
     expect(await screen.findByRole('heading', { name: 'Site rules' })).toBeVisible();
-    expect(router.current?.path).toBe('/browse/branches/1/meetings/901');
+    expect(router.current?.path).toBe(`/browse/${to}/meetings/901`);
     const titles = screen.getAllByRole('heading').map((heading) => heading.textContent);
     expect(titles.filter((title) => title === 'Action Items')).toEqual(cards);
   },
