@@ -305,6 +305,46 @@ test.each<[string, (classification: RecordOf<'quality-control-classification'>) 
   expect(await readAfter(6)).toEqual([1, undefined]);
 });
 
+test('an old list that several parts of a page read is loaded again once', async () => {
+  const { demo, store, clock, networkIdle } = await startServices();
+  const branch = await store.find('broker', '1');
+  await branch.load('qualityControlClassifications');
+  const before = demo.requests.length;
+
+  clock.advance(6 * 60_000);
+  autorun(() => [branch.qualityControlClassifications, branch.qualityControlClassifications])();
+  await networkIdle();
+
+  expect(demo.requests.slice(before)).toHaveLength(1);
+});
+
+test('the latest members of a list are read once, however old the list is, and also if they are refused', async () => {
+  const { demo, store, clock } = await startServices();
+  const row = demo.db.add('brokers', { 'company-name': 'North' });
+  const branch = await store.find('broker', row.id);
+  const countRequests = async (read: () => PromiseLike<unknown>) => {
+    const before = demo.requests.length;
+    await read();
+    return demo.requests.length - before;
+  };
+  const loadLatest = () => branch.loadLatest('qualityControlClassifications');
+
+  demo.faults.add({ path: '/quality-control-classifications', status: 403, times: 1 });
+  expect(await countRequests(async () => expect(loadLatest()).rejects.toThrow())).toBe(1);
+  await branch.load('qualityControlClassifications');
+
+  clock.advance(6 * 60_000);
+  const { id } = demo.db.add('quality-control-classifications', { broker: row });
+  expect(await countRequests(loadLatest)).toBe(1);
+  const again = () => branch.load('qualityControlClassifications');
+  expect(await countRequests(again)).toBe(0);
+  expect(branch.qualityControlClassifications.map((each) => each.id)).toEqual([id]);
+
+  clock.advance(6 * 60_000);
+  demo.faults.add({ path: '/quality-control-classifications', status: 403 });
+  expect(await countRequests(loadLatest)).toBe(1);
+});
+
 test('a query with the present time in its filter counts as the same query a minute later', async () => {
   const { app, nextRequest } = scriptedStore();
   const ask = async (at: string, ids: string[]) => {

@@ -49,7 +49,9 @@ export class RelationshipLoader extends Service {
 
   /** Loads relationships and records again if they are older than five minutes. If that fails, they keep their old values. */
   *renew(links: readonly Link[], query?: Query): Flow {
-    for (const link of links.filter((each) => this.#times.isStale(...each))) {
+    for (const link of links) {
+      // Several parts of a page may have read the same relationship. The first pass makes it fresh for the others.
+      if (!this.#times.isStale(...link)) continue;
       this.#times.note(...link);
 
       try {
@@ -72,10 +74,18 @@ export class RelationshipLoader extends Service {
     });
   }
 
-  /** Loads a to-many again. If that fails, returns the records that were loaded earlier. */
+  /** Loads a to-many, also if it was loaded before. If that fails, returns the records that were loaded earlier. */
   loadLatest(record: BaseModel, name: string): Run<Related> {
+    const node = record[NODE];
+    const field = node.schema.relationship(name);
+
     return spawn(this, function* () {
-      return (yield* orIfFailed(this.reload(record, name), undefined)) ?? (yield* this.load(record, name));
+      if (isReceived(node.link(field))) {
+        // The list counts as fresh from now on. Otherwise, `load` could send the same request again.
+        this.#times.note(node, field);
+        yield* orIfFailed(this.fetchLink([node, field]), undefined);
+      }
+      return yield* this.load(record, name);
     });
   }
 
