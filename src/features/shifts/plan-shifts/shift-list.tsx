@@ -85,8 +85,9 @@ const ShiftRow = observer(function ShiftRow({
   const formatShiftStart = useFormatShiftStart(plan);
   const start = formatShiftStart(shift.startAt);
   const movedStart = formatShiftStart(state.movedStartOf(shift));
+  // The list is loaded with its releases. A shift that was just made has none, so nothing is asked for each of them.
   const releases = joinPresent(
-    shift.materialPurchaseOrderReleases.map(({ token }) => token),
+    shift.peek('materialPurchaseOrderReleases').map(({ token }) => token),
     ', ',
   );
   const open = (kind: 'add' | 'edit' | 'reschedule' | 'split') => () => (state.dialog = { kind, shift });
