@@ -634,7 +634,7 @@ test('a time sheet that the office sends back opens again, on the phone that is 
 
   const subject = liveShiftOf(demo.db).one('trucker-shift-set');
   demo.db.where('time-sheets', { subject })[0]?.set({ status: 'rejected' });
-  await passMinute();
+  for (let minute = 0; minute < 5; minute++) await passMinute();
   await button('Open Time Sheet');
 });
 

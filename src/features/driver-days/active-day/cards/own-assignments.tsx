@@ -137,7 +137,7 @@ const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { require
     queryAll.perform('time-sheet', { filter: { subject: `CrewRequirement|${id}` } }),
   );
   // The foreman may start the sheet, or send it back, while this page is open.
-  useRefreshWhileShown(sheets);
+  useRefreshWhileShown(sheets, { every: 5 * 60_000 });
 
   return (
     <>

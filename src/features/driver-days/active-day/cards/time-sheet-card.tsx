@@ -45,7 +45,7 @@ export const TimeSheetCard = observer(function TimeSheetCard({ driverDay }: { dr
     }),
   );
   // The office may send the sheet back while the driver's phone is open.
-  useRefreshWhileShown(sheets);
+  useRefreshWhileShown(sheets, { every: 5 * 60_000 });
 
   const timeSheet = sheets.value?.find(({ isDeleted }) => !isDeleted);
   const isHandedIn = timeSheet?.status === 'submitted' || timeSheet?.status === 'approved';
