@@ -3,6 +3,7 @@ import { belongsTo, boolean, dateTime, hasMany, meta, number, string } from '@co
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -194,8 +195,11 @@ export class TimeCard extends record(
   @lazy get buildServiceTypeUnitOfMeasureQuantitiesTask(): Task<void> {
     return task(this as TimeCard, { policy: 'restartable' }, function* (): Flow {
       const job = yield* this.load('job');
-      const units = job ? yield* job.loadLatest('serviceTypeUnitOfMeasures') : [];
-      const lines = yield* this.loadLatest('serviceTypeUnitOfMeasureQuantities');
+      // Loads both at the same time. Otherwise, a driver on a bad connection could wait for the form twice as long.
+      const [units = [], lines] = yield* all([
+        job?.loadLatest('serviceTypeUnitOfMeasures'),
+        this.loadLatest('serviceTypeUnitOfMeasureQuantities'),
+      ]);
 
       for (const unit of units) {
         const hasLine = lines.some((line) => line.serviceTypeUnitOfMeasureId === unit.id);
