@@ -81,8 +81,8 @@ export class RelationshipLoader extends Service {
 
     return spawn(this, function* () {
       if (isReceived(node.link(field))) {
-        // The list counts as fresh from now on. Otherwise, `load` could send the same request again.
-        this.#times.note(node, field);
+        // An old list counts as fresh from now on. Otherwise, `load` would send the same request again.
+        if (this.#times.isStale(node, field)) this.#times.note(node, field);
         yield* orIfFailed(this.fetchLink([node, field]), undefined);
       }
       return yield* this.load(record, name);
