@@ -262,7 +262,9 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     const before = this.advancedStart;
 
     yield* plan.reload();
-    starts.catchUp();
+    // After a lost response, the plan may stand where the user has put it. So nothing is moved along.
+    if (isLastChangeUnconfirmed) starts.takeOldTimes();
+    else starts.catchUp();
     this.isLastChangeUnconfirmed = false;
 
     // The user typed "60 minutes later", and the lost try has moved the plan by 60 already. So 0 are left.

@@ -235,6 +235,23 @@ test.each(['material_site', 'advanced'] as const)(
   },
 );
 
+test('whoever goes back to the old day after a lost response gets that day', async () => {
+  const { demo, row, form } = await startForm({ 'start-time': '06:00' });
+  const day = row.text('start-on');
+
+  form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(addDays(day, 1), '06:00')));
+  // A dry run comes first.
+  const body = JSON.stringify({ data: { type: 'job-production-plan-schedule-changes', id: '99' } });
+  demo.faults.add({ method: 'POST', status: 201, times: 1, body });
+  demo.faults.add({ method: 'POST', status: 502, times: 1 });
+  await form.changeTask.perform();
+  row.set({ 'start-on': addDays(day, 1) });
+
+  form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(day, '05:00')));
+  await form.changeTask.perform();
+  expect([row.text('start-on'), row.text('start-time')]).toEqual([day, '05:00']);
+});
+
 test('the chosen start holds although a colleague has moved the plan meanwhile', async () => {
   const { demo, row, form } = await startForm({ 'start-time': '06:00' });
 
