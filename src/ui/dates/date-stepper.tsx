@@ -42,7 +42,7 @@ export function DateStepper({ value, onChange, timeZoneId, size, className }: Pr
     if (!newDay) return;
 
     setDateDraft(null);
-    onChange(newDay);
+    if (newDay !== value) onChange(newDay);
   }
 
   const stepButton = (days: 1 | -1) => (

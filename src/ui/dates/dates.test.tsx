@@ -93,6 +93,9 @@ describe('days', () => {
     await user.click(screen.getByRole('button', { name: 'Tue, Dec 31, 2024' }));
     await user.type(screen.getByRole('textbox'), '{Backspace}{Backspace}{Enter}30{Enter}');
 
+    await user.click(screen.getByRole('button', { name: 'Tue, Dec 31, 2024' }));
+    await user.type(screen.getByRole('textbox'), '{Enter}');
+
     expect(onChange.mock.calls).toEqual([['2025-01-01'], ['2024-12-30']]);
   });
 });
