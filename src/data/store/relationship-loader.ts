@@ -83,7 +83,7 @@ export class RelationshipLoader extends Service {
       if (isReceived(node.link(field))) {
         // An old list counts as fresh from now on. Otherwise, `load` would send the same request again.
         if (this.#times.isStale(node, field)) this.#times.note(node, field);
-        yield* orIfFailed(this.fetchLink([node, field]), undefined);
+        if (yield* orIfFailed(this.fetchLink([node, field]), undefined)) return peekRelated(node, field);
       }
       return yield* this.load(record, name);
     });
