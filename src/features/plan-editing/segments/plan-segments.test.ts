@@ -72,7 +72,7 @@ describe('the segment form', () => {
     expect(plan.jobProductionPlanSegments).toHaveLength(segments.length);
   });
 
-  it('moves to another location and frees the former one', async () => {
+  it('moves to another location and frees the former one, unless the new one is refused', async () => {
     const { app, plan, segments, demo, row } = await startWithPlan();
     const locations = ['North', 'South'].map((name) =>
       demo.db.add('job-production-plan-locations', { name, 'job-production-plan': row }),
@@ -85,8 +85,20 @@ describe('the segment form', () => {
       await spawn(plan, () => form.save());
     }
 
-    expect(locations.map((location) => location.one('segment')?.id)).toEqual([undefined, segments[0]?.id]);
+    const held = () => locations.map((location) => location.one('segment')?.id);
+    expect(held()).toEqual([undefined, segments[0]?.id]);
     expect(segments[0]?.selectedGoogleRoute).toBeNull();
+
+    const [first] = locations;
+    const path = `/v1/job-production-plan-locations/${first?.id ?? ''}`;
+    demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Closed', times: 1 });
+    form.setLocationId(first?.id ?? null);
+    await expect(spawn(plan, () => form.save())).rejects.toThrow('Closed');
+    expect(held()).toEqual([undefined, segments[0]?.id]);
+
+    await spawn(plan, () => form.save());
+    expect(held()).toEqual([segments[0]?.id, undefined]);
+    expect(segments[0]?.jobProductionPlanLocationId).toBe(first?.id);
   });
 
   it('stays at the location that a colleague has given the segment meanwhile', async () => {

@@ -231,8 +231,9 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     const find = (locationId: string) => this.use(Store).find('job-production-plan-location', locationId);
     const query = { include: 'job-production-plan,segment' };
 
-    if (formerId) yield* saveValues(yield* find(formerId), { segment: null }, query);
+    // The new location comes first. If the server refuses it, the segment stays at its former one.
     if (id) yield* saveValues(yield* find(id), { segment }, query);
+    if (formerId) yield* saveValues(yield* find(formerId), { segment: null }, query);
   }
 
   private *saveMeasurement(segment: Segment): Flow {
