@@ -90,28 +90,28 @@ export function* dispatchNewShifts(
   lineupShiftIds: readonly string[],
   choices: Partial<DispatchChoices>,
 ): Flow<boolean> {
-  const ready = yield* loadShiftsWaitingForDispatch(owner, [lineupId]);
-  const others = ready.filter((shift) => shift.isWaitingForDispatch && !lineupShiftIds.includes(shift.id));
-
-  const doubtful = others.filter((shift) => planOf(shift)?.isOnHold || planOf(shift)?.isApproved === false);
-
-  const isWanted =
-    others.length === 0 ||
-    (yield* owner.use(Confirm).ask({
-      title: `Send out ${countOf(others.length, 'other shift')} too?`,
-      message: joinPresent(
-        [
-          'A dispatch takes all that is ready on the lineup. Otherwise the new shifts wait there as well.',
-          doubtful.length > 0 && `On hold, or not approved: ${planNamesOf(doubtful)}.`,
-        ],
-        ' ',
-      ),
-      confirmLabel: 'Send All',
-      cancelLabel: 'Not Yet',
-    }));
-  if (!isWanted || !(yield* holdBackCalledOff(owner, ready))) return false;
-
   try {
+    const ready = yield* loadShiftsWaitingForDispatch(owner, [lineupId]);
+    const others = ready.filter((shift) => shift.isWaitingForDispatch && !lineupShiftIds.includes(shift.id));
+
+    const doubtful = others.filter((shift) => planOf(shift)?.isOnHold || planOf(shift)?.isApproved === false);
+
+    const isWanted =
+      others.length === 0 ||
+      (yield* owner.use(Confirm).ask({
+        title: `Send out ${countOf(others.length, 'other shift')} too?`,
+        message: joinPresent(
+          [
+            'A dispatch takes all that is ready on the lineup. Otherwise the new shifts wait there as well.',
+            doubtful.length > 0 && `On hold, or not approved: ${planNamesOf(doubtful)}.`,
+          ],
+          ' ',
+        ),
+        confirmLabel: 'Send All',
+        cancelLabel: 'Not Yet',
+      }));
+    if (!isWanted || !(yield* holdBackCalledOff(owner, ready))) return false;
+
     yield* saveValues(owner.use(Store).create('lineup-dispatch'), { ...choices, lineupId });
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;

@@ -181,6 +181,8 @@ test('what else is ready on the lineup goes out with a new truck only if the use
 
   const move = new NewTruckShift(app, { plan });
   assign(move.truck, { selectedTruckerId: '1', selectedDriverId: '5' });
+  demo.faults.add({ path: 'filter[is_ready_to_dispatch]', status: 422, times: 1 });
+  await expect(spawn(store, () => move.save())).rejects.toThrow(/may still go out with its next dispatch/);
   const saving = spawn(store, () => move.save());
   const question = () => app.use(Confirm).current?.title;
   await waitFor(() => expect(question()).toBe('Send out 1 other shift too?'), { timeout: 5000 });
