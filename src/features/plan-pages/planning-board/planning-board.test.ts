@@ -454,6 +454,11 @@ test.each([
   expect(rows.map((row) => row.one('lineup-job-production-plan.lineup')?.id)).toEqual(expected);
 
   linedUp[0]?.set({ lineup: former });
+  demo.faults.add({ path: /lineups\?.*filter\[id\]/, status: 403, times: 1 });
+  await expect(lineups.onDropLineupTask.perform(target, [rows[0]?.id ?? ''])).rejects.toBeDefined();
+  await vi.waitFor(() => expect(linedUp[0]?.one('lineup')).toBe(next));
+
+  linedUp[0]?.set({ lineup: former });
   demo.faults.add({ method: 'PATCH', path: '/v1/lineup-job-schedule-shifts', status: 422 });
   await lineups.onDropLineupTask.perform(target, [rows[0]?.id ?? '']);
   await vi.waitFor(() => expect(messages().at(-1)).toMatch(/stay on the former lineup.*\n.*Elm Court/));
