@@ -4,16 +4,14 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { resolved, settled } from '@core/tasks/waits';
+import { settled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
-import { compact } from '@lib/values/presence';
 import { followUp } from '@ui/forms/follow-up';
-import { RivalCheck } from '@ui/forms/rival-check';
 import type { KeptValues } from './kept-work';
 import { destroyInspection, type InspectedLoad, type StagedInspection, StagedWork } from './staged-work';
 
@@ -25,8 +23,8 @@ type Rejection = RecordOf<'material-transaction-inspection-rejection'>;
 export class InspectionRejectionForm extends StagedWork {
   @tracked accessor quantity: number | null;
   @tracked accessor note: string;
-  /** Finds a rejection that the user has not seen. */
-  private readonly rivals: RivalCheck;
+  /** The rejection that the user has seen. Another one is a colleague's. */
+  private shownRejection: Rejection | undefined;
 
   readonly validations: Validations = validations(this, () => ({
     // To take back an existing rejection, the inspector enters 0.
@@ -46,7 +44,7 @@ export class InspectionRejectionForm extends StagedWork {
     super(store, load.id);
 
     const saved = this.materialTransactionInspectionRejection;
-    this.rivals = new RivalCheck(compact([saved]));
+    this.shownRejection = saved;
     this.quantity = saved?.quantity ?? roundTo(load.tons, 2);
     this.note = saved?.note ?? '';
     if (unsent) assign<InspectionRejectionForm>(this, { quantity: unsent.quantity, note: unsent.note });
@@ -78,6 +76,16 @@ export class InspectionRejectionForm extends StagedWork {
     this.setQuantity(this.load.tons - (tons ?? 0));
   };
 
+  /** Fails once for each rejection that the user has not seen, because a colleague may add one after any failed try. */
+  private expectAsShown(existing: Rejection | undefined, quantity: number | null): void {
+    if (!existing || existing === this.shownRejection || existing.quantity === quantity) return;
+
+    this.shownRejection = existing;
+    const tons = formatNumber(existing.quantity, { precision: 2 });
+    const detail = `${tons} tons of this load are rejected already. Save once more to put yours in place of that.`;
+    throw new ServerError([{ status: '409', detail }]);
+  }
+
   /** Sends the inspection first, if the server lacks it. If the server has refused that, the rejection fails with it. */
   *send(): Flow {
     const { inspectionForm, quantity, note } = this;
@@ -85,11 +93,7 @@ export class InspectionRejectionForm extends StagedWork {
 
     const inspection = inspectionForm.materialTransactionInspection ?? (yield* inspectionForm.save());
     const existing = this.materialTransactionInspectionRejection;
-    yield* this.rivals.run(
-      () => resolved(existing && existing.quantity !== quantity ? [existing] : []),
-      ([theirs]) =>
-        `${formatNumber(theirs?.quantity, { precision: 2 })} tons of this load are rejected already. Save once more to put yours in place of that.`,
-    );
+    this.expectAsShown(existing, quantity);
 
     if (quantity === 0) {
       if (existing) yield* existing.destroyRecord();

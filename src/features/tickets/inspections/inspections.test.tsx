@@ -178,8 +178,17 @@ it('keeps what was recorded while the session had ended, and sends it after the 
   await screen.findByText('All tons accepted');
 });
 
-it('adds to the inspection that a colleague has just made, and replaces their rejection only on purpose', async () => {
+it.each([
+  ['a colleague has just made', 0],
+  ['a colleague has made after a refused try', 1],
+])('adds to the inspection that %s, and replaces their rejection only on purpose', async (_, refusals) => {
   const { user, demo, ticket, reject, closed } = await startInspecting();
+  await user.click(await button('Reject'));
+  demo.faults.add({ method: 'POST', path: REJECTIONS, status: 422, detail: 'Busy', times: refusals });
+  if (refusals > 0) {
+    await reject('2');
+    await within(screen.getByRole('dialog')).findByText('Busy');
+  }
   const theirs = demo.db.add('material-transaction-inspection-rejections', {
     'material-transaction-inspection': demo.db.add('material-transaction-inspections', {
       'material-transaction': ticket,
@@ -188,7 +197,6 @@ it('adds to the inspection that a colleague has just made, and replaces their re
     'unit-of-measure': 2,
   });
 
-  await user.click(await button('Reject'));
   await reject('2');
   await within(screen.getByRole('dialog')).findByText(/4.00 tons of this load are rejected already/);
   expect([theirs.number('quantity'), rejectedOf(ticket)]).toEqual([4, [4]]);
