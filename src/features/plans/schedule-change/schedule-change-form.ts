@@ -6,9 +6,12 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
+import { openMachineMoves } from '@features/plans/machine-moves/open-machine-moves';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -40,6 +43,7 @@ import {
 } from './schedule-change-rules';
 
 const WARNING_MS = 10_000;
+const MACHINES_LEFT = 'Check the equipment moves of these plans. They may still be at the former time:';
 
 const NOTHING_ELSE_MOVES: SkipChoices = { skipUpdateShifts: true, skipUpdateCrewRequirements: true };
 
@@ -260,6 +264,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   private *catchUp(): Flow {
     const { plan, starts, isLastChangeUnconfirmed } = this;
     const before = this.advancedStart;
+    const jobSiteBefore = starts.oldJobSiteStartAt;
 
     yield* plan.reload();
     // After a lost response, the plan may stand where the user has put it. So nothing is moved along.
@@ -272,6 +277,12 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     if (isLastChangeUnconfirmed && this.timeKind === 'advanced' && before && after)
       this.offsetMinutes =
         (this.offsetMinutes ?? 0) - clockSecondsBetween(before, after, this.timeZoneId) / 60;
+
+    // The lost try has moved the job site's start, and then ended before it could move the lowboys.
+    const hasMoved = !!jobSiteBefore && !isSameInstant(jobSiteBefore, starts.oldJobSiteStartAt);
+    if (!isLastChangeUnconfirmed || !hasMoved || this.skipUpdateCrewRequirements) return;
+    if ((yield* openMachineMoves(plan)).length > 0)
+      this.use(FlashMessages).warnOfEach(MACHINES_LEFT, formatJobLabel(plan));
   }
 
   /** The start by which `catchUp` sees whether "Advanced" has moved the plan. */

@@ -252,6 +252,27 @@ test('whoever goes back to the old day after a lost response gets that day', asy
   expect([row.text('start-on'), row.text('start-time')]).toEqual([day, '05:00']);
 });
 
+test('a retry of a change that was stored without a response says that the lowboys may not have followed', async () => {
+  const { demo, row, form, messages } = await startForm({ 'start-on': '2026-06-11', 'start-time': '07:00' });
+  const { db } = demo;
+  const need = db.add('equipment-requirements', {
+    'job-production-plan': row,
+    'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+    resource: db.all('equipments')[0],
+    'is-validating-overlapping': false,
+  });
+  addMove(need, db.calendar.at('2026-06-11', '04:00'));
+
+  form.starts.setMaterialSiteStartAt(new Date(db.calendar.at('2026-06-11', '09:00')));
+  // The dry run passes.
+  demo.faults.add({ method: 'POST', path: 'schedule-changes', drop: 'response', after: 1, times: 1 });
+  await form.changeTask.perform();
+  await form.changeTask.perform();
+
+  expect(row.text('start-time')).toBe('09:00');
+  expect(messages()).toContainEqual(expect.stringMatching(/^Check the equipment moves/));
+});
+
 test('the chosen start holds although a colleague has moved the plan meanwhile', async () => {
   const { demo, row, form } = await startForm({ 'start-time': '06:00' });
 
