@@ -1,3 +1,4 @@
+import { Admission } from '@core/router/admission';
 import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
@@ -10,6 +11,7 @@ import type { DemoServer } from '@demo/server/demo-server';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { act, screen, waitFor } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
+import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { describe, expect, test } from 'vitest';
@@ -173,6 +175,15 @@ test("a customer's operations member sees the customer, but neither its managers
   expect(await isAdmittedTo(`${B}/customers/1/open`)).toBe(true);
   expect(await isAdmittedTo(`${B}/customers/1/for-managers`)).toBe(false);
   expect(await isAdmittedTo(`${B}/truckers/1/open`)).toBe(false);
+});
+
+test("a customer's manager gets links to the truckers that work with the customer, and to no others", async () => {
+  const { app, router } = await start({ as: 'customer' });
+  const isOpen = (truckerId: number) =>
+    app.use(Admission).admits(router.tree.destinationOf(`${B}/truckers/${truckerId}/open`));
+
+  await when(() => !isOpen(2), { timeout: 20_000 });
+  expect(isOpen(1)).toBe(true);
 });
 
 test.each([

@@ -14,8 +14,8 @@ import { SessionUser } from '../user/session-user';
 export function isSurelyOpen(owner: Pick<Owner, 'use'>, link: LinkTarget): boolean {
   const { isAdmin, membershipOptions: memberships } = owner.use(SessionUser);
 
-  // The server says only on a customer's pages which truckers its managers may look at. So a trucker's pages count as closed to
-  // a user who belongs neither to the trucker nor to its branch.
+  // It may not be known yet which truckers a customer's managers may look at. So a trucker's pages count as closed to a user who
+  // belongs neither to the trucker nor to its branch.
   const { branch_id, trucker_id } = link.params ?? {};
   const isOutside =
     !!trucker_id &&

@@ -3,8 +3,10 @@ import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { recordLists } from '@data/loading/record-list';
 import type { BaseModel } from '@data/records/base-model';
 import { lookUp } from '@lib/values/objects';
+import { compact } from '@lib/values/presence';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { NavHierarchy } from '../navigation/nav-hierarchy';
 import type { OrganizationType } from '../navigation/perspectives';
@@ -40,6 +42,16 @@ const POLICIES: Record<string, Policy> = {
 /** Decides rights that depend on a record, and on whether the user sees it as a customer or a trucker. */
 export class RightsResolver extends Service {
   readonly #rightsAt = new Map<string, Rights>();
+
+  /** The truckers that work directly for these customers, whose ids are joined by commas. */
+  readonly customerTruckersOf = recordLists(
+    this,
+    'customer-trucker-lite.customer-trucker',
+    (customerIds) => ({
+      query: { filter: { customer: customerIds }, include: 'trucker' },
+      changesWith: ['customer-trucker'],
+    }),
+  );
 
   rightsFor({ perspective, modelName, action }: PolicyQuestion): readonly Right[] {
     const policy = lookUp(POLICIES, modelName);
@@ -170,8 +182,8 @@ class RightsAtAddress extends Rights {
 
   /**
    * Whether the user manages a customer that works with this trucker. Only the trucker's own pages know its customers. Elsewhere, the
-   * manager of any customer counts, and the trucker's route turns away those who do not work with it. A member of the
-   * trucker has the rights of that membership instead.
+   * first link to a trucker loads them. Until they have loaded, or if they cannot be loaded, this returns true, and the trucker's route
+   * turns away those who do not work with it. A member of the trucker has the rights of that membership instead.
    */
   override get isManagerOfTruckerCustomerTrucker(): boolean {
     const { trucker_id } = this.ids;
@@ -179,6 +191,11 @@ class RightsAtAddress extends Rights {
     if (trucker_id === this.use(NavHierarchy).truckerId && this.#user.trucker)
       return this.#user.isManagerOfTruckerCustomerTrucker;
 
-    return !this.isMemberOfTrucker && this.#options.customerMemberships.some((each) => each.isManager);
+    const managed = this.#options.customerMemberships.filter((each) => each.isManager);
+    if (this.isMemberOfTrucker || managed.length === 0) return false;
+
+    const customerIds = compact(managed.map(({ organizationId }) => organizationId)).join(',');
+    const { errors, value: links } = this.use(RightsResolver).customerTruckersOf(customerIds);
+    return errors.length > 0 || !links || links.some(({ truckerId }) => truckerId === trucker_id);
   }
 }
