@@ -27,6 +27,8 @@ interface Props {
   header: string | readonly string[];
   /** Called when the user clicks a name. Without it, the names are plain text. */
   onOpen?: (id: string) => void;
+  /** Returns false for a row whose name stays plain text, because its page is closed to the user. */
+  canOpen?: (id: string) => boolean;
   /** The column by which the table is sorted at first, highest figures first. */
   sortBy?: string;
   actions?: ReactNode;
@@ -34,7 +36,7 @@ interface Props {
 
 /** Lists the report cards. The first ones are those whose improvement would raise the total grade most. */
 export const ReportCardTable = observer(function ReportCardTable(props: Props) {
-  const { comparison, title, header, onOpen, sortBy = 'Opportunity', actions } = props;
+  const { comparison, title, header, onOpen, canOpen, sortBy = 'Opportunity', actions } = props;
 
   const columns: Column<ReportCard>[] = [
     ...[header].flat().map((levelHeader, index): Column<ReportCard> => ({
@@ -43,7 +45,7 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
       cell({ names, levelId }) {
         const label = labelOf(names[index] ?? '', comparison.level[index] ?? '');
 
-        return onOpen && index === 0 && isPresent(levelId) ? (
+        return onOpen && index === 0 && isPresent(levelId) && canOpen?.(String(levelId)) !== false ? (
           <button
             type="button"
             className="link cursor-pointer text-left"

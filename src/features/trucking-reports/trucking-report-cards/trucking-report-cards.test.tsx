@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -26,6 +26,18 @@ test('a trucker’s card leads to its drivers’ and theirs to each day’s, wit
   await screen.findByRole('table', { name: 'By Date' });
   expect(screen.queryByText('Admin')).toBeNull();
   expect(router.current?.query).toMatchObject({ startDate: '2000-01-01', excludeStockpiling: 'false' });
+});
+
+test("a customer's manager opens the cards of the truckers that work with the customer, and of no others", async () => {
+  await startApp({
+    as: 'customer',
+    at: '/browse/branches/1/customers/1/monitor/trucker-management/trucking-report-cards',
+  });
+
+  await screen.findByRole('button', { name: 'Maldonado Trucking' });
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Ironwood Cartage' })).toBeNull());
+  expect(screen.getByText('Ironwood Cartage')).toBeVisible();
+  expect(screen.getByRole('button', { name: 'Maldonado Trucking' })).toBeVisible();
 });
 
 test('days without shifts keep the further comparisons, and a blank text does not bring stockpiling in', async () => {

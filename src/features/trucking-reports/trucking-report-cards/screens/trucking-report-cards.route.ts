@@ -1,3 +1,4 @@
+import { Admission } from '@core/router/admission';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -19,6 +20,8 @@ const KINDS = {
   customer: { level: 'trucker', filter: 'customer' },
   branch: { level: 'trucker', filter: 'broker' },
 } as const;
+
+const TRUCKER_CARDS = `${TRUCKER}.monitor.trucker-management.trucking-report-cards` as const;
 
 class TruckingReportCardsScreen extends stockpilingScreen(
   { ...REPORT_CARD_PERIOD, as: ['startDate', 'endDate'] },
@@ -43,6 +46,10 @@ export class TruckingReportCardsRoute extends Route {
     return { [KINDS[kind].filter]: id };
   }
 
+  /** A customer's managers also see the grades of truckers whose own pages are closed to them. */
+  readonly canOpenReportCard = (id: string): boolean =>
+    this.level !== 'trucker' || this.use(Admission).isOpen({ to: TRUCKER_CARDS, params: { trucker_id: id } });
+
   /** Opens the report cards of a branch, a trucker or a driver, for the same period. */
   readonly goToReportCardTask = task(this, { policy: 'restartable' }, function* (id: string): Flow {
     const { query } = this.screen;
@@ -52,7 +59,7 @@ export class TruckingReportCardsRoute extends Route {
     } else if (this.level === 'trucker') {
       const trucker = yield* this.use(Store).find('trucker', id, { include: 'broker' });
 
-      this.transitionTo(`${TRUCKER}.monitor.trucker-management.trucking-report-cards`, {
+      this.transitionTo(TRUCKER_CARDS, {
         params: { branch_id: trucker.brokerId ?? this.param('branch_id'), trucker_id: id },
         query,
       });

@@ -68,6 +68,7 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
             header={HEADERS[level]}
             comparison={shown}
             onOpen={level === 'date' ? undefined : route.goToReportCardTask.start}
+            canOpen={route.canOpenReportCard}
           />
         </>
       )}
