@@ -48,17 +48,19 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   expect(moved?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
 });
 
-test.each(['jobs-locator', 'material-transaction-directions'])(
-  'on the morning after %s was opened, a click leads on to the new day',
-  async (page) => {
-    const { user, clock, demo } = await startApp({ as: 'operations', at: `/browse/branches/1/${page}` });
-    const next = await screen.findByRole('button', { name: 'Next day' });
-    clock.advance(24 * 3_600_000);
+test.each([
+  ['jobs-locator', 0],
+  ['material-transaction-directions', 0],
+  // This page begins with yesterday.
+  ['monitor/plans/by-date', -1],
+])('on the morning after %s was opened, a click leads on to the new day', async (page, day) => {
+  const { user, clock, demo } = await startApp({ as: 'operations', at: `/browse/branches/1/${page}` });
+  const next = await screen.findByRole('button', { name: 'Next day' });
+  clock.advance(24 * 3_600_000);
 
-    await user.click(next);
-    await screen.findByText(formatDay(demo.db.calendar.day(0), 'ddd, MMM D, YYYY'));
-  },
-);
+  await user.click(next);
+  await screen.findByText(formatDay(demo.db.calendar.day(day), 'ddd, MMM D, YYYY'));
+});
 
 test('a search for trucks that was left leaves no plan out when the user returns', async () => {
   const { user, demo, router } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });

@@ -27,7 +27,7 @@ export class DailyPerformanceScreen extends Screen {
   }
 
   readonly showDay = (day: Day): void => {
-    this.startDate = day === this.yesterday ? '' : day;
+    this.startDate = this.startDate && day === this.yesterday ? '' : day;
   };
 
   private get yesterday(): Day {
