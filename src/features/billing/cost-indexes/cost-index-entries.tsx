@@ -16,9 +16,11 @@ import { CostIndexEntryDialog } from './cost-index-entry-dialog';
 /** Lists an index's values, the latest first. A value that a rate already follows cannot be deleted. */
 export const CostIndexEntries = observer(function CostIndexEntries({
   costIndex,
+  canEdit,
   afterSave,
 }: {
   costIndex: CostIndex;
+  canEdit: boolean;
   afterSave: () => void;
 }) {
   const [editing, setEditing] = useState<{ entry?: CostIndexEntry }>();
@@ -31,9 +33,11 @@ export const CostIndexEntries = observer(function CostIndexEntries({
     <Card
       title="Entries"
       actions={
-        <Btn size="sm" variant="primary" icon="plus" onClick={() => setEditing({})}>
-          New Entry
-        </Btn>
+        canEdit && (
+          <Btn size="sm" variant="primary" icon="plus" onClick={() => setEditing({})}>
+            New Entry
+          </Btn>
+        )
       }
     >
       {entries.length === 0 ? (
@@ -55,13 +59,15 @@ export const CostIndexEntries = observer(function CostIndexEntries({
               actions={
                 <>
                   {entry.canDelete && <DeleteBtn model={entry} size="sm" />}
-                  <Btn
-                    variant="ghost"
-                    size="sm"
-                    icon="edit"
-                    aria-label={`Edit the entry from ${formatDay(entry.startOn)}`}
-                    onClick={() => setEditing({ entry })}
-                  />
+                  {canEdit && (
+                    <Btn
+                      variant="ghost"
+                      size="sm"
+                      icon="edit"
+                      aria-label={`Edit the entry from ${formatDay(entry.startOn)}`}
+                      onClick={() => setEditing({ entry })}
+                    />
+                  )}
                 </>
               }
             />
