@@ -83,3 +83,20 @@ test("the branch's sites are narrowed without a request, and a new site type cle
   await screen.findByText('Batavia Quarry');
   expect(demo.requests).toHaveLength(requestCount);
 });
+
+test("a supplier's staff read its settings, which only its managers can change", async () => {
+  const { visit } = await startApp({
+    as: 'supplier',
+    at: `${SUPPLIERS}/1/base-materials-requiring-mix-design`,
+    prepare({ db }) {
+      for (const each of db.where('material-supplier-memberships', { user: 6 }))
+        each.set({ kind: 'operations' });
+    },
+  });
+
+  await screen.findByText(/base material types require/);
+  expect(screen.queryByRole('combobox')).toBeNull();
+
+  await visit(`${SUPPLIERS}/1/integrations`);
+  expect(await screen.findByRole('switch', { name: 'Ticket integration' })).toBeDisabled();
+});

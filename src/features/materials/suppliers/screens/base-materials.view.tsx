@@ -6,6 +6,7 @@ import { compact } from '@lib/values/presence';
 import type { MaterialSupplier } from '@records/materials/material-supplier';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
+import { SessionUser } from '@session/user/session-user';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
@@ -29,6 +30,7 @@ const BaseMaterials = observer(function BaseMaterials({ supplier }: { supplier: 
   const baseTypes = useService(MaterialTypeOptions).baseTypesOfBranch(supplier.brokerId);
   const field = useAutosaveField(supplier, 'baseMaterialTypesRequiringMixDesign');
   const masking = useService(Masking);
+  const { isManagerOfMaterialSupplier } = useService(SessionUser);
 
   // These names are saved. So they must be the real ones, even while the user hides private information.
   const names = uniq([
@@ -43,17 +45,19 @@ const BaseMaterials = observer(function BaseMaterials({ supplier }: { supplier: 
           ? `The following base material types require mix designs: ${field.value.map((name) => masking.shown('material-type', name)).join(', ')}`
           : 'No base material types require mix designs.'}
       </AlertBox>
-      <Card>
-        <CardBody>
-          <MultiSelect<string>
-            {...field}
-            {...loadingProps(baseTypes)}
-            label="Base materials"
-            blankLabel="None"
-            options={names.map((name) => ({ value: name, label: masking.shown('material-type', name) }))}
-          />
-        </CardBody>
-      </Card>
+      {isManagerOfMaterialSupplier && (
+        <Card>
+          <CardBody>
+            <MultiSelect<string>
+              {...field}
+              {...loadingProps(baseTypes)}
+              label="Base materials"
+              blankLabel="None"
+              options={names.map((name) => ({ value: name, label: masking.shown('material-type', name) }))}
+            />
+          </CardBody>
+        </Card>
+      )}
     </>
   );
 });

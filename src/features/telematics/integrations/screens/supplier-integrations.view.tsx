@@ -1,6 +1,8 @@
 import { useRoute } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
+import { SessionUser } from '@session/user/session-user';
 import { Card, CardBody } from '@ui/cards/card';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { Switch } from '@ui/inputs/switch';
@@ -23,6 +25,7 @@ export const SupplierIntegrationsView = observer(function SupplierIntegrationsVi
 const IntegrationSwitch = observer(function IntegrationSwitch(props: {
   supplier: RecordOf<'material-supplier'>;
 }) {
+  const { isManagerOfMaterialSupplier } = useService(SessionUser);
   const field = useAutosaveField(props.supplier, 'materialTransactionIntegration', {
     label: 'Ticket integration',
   });
@@ -30,7 +33,11 @@ const IntegrationSwitch = observer(function IntegrationSwitch(props: {
   return (
     <Card title="Tickets">
       <CardBody>
-        <Switch {...field} hint="The supplier's tickets arrive by themselves." />
+        <Switch
+          {...field}
+          hint="The supplier's tickets arrive by themselves."
+          isDisabled={!isManagerOfMaterialSupplier}
+        />
       </CardBody>
     </Card>
   );
