@@ -19,3 +19,16 @@ test('a rule for notifications takes a line of its own', async () => {
     'Text me when a truck is late\nNo e-mail at night',
   );
 });
+
+test("a dispatcher reads a driver's rules for notifications, and is not offered to change them", async () => {
+  await startApp({
+    as: 'operations',
+    at: '/browse/users/5/notifications',
+    prepare: ({ db }) =>
+      db.get('users', 5).set({ 'notification-preferences-explicit': 'No e-mail at night' }),
+  });
+
+  await screen.findByText('No e-mail at night');
+  expect(screen.queryByRole('switch')).toBeNull();
+  expect(screen.queryByRole('textbox')).toBeNull();
+});

@@ -1,7 +1,9 @@
+import { yesNo } from '@lib/labels/value-labels';
 import { joinPresent } from '@lib/text/join';
 import type { User } from '@records/users/user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
@@ -15,8 +17,21 @@ export const NotificationsView = observer(function NotificationsView() {
     <UserPage title="Notifications" icon="bell">
       {(user) => (
         <Card>
-          <NotificationFeedSwitch user={user} />
-          <NotificationRules user={user} />
+          {user.meta.current_user_can_update === false ? (
+            <>
+              <CardRow label="Notification feed">{yesNo(user.isGeneratingNotificationPosts)}</CardRow>
+              <CardRow label="Notification rules">
+                {user.notificationPreferencesExplicit && (
+                  <span className="whitespace-pre-line">{user.notificationPreferencesExplicit}</span>
+                )}
+              </CardRow>
+            </>
+          ) : (
+            <>
+              <NotificationFeedSwitch user={user} />
+              <NotificationRules user={user} />
+            </>
+          )}
         </Card>
       )}
     </UserPage>
