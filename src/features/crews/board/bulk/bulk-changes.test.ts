@@ -1,6 +1,7 @@
 import { AppContext } from '@core/services/use-service';
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { zoneOf } from '@demo/domains/plans/plan-times';
 import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
 import { formatInZone } from '@lib/dates/format-in-zone';
@@ -8,6 +9,7 @@ import { render, screen as page, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { pickOption } from '@testing/pick-option';
 import { FRIDAY, startCrewBoard, THURSDAY } from '@testing/start-crew-board';
+import { startPiece } from '@testing/start-piece';
 import { DENVER } from '@testing/zones';
 import { createElement } from 'react';
 import { assert, expect, test, vi } from 'vitest';
@@ -213,4 +215,14 @@ test('whoever scraps several plans at once is told of their time cards', async (
   await pickOption(userEvent.setup(), 'What to do', /^Scrap/);
   const count = first.many('time-cards').length + second.many('time-cards').length;
   await page.findByText(new RegExp(`${count} time cards will still be billed`));
+});
+
+test("a customer's manager is not offered to take back a completion, which only the branch can do", async () => {
+  const { demo, store, show } = await startPiece({ as: 'customer' });
+  const row = addPlan(demo.db.get('job-sites', 1), { status: 'complete' });
+  const plan = await store.find(CREW_PLAN, row.id);
+
+  show(createElement(StatusChange, { plans: [plan], onClose: () => {} }));
+
+  await page.findByText('No change of status is possible for these plans');
 });

@@ -7,7 +7,8 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PlanStatusForm } from '@features/plans/status/plan-status-form';
 import { statusAction } from '@lib/labels/status-labels';
 import { countOf } from '@lib/text/pluralize';
-import { newStatusOptionsOf, type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+import { NEW_STATUSES, newStatusOptionsOf, type NewStatus } from '@records/plans/status/plan-transitions';
+import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
@@ -23,9 +24,12 @@ interface Props {
 
 /** First the user chooses a status that at least one of the plans can take. Then a second dialog changes those plans. */
 export const StatusChange = observer(function StatusChange({ plans, onClose }: Props) {
+  const { isMemberOfBranch } = useService(SessionUser);
   const [newStatus, setNewStatus] = useState<NewStatus | null>(null);
 
-  const words = (Object.keys(PLAN_TRANSITIONS) as NewStatus[]).flatMap((word) => {
+  // A customer's managers cannot take back a completion.
+  const allowed = NEW_STATUSES.filter((word) => isMemberOfBranch || word !== 'uncomplete');
+  const words = allowed.flatMap((word) => {
     const count = plans.filter(({ status }) => canTake(status, word)).length;
     return count > 0 ? [{ value: word, label: statusAction(word), description: countOf(count, 'plan') }] : [];
   });
