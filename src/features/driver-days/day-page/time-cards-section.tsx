@@ -24,7 +24,6 @@ import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -160,17 +159,14 @@ const AddOvertime = observer(function AddOvertime({ cards, overtime, reload }: A
 });
 
 const Shortfalls = observer(function Shortfalls({ driverDay }: Pick<DayViewProps, 'driverDay'>) {
-  const { isMemberOfBranch } = useService(SessionUser);
   const { customerShortfallCalculationDetails: ofCustomer, brokerShortfallCalculationDetails: ofTrucker } =
     driverDay;
   if (![...ofCustomer, ...ofTrucker].some(hasShortfall)) return null;
 
-  const details = { driverDay, canManage: isMemberOfBranch };
-
   return (
     <Card title="Guaranteed Minimums">
-      <ShortfallDetails {...details} perspective="customer" />
-      <ShortfallDetails {...details} perspective="broker" />
+      <ShortfallDetails driverDay={driverDay} perspective="customer" />
+      <ShortfallDetails driverDay={driverDay} perspective="broker" />
     </Card>
   );
 });

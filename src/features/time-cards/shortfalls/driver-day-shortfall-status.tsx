@@ -1,10 +1,9 @@
-import { useService } from '@core/services/use-service';
+import { useApp } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { uniqBy } from '@lib/lists/uniq';
 import { findDriverDay } from '@records/driver-days/find-driver-day';
 import { hasShortfall } from '@records/driver-days/shortfall-groups';
 import type { TimeCard } from '@records/time-cards/time-card';
-import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { FailedPart } from '@ui/states/failed-part';
@@ -17,18 +16,17 @@ export const DriverDayShortfallStatus = observer(function DriverDayShortfallStat
 }: {
   timeCard: TimeCard;
 }) {
-  const user = useService(SessionUser);
+  const app = useApp();
   const { tenderJobScheduleShiftId: shiftId, status, totalHours } = timeCard;
 
   // The shortfall changes with the card's hours and status, so the day loads again when they change.
   const loaded = useComputedTask([shiftId, status, totalHours], function* ([id]) {
-    return id ? yield* findDriverDay(user.app, id) : undefined;
+    return id ? yield* findDriverDay(app, id) : undefined;
   });
   const driverDay = loaded.value;
 
   if (!driverDay) return <FailedPart from={loaded} />;
 
-  const canManage = user.isManagerOfCustomer || user.isManagerMemberOfTrucker;
   const pending = uniqBy(driverDay.pendingShortfallGroups, (group) =>
     JSON.stringify(group.shortfall_not_allocatable_reasons),
   );
@@ -46,7 +44,7 @@ export const DriverDayShortfallStatus = observer(function DriverDayShortfallStat
       actions={pending.length > 0 && <Badge tone="yellow">{pending.length} pending</Badge>}
     >
       {sides.map((side) => (
-        <ShortfallDetails key={side} driverDay={driverDay} perspective={side} canManage={canManage} />
+        <ShortfallDetails key={side} driverDay={driverDay} perspective={side} />
       ))}
     </Card>
   );

@@ -1,3 +1,4 @@
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
@@ -13,6 +14,7 @@ import {
   isPendingAllocation,
   type ShortfallGroup,
 } from '@records/driver-days/shortfall-groups';
+import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -33,22 +35,18 @@ import {
 } from './shortfall-allocation-form';
 
 /** Shows how much a driver's day lacks of its minimums on one side, as rows of a card. Load the day with `findDriverDay`. */
-export const ShortfallDetails = observer(function ShortfallDetails({
-  canManage,
-  ...props
-}: ShortfallProps & { canManage: boolean }) {
+export const ShortfallDetails = observer(function ShortfallDetails(props: ShortfallProps) {
   return shortfallGroupsOf(props.driverDay, props.perspective)
     .filter(hasShortfall)
-    .map((group) => <ShortfallRows key={keyOf(group)} {...props} {...{ group, canManage }} />);
+    .map((group) => <ShortfallRows key={keyOf(group)} {...props} group={group} />);
 });
 
 type GroupProps = ShortfallProps & { group: ShortfallGroup };
 
-const ShortfallRows = observer(function ShortfallRows({
-  canManage,
-  ...props
-}: GroupProps & { canManage: boolean }) {
+const ShortfallRows = observer(function ShortfallRows(props: GroupProps) {
   const { group, driverDay, perspective } = props;
+  const { isManagerOfCustomer, isManagerMemberOfTrucker } = useService(SessionUser);
+  const canManage = isManagerOfCustomer || isManagerMemberOfTrucker;
   /** Keeps the allocation with which the form was opened. If a colleague adds one meanwhile, this form must not overwrite it. */
   const [opened, setOpened] = useState<Pick<AllocationProps, 'allocation'>>();
   const amount = amountOf(group);

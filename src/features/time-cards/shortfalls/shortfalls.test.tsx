@@ -1,6 +1,8 @@
 import { saveValues } from '@data/persistence/save-values';
+import { addMember } from '@demo/domains/people/members';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { DriverDayShortfallStatus } from './driver-day-shortfall-status';
@@ -120,4 +122,23 @@ test('a shortfall of a day that was invoiced meanwhile is not called allocated',
   await allocate();
   await dialog.findByText(/can no longer be allocated/);
   expect(db.all('driver-day-shortfall-allocations')).toHaveLength(0);
+});
+
+test("a trucker's manager can allocate its shortfall on the page of the driver's day, too", async () => {
+  const { demo, visit } = await startApp({
+    as: 'trucker',
+    prepare({ db }) {
+      addMember(db.get('truckers', 2), db.get('users', 4), { kind: 'manager' });
+      db.where('shift-set-time-card-constraints', { name: 'Daily guarantee' })[0]?.set({
+        'constrained-amount': 5000,
+      });
+    },
+  });
+  const card = demo.db
+    .all('time-cards')
+    .find((row) => row.one('trucker')?.id === '2' && row.many('invoices').length === 0);
+
+  const day = card?.one('tender-job-schedule-shift.trucker-shift-set');
+  await visit(`/browse/branches/1/truckers/2/driver-days/${day?.id}`);
+  await screen.findByRole('button', { name: 'Allocate' });
 });
