@@ -98,3 +98,22 @@ test.each(['Add Plan', 'Create Lineup'])(
     expect(demo.db.where('lineups', { name: 'Docks' })).toEqual([]);
   },
 );
+
+test("whoever edits a plan without managing the customer reads its lineup, but cannot dispatch other jobs' trucks", async () => {
+  const { demo, visit } = await startApp({
+    as: 'customer',
+    prepare({ db }) {
+      for (const row of db.where('customer-memberships', { user: 3 })) row.set({ kind: 'operations' });
+    },
+  });
+  const plan = demo.db
+    .where('lineup-job-schedule-shifts', { 'is-ready-to-dispatch': true })
+    .map((shift) => shift.one('job-schedule-shift.job.job-production-plan'))
+    .find((row) => row?.one('customer')?.id === '1');
+  for (const shift of plan?.many('lineup-job-production-plan.lineup.lineup-job-schedule-shifts') ?? [])
+    shift.one('lineup-dispatch-shift')?.remove();
+
+  await visit(`/browse/branches/1/customers/1/job-production-plans/${plan?.id}/edit?s=planning`);
+  await screen.findByText(/This plan is on it/);
+  expect(screen.queryByRole('button', { name: 'Dispatch Lineup' })).toBeNull();
+});

@@ -9,12 +9,12 @@ import { DispatchList } from '@features/lineups/dispatching/dispatch-list';
 import { DispatchSummary } from '@features/lineups/dispatching/dispatch-summary';
 import { ReleaseSections } from '@features/lineups/releases/releases-card';
 import { PlanLineupShifts } from '@features/lineups/shifts/plan-lineup-shifts';
+import { useLineupBranchId } from '@features/lineups/shifts/use-lineup-branch-id';
 import { TruckersList } from '@features/lineups/truckers/truckers-list';
 import { lineupLabel } from '@features/plans/lineups/offered-lineups';
 import { countOf } from '@lib/text/pluralize';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { loadShiftsWaitingForDispatch } from '@records/lineup-view/queries';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CardSection } from '@ui/cards/card-section';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -70,7 +70,8 @@ class PlanOnLineupState extends ViewState<Props> {
 export const PlanOnLineup = observer(function PlanOnLineup(props: Props) {
   const state = useViewState(PlanOnLineupState, props);
   const { reload } = state.lineup;
-  const branchId = props.plan.brokerId ?? state.use(NavHierarchy).branchId;
+  // Undefined for a foreman, who may edit the plan, but not send out the trucks of other jobs.
+  const branchId = useLineupBranchId();
   // Dispatchers mark shifts as ready on the lineup's own page.
   useRefreshWhileShown(state.lineup);
 
@@ -86,7 +87,7 @@ export const PlanOnLineup = observer(function PlanOnLineup(props: Props) {
               link={{
                 to: 'browse.branches.show.customers.show.lineups.show',
                 params: {
-                  branch_id: branchId ?? '',
+                  branch_id: props.plan.brokerId ?? branchId ?? '',
                   customer_id: lineup.customerId ?? '',
                   lineup_id: lineup.id,
                 },
@@ -94,13 +95,14 @@ export const PlanOnLineup = observer(function PlanOnLineup(props: Props) {
             />
           </List>
 
-          <DispatchSummary lineup={lineup} afterDispatch={state.reloadLineup} />
-          <DispatchList dispatchIds={lineup.idsOf('lineupDispatches')} afterFulfillment={reload} />
-
           {branchId && (
-            <CardSection isInitiallyOpen={false} title="Truckers" summary="Grades and recent work">
-              <TruckersList lineup={lineup} branchId={branchId} />
-            </CardSection>
+            <>
+              <DispatchSummary lineup={lineup} afterDispatch={state.reloadLineup} />
+              <DispatchList dispatchIds={lineup.idsOf('lineupDispatches')} afterFulfillment={reload} />
+              <CardSection isInitiallyOpen={false} title="Truckers" summary="Grades and recent work">
+                <TruckersList lineup={lineup} branchId={branchId} />
+              </CardSection>
+            </>
           )}
           {branchId && lineup.startAtMin && lineup.startAtMax && (
             <>
