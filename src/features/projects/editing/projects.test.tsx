@@ -215,3 +215,21 @@ test('the cost codes of a customer that a colleague has just admitted are offere
     ).toEqual([customer]),
   );
 });
+
+test("a developer's staff read its projects, which only its managers can change", async () => {
+  const { demo, visit } = await startApp({
+    as: 'developer',
+    at: '/browse/branches/1/developers/1/projects',
+    prepare({ db }) {
+      for (const each of db.where('developer-memberships', { user: 7 })) each.set({ kind: 'operations' });
+    },
+  });
+  await screen.findByRole('list', { name: 'Projects' });
+  expect(screen.queryByRole('link', { name: 'New Project' })).toBeNull();
+
+  const [project] = demo.db.where('projects', { developer: 1 });
+  await visit(`/browse/branches/1/developers/1/projects/${project?.id}`);
+  await screen.findByRole('heading', { name: 'Developer references' });
+  expect(screen.queryByRole('link', { name: 'Edit' })).toBeNull();
+  expect(screen.queryByRole('button', { name: /New Reference/ })).toBeNull();
+});

@@ -14,10 +14,11 @@ interface Props {
   subjectId: string;
   /** The developer whose types of reference are offered. */
   developerId: Maybe<string>;
+  isReadOnly?: boolean;
 }
 
 /** Shows the references of a plan or a project. */
-export function DeveloperReferences({ subjectType, subjectId, developerId }: Props) {
+export function DeveloperReferences({ subjectType, subjectId, developerId, isReadOnly }: Props) {
   const subjectClassName = classify(subjectType);
 
   const list = referenceList({
@@ -31,7 +32,7 @@ export function DeveloperReferences({ subjectType, subjectId, developerId }: Pro
       filter: { subject: `${subjectClassName}|${subjectId}` },
       values: { subjectModelName: subjectType, subjectId },
     }),
-    canEdit: () => true,
+    canEdit: () => !isReadOnly,
     canDelete: () => true,
     failureMessages: { destroy: 'There was a problem deleting this record.' },
     fields: {

@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { useCanManageProjects } from '@features/projects/frame/use-can-manage-projects';
 import { MarginMatrix } from '@features/projects/margins/margin-matrix';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -20,6 +21,7 @@ import { ProjectsRoute } from './projects.route';
 export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask }) => {
   const formatWhen = useFormatWhen();
   const store = useService(Store);
+  const canManage = useCanManageProjects();
 
   const filterInfo = useComputedTask(route.scope, (scopeFilters) =>
     saveValues(store.create('project-model-filter-info'), {
@@ -44,9 +46,11 @@ export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask
         </ProjectFilterInfo>
       }
       actions={
-        <BtnLinkTo to="~projects.new" variant="primary" icon="plus">
-          New Project
-        </BtnLinkTo>
+        canManage && (
+          <BtnLinkTo to="~projects.new" variant="primary" icon="plus">
+            New Project
+          </BtnLinkTo>
+        )
       }
     >
       {screen.isShowingMarginMatrix && (

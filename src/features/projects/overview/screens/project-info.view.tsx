@@ -4,6 +4,7 @@ import { DeveloperReferences } from '@features/organizations/developers/referenc
 import { ActualAmounts } from '@features/projects/figures/actual-amounts';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { ProjectRoute } from '@features/projects/frame/project.route';
+import { useCanManageProjects } from '@features/projects/frame/use-can-manage-projects';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { yesNo } from '@lib/labels/value-labels';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -21,6 +22,7 @@ export const ProjectInfoView = observer(function ProjectInfoView() {
   const formatWhen = useFormatWhen();
   const { modelTask } = useRoute(ProjectRoute);
   const allowFinancials = useAllowFinancials();
+  const canManage = useCanManageProjects();
 
   return (
     <RecordPage
@@ -31,7 +33,7 @@ export const ProjectInfoView = observer(function ProjectInfoView() {
         title: project.name,
         subtitle: project.number,
         status: project.isActive === false && <Badge>Inactive</Badge>,
-        actions: (
+        actions: canManage && (
           <BtnLinkTo to="~projects.show.edit" icon="edit">
             Edit
           </BtnLinkTo>
@@ -69,6 +71,7 @@ export const ProjectInfoView = observer(function ProjectInfoView() {
             subjectType="project"
             subjectId={project.id}
             developerId={project.developerId}
+            isReadOnly={!canManage}
           />
           <FileAttachments of={project} />
         </>
