@@ -1,5 +1,6 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
+import { DEMO_USERS } from '@demo/demo-users';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
@@ -118,6 +119,20 @@ test('a template shows its start time and those of its segments, although it has
 
   await screen.findByRole('table', { name: 'Segments' });
   expect(screen.getAllByText(/^6:30 AM/)).toHaveLength(2);
+});
+
+test("whoever may no longer change a plan still reads its developer's references", async () => {
+  const { store, demo } = await startApp({ as: 'planner', at: `${PLAN}?openCards=references_section` });
+  await screen.findByRole('button', { name: /New Reference/ });
+
+  for (const each of demo.db.where('broker-memberships', { user: DEMO_USERS.planner.id })) each.remove();
+  await store.find('job-production-plan', '1', {
+    reload: true,
+    meta: { job_production_plan: 'current_user_can_update' },
+  });
+
+  await waitFor(() => expect(screen.queryByRole('button', { name: /New Reference/ })).toBeNull());
+  expect(screen.getByText(/^RC-/)).toBeTruthy();
 });
 
 test('a plan that was rejected twice says why it was the last time', async () => {

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { TripCostAllocation } from '@features/equipment/trips/trip-cost-allocation';
 import { DeveloperReferences } from '@features/organizations/developers/references/developer-references';
 import { EditableRoster } from '@features/plan-crew/crew/editable-roster';
-import type { PlanProps } from '@features/plans/frame/plan';
+import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
 import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
 import { PlanRecap } from '@features/plans/recaps/plan-recap';
 import { LaborEquipmentCost } from '@features/projects/financials/labor-equipment-cost';
@@ -72,6 +72,7 @@ export const PlanSections = observer(function PlanSections({
               subjectType="job-production-plan"
               subjectId={plan.id}
               developerId={plan.developerId}
+              isReadOnly={!canUserEdit(plan)}
             />
           </CardBody>
         </CardSection>
