@@ -45,6 +45,30 @@ test('a trucker does not take back an approval that came while the form was open
   expect(certification.text('status')).toBe('approved');
 });
 
+test('a trucker reads the files of an approved certification, and cannot replace them', async () => {
+  await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/certifications/901',
+    prepare({ db }) {
+      const certification = db.add('certifications', {
+        id: 901,
+        'certification-type': 1,
+        certifies: 'Trucker|1',
+        status: 'approved',
+      });
+      db.add('file-attachments', {
+        'attached-to': certification,
+        'file-name': 'proof.pdf',
+        'object-key': 'proof.pdf',
+      });
+    },
+  });
+
+  await screen.findByRole('link', { name: 'proof.pdf' });
+  expect(screen.queryByRole('button', { name: 'Add Files' })).toBeNull();
+  expect(screen.queryByRole('button', { name: /^More actions/ })).toBeNull();
+});
+
 test('a certification is proposed to expire a year after it takes effect', async () => {
   const { user } = await startApp({ at: '/browse/branches/1/truckers/1/certifications/new' });
   const effectiveAt = await screen.findByRole('textbox', { name: 'Effective at' });

@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import type { RecordOf } from '@core/store/record-types';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { zoneOf } from '@records/zones/zone-of';
@@ -15,6 +16,9 @@ import { CertificationRoute } from './certification.route';
 
 export const CertificationView = observer(function CertificationView() {
   const route = useRoute(CertificationRoute);
+  // A trucker cannot change what the branch has approved.
+  const canEdit = (certification: RecordOf<'certification'>) =>
+    maySetAnyStatus(route) || certification.isStatusIncludedInNewStatuses;
 
   return (
     <RecordPage
@@ -22,29 +26,25 @@ export const CertificationView = observer(function CertificationView() {
       title="Certification"
       icon="certification"
       width="narrow"
-      header={(certification) => {
-        const canEdit = maySetAnyStatus(route) || certification.isStatusIncludedInNewStatuses;
-
-        return {
-          title: certification.certificationType?.name,
-          status: (
-            <>
-              <StatusBadge status={certification.status} />
-              <ExpiredBadge expiresAt={certification.expiresAt} />
-            </>
-          ),
-          actions: canEdit && (
-            <BtnLinkTo to="~certifications.show.edit" icon="edit">
-              Edit
-            </BtnLinkTo>
-          ),
-          menu: canEdit && (
-            <MenuItem link={{ to: '~certifications.show.edit.destroy' }} icon="trash-alt" isDestructive>
-              Delete
-            </MenuItem>
-          ),
-        };
-      }}
+      header={(certification) => ({
+        title: certification.certificationType?.name,
+        status: (
+          <>
+            <StatusBadge status={certification.status} />
+            <ExpiredBadge expiresAt={certification.expiresAt} />
+          </>
+        ),
+        actions: canEdit(certification) && (
+          <BtnLinkTo to="~certifications.show.edit" icon="edit">
+            Edit
+          </BtnLinkTo>
+        ),
+        menu: canEdit(certification) && (
+          <MenuItem link={{ to: '~certifications.show.edit.destroy' }} icon="trash-alt" isDestructive>
+            Delete
+          </MenuItem>
+        ),
+      })}
     >
       {(certification) => (
         <>
@@ -59,6 +59,7 @@ export const CertificationView = observer(function CertificationView() {
 
           <FileAttachments
             of={certification}
+            isReadOnly={!canEdit(certification)}
             linkOf={({ id, isImage }) =>
               isImage && {
                 to: '~certifications.show.file-attachments.show',
