@@ -170,6 +170,21 @@ test('driver days get sheets in bulk; a refused one stays open, as does one edit
   ).toContain(hours.toFixed(2));
 });
 
+test('a driver is offered to enter and delete their own hours, but not those of other drivers', async () => {
+  const { demo, visit } = await startApp({ as: 'driver', at: '/browse' });
+  const own = demo.db.where('trucker-shift-sets', { trucker: 1, driver: 5 }).at(0);
+  const day = own?.text('start-on');
+  const names = demo.db
+    .where('trucker-shift-sets', { trucker: 1, 'start-on': day })
+    .map((each) => each.one('driver')?.text('name'));
+  expect(names.length).toBeGreaterThan(1);
+
+  await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${day}&endOn=${day}`);
+  const list = within(await screen.findByRole('list', { name: 'Driver days' }));
+  expect(list.getAllByRole('listitem')).toHaveLength(names.length);
+  expect(list.getAllByRole('button', { name: /time sheet of/ })).toHaveLength(1);
+});
+
 test("a trucker's days are narrowed to one of their plans, not to those of the days shown before", async () => {
   const { demo, visit, user } = await startApp({ as: 'planner', at: '/browse' });
   const days = demo.db.where('trucker-shift-sets', { trucker: 1 });

@@ -19,7 +19,7 @@ interface Props {
   facts: readonly Maybe<string>[];
   timeSheet: Maybe<TimeSheet>;
   isShowingLineItems: boolean;
-  /** Left out if the subject cannot have a sheet. */
+  /** Left out if the subject cannot have a sheet, or if the user may not enter its hours. */
   onEdit?: () => void;
   afterDestroy: () => void;
   menu?: ReactNode;

@@ -42,15 +42,19 @@ import { DriverDaysRoute } from './driver-days.route';
 
 export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, modelTask }) => {
   useRefreshWhileShown(modelTask);
-  const { isManagerOfTrucker } = useService(SessionUser);
+  const { isDriver, isManagerOfTrucker, userId } = useService(SessionUser);
   const [tab, setTab] = useState('manage');
   const [isShowingLineItems, setIsShowingLineItems] = useState(false);
   const [isDeleting, setIsDeleting] = useState(false);
   const days = route.filteredDriverDays;
   const now = useNow();
-  const withoutSheet = days.filter((day) => !day.timeSheet && isOver(day, now));
-  const aheadCount = days.filter((day) => !day.timeSheet && !isOver(day, now)).length;
-  const editable = days.filter(({ timeSheet }) => timeSheet?.isEditable);
+  // A driver enters only their own hours, unless the server lets them submit those of others.
+  const mayEnter = ({ driverId, timeSheet }: DriverDay) =>
+    !isDriver || isManagerOfTrucker || driverId === userId || !!timeSheet?.meta.current_user_can_submit;
+  const entered = days.filter(mayEnter);
+  const withoutSheet = entered.filter((day) => !day.timeSheet && isOver(day, now));
+  const aheadCount = entered.filter((day) => !day.timeSheet && !isOver(day, now)).length;
+  const editable = entered.filter(({ timeSheet }) => timeSheet?.isEditable);
 
   const reloadTask = useTask({}, function* (ids: string[]): Flow {
     yield* route.use(QueryAll).byIds('trucker-shift-set', ids, DRIVER_DAY_QUERY);
@@ -153,7 +157,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
                       ]}
                       timeSheet={day.timeSheet}
                       isShowingLineItems={isShowingLineItems}
-                      onEdit={() => openTask.start([day])}
+                      onEdit={mayEnter(day) ? () => openTask.start([day]) : undefined}
                       afterDestroy={() => reloadTask.start([day.id])}
                     />
                   ))}
