@@ -4,6 +4,9 @@ import { record } from '@data/records/record';
 export type SiteEventType = 'arrive_site' | 'depart_site' | 'start_work' | 'stop_work';
 export type SiteEventKind = 'load' | 'pour' | 'unload';
 
+/** Asks whether the user may correct or delete each event. */
+export const SITE_EVENT_META = { site_event: 'current_user_can_update,current_user_can_destroy' };
+
 /** A driver has arrived at a site or left it, or has started or finished work there. */
 export class SiteEvent extends record('site-event', {
   eventType: string<SiteEventType>(),

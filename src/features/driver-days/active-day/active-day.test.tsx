@@ -851,6 +851,8 @@ test('where inspections are expected, the driver asks for one, proves delivery a
   await user.click(screen.getAllByRole('button', { name: 'Add Proof Of Delivery' }).at(-1) ?? document.body);
   await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Save' }));
   expect((await row.findAllByText(/^Unloaded at/)).length).toBeGreaterThan(0);
+  // The driver can correct it at once.
+  expect(row.getAllByRole('button', { name: 'Change Time' }).length).toBeGreaterThan(0);
 });
 
 test('a proof of delivery that is recorded offline shows at once, and is sent once', async () => {

@@ -11,7 +11,12 @@ import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { humanize } from '@lib/text/casing';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
-import { isProofOfDelivery, type SiteEventKind, type SiteEventType } from '@records/shifts/site-event';
+import {
+  isProofOfDelivery,
+  SITE_EVENT_META,
+  type SiteEventKind,
+  type SiteEventType,
+} from '@records/shifts/site-event';
 import { inspectionOf } from '@records/tickets/inspection-of';
 import type { KeptValues } from './kept-work';
 
@@ -161,7 +166,9 @@ export class StagedSiteEvent extends StagedWork {
     if (this.store.peekAll('site-event').some((event) => this.isStoredAs(event))) return;
 
     yield* saveValues(
-      this.store.create('site-event', { materialTransactionId, eventType, eventKind, ...this.timeAndPlace }),
+      this.store.create('site-event'),
+      { materialTransactionId, eventType, eventKind, ...this.timeAndPlace },
+      { meta: SITE_EVENT_META },
     );
   }
 

@@ -8,7 +8,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
-import type { SiteEvent } from '@records/shifts/site-event';
+import { SITE_EVENT_META, type SiteEvent } from '@records/shifts/site-event';
 
 /** Rows that come into view together share one request. This pause is long enough to collect them. */
 const PAUSE_MS = 50;
@@ -58,7 +58,7 @@ export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent
       if (ids.length > 0)
         yield* this.use(QueryAll).perform('site-event', {
           filter: { 'material-transaction': ids.join(',') },
-          meta: { site_event: 'current_user_can_update,current_user_can_destroy' },
+          meta: SITE_EVENT_META,
           expectedCount: ids.length * EVENTS_PER_TICKET,
         });
     } catch (failure) {

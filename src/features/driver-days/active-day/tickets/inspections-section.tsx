@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { rereadOthers } from '@data/loading/reread-others';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
+import { SITE_EVENT_META } from '@records/shifts/site-event';
 import { inspectionOf } from '@records/tickets/inspection-of';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -52,7 +53,7 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
       const returned = yield* queryAll.perform('site-event', {
         filter: { material_transaction: ids, event_type: 'start_work' },
         include: 'event-site,material-transaction',
-        meta: { site_event: 'current_user_can_update,current_user_can_destroy' },
+        meta: SITE_EVENT_META,
       });
       // Another page may have loaded a proof that was deleted since. Then the driver has to add a new one.
       const shown = proofsOfDelivery(store, ids.split(','));

@@ -1,3 +1,4 @@
+import { SITE_EVENT_META } from '@records/shifts/site-event';
 import { pageTitle } from '@session/layout/title-bar';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { TicketRoute } from './ticket.route';
@@ -38,7 +39,7 @@ export class CustomerTicketRoute extends TicketRoute {
     ].join(','),
     meta: {
       job_schedule_shift: 'accepted_shift_assignment',
-      site_event: 'current_user_can_update,current_user_can_destroy',
+      ...SITE_EVENT_META,
     },
   };
 }
