@@ -1,4 +1,5 @@
 import type { Rows } from '@demo/database/row';
+import { DEMO_USERS } from '@demo/demo-users';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -71,6 +72,22 @@ test('a bulk change needs a status, and an incident that refuses it keeps its ow
   expect(screen.getByRole('checkbox', { name: 'Select Ladder' })).toBeChecked();
   expect(demo.db.get('incidents', 902).text('status')).toBe('closed');
   expect(within(screen.getByRole('list', { name: 'Incidents' })).getByText('Parked')).toBeTruthy();
+});
+
+test("a customer's foreman changes the status only of the incidents that they have reported", async () => {
+  await startApp({
+    as: 'customer',
+    at: `/browse/branches/1/customers/1/monitor/incidents-report?startOnMin=${DAY}&startOnMax=${DAY}`,
+    prepare({ db }) {
+      prepare({ db });
+      db.get('incidents', 903).set({ 'created-by': DEMO_USERS.customer.id });
+      for (const each of db.where('customer-memberships', { user: DEMO_USERS.customer.id }))
+        each.set({ kind: 'operations' });
+    },
+  });
+
+  await screen.findAllByText(/Cones/);
+  expect(listed()).toEqual(['Ladder']);
 });
 
 test('a bulk change is made although the page is left while the incidents are read again', async () => {
