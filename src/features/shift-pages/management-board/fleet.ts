@@ -20,12 +20,14 @@ import {
 } from '@features/shifts/assigning/engagements';
 import { fetchUnavailabilitiesOfDay } from '@features/shifts/assigning/unavailabilities';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { addDays, type Day, startOfDay } from '@lib/dates/day';
+import { addDays, type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
 import { canWork, unableOf } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Board } from './board';
 import { CANDIDATE, type Candidate } from './records/shift-candidates';
@@ -42,6 +44,8 @@ export const RELEASE_INCLUDES = [
   'purchase-order.material-supplier',
   'purchase-order.material-type',
 ];
+
+export type ShiftTime = Pick<Candidate, 'startAt' | 'endAt'>;
 
 const FLEET_SHIFT = 'shift-management.tender-job-schedule-shift';
 
@@ -154,29 +158,33 @@ export class Fleet extends BoardPart<Board> {
   }
 
   /**
-   * Returns the shifts and absences of a driver or a trailer on the day, and the shift of the night before. With `startAt`, only those
-   * in the way of a shift that starts then.
+   * Returns the shifts and absences of a driver or a trailer on the day, and the shift of the night before. With `shift`, only those in
+   * its way.
    */
-  engagementsOf(kind: FleetKind, id: string, startAt?: Maybe<Date>): Engagements<Candidate> {
+  engagementsOf(kind: FleetKind, id: string, shift?: ShiftTime): Engagements<Candidate> {
     const resource = (kind === 'user' ? this.driver(id) : this.trailer(id)) ?? { id };
     const shifts = [...(this.nightShifts.current.value ?? []), ...this.board.shifts.all];
+    const absences = this.absencesBefore(shift);
 
-    return engagementsOf(kind, resource, { startAt, shifts, absences: this.absences });
+    return engagementsOf(kind, resource, { startAt: shift?.startAt, shifts, absences });
   }
 
   resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Absence | undefined {
-    return absencesOf(kind, id, this.absences)[0];
+    return absencesOf(kind, id, this.absencesBefore())[0];
   }
 
   /** Returns the absences of the shift's driver, trailer and tractor that end after its start. */
-  absencesFrom({ startAt, sellerOperationsContactId, trailerId, tractorId }: Candidate) {
+  absencesFrom(shift: Candidate) {
+    const { startAt, sellerOperationsContactId, trailerId, tractorId } = shift;
+    const absences = this.absencesBefore(shift);
+
     return [
-      ...absencesOf('user', sellerOperationsContactId, this.absences).map((absence) => ({
+      ...absencesOf('user', sellerOperationsContactId, absences).map((absence) => ({
         absence,
         name: 'Driver',
       })),
-      ...absencesOf('trailer', trailerId, this.absences).map((absence) => ({ absence, name: 'Trailer' })),
-      ...absencesOf('tractor', tractorId, this.absences).map((absence) => ({ absence, name: 'Tractor' })),
+      ...absencesOf('trailer', trailerId, absences).map((absence) => ({ absence, name: 'Trailer' })),
+      ...absencesOf('tractor', tractorId, absences).map((absence) => ({ absence, name: 'Tractor' })),
     ].filter(({ absence: { endAt } }) => !endAt || !startAt || endAt > startAt);
   }
 
@@ -196,8 +204,18 @@ export class Fleet extends BoardPart<Board> {
     });
   }
 
-  private get absences(): readonly Absence[] {
-    return this.dayAbsences?.day === this.board.day ? this.dayAbsences.entries : [];
+  /**
+   * Returns the absences of the board's day, and those that begin before the end of the shift. For example, a day off that begins at
+   * midnight is in the way of tonight's shift, but not of this morning's.
+   */
+  private absencesBefore(shift?: ShiftTime): readonly Absence[] {
+    const { day } = this.board;
+    const midnight = endOfDay(day, this.use(NavHierarchy).timeZoneId);
+    const shiftEndAt = shift?.endAt ?? (shift?.startAt && addHours(shift.startAt, USUAL_SHIFT_HOURS));
+    const until = shiftEndAt && shiftEndAt > midnight ? shiftEndAt : midnight;
+
+    const entries = this.dayAbsences?.day === day ? this.dayAbsences.entries : [];
+    return entries.filter(({ startAt }) => !startAt || startAt < until);
   }
 
   /** Reloads the trailers. The old ones show meanwhile. */
@@ -223,7 +241,8 @@ export class Fleet extends BoardPart<Board> {
   /** If this fails, a notice says so, because absent drivers would otherwise look free. */
   private readonly fetchUnavailabilitiesTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { day, props } = this.board;
-    this.dayAbsences = { day, entries: yield* fetchUnavailabilitiesOfDay(this, props.truckerId, day) };
+    const entries = yield* fetchUnavailabilitiesOfDay(this, props.truckerId, day, addDays(day, 1));
+    this.dayAbsences = { day, entries };
   });
 
   /** This load only adds hints to the rows, and is tried again with the next refresh. */

@@ -270,6 +270,28 @@ test('a shift says what of it is away from its start on, and a driver for what h
   expect(drafted.closest('li')?.textContent).toMatch(/Draft 6:10/);
 });
 
+test('a day off that begins at midnight is in the way of tonight, but not of the day', async () => {
+  const { app, user, demo, driver, shifts } = await start();
+  const { calendar } = demo.db;
+  const name = driver.text('name');
+  for (const shift of [shifts.assigned, shifts.open])
+    shift.one('job-schedule-shift')?.set({ 'end-at': calendar.at(1, '02:00') });
+  demo.db.add('resource-unavailabilities', {
+    resource: driver,
+    'start-at': calendar.at(1, '00:00'),
+    'end-at': calendar.at(2, '00:00'),
+  });
+
+  act(() => app.use(PageRefresh).trigger());
+  await cardAt('6:00').findByText(/^Driver away from 12:00 AM/);
+  const rowIn = (list: HTMLElement) => within(list).getByText(name).closest('li');
+  expect(rowIn(screen.getByRole('list', { name: 'Drivers' }))).not.toHaveTextContent('Away');
+
+  await user.click(cardAt('6:30').getByRole('button', { name: 'Add driver' }));
+  const choices = await screen.findByRole('dialog', { name: 'Choose Driver' });
+  expect(rowIn(choices)).toHaveTextContent('Away');
+});
+
 test('a release whose move or detach is refused stays on its shift', async () => {
   const { app, user, demo, shifts } = await start('?perspective=releases');
   const [release] = demo.db.where('material-purchase-order-releases', { token: 'EP4847' });

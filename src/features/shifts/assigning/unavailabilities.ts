@@ -25,15 +25,16 @@ function fetchUnavailabilities(
   });
 }
 
-/** Returns the absences of a trucker's drivers and vehicles on a day. */
+/** Returns the absences of a trucker's drivers and vehicles on a day, or from that day to `lastDay`. */
 export function fetchUnavailabilitiesOfDay(
   owner: Pick<Owner, 'app'>,
   truckerId: string,
   day: Day,
+  lastDay = day,
 ): Run<Absence[]> {
   const zone = owner.app.use(NavHierarchy).timeZoneId;
 
-  return fetchUnavailabilities(owner, truckerId, startOfDay(day, zone), endOfDay(day, zone));
+  return fetchUnavailabilities(owner, truckerId, startOfDay(day, zone), endOfDay(lastDay, zone));
 }
 
 /** Returns the absences of a trucker's drivers and vehicles during a shift. */

@@ -114,7 +114,7 @@ const DriverChoices = observer(function DriverChoices({ shift, search, onPick }:
 
   const drivers = sortBy(
     findDrivers(fleet, search),
-    ({ id }) => Number(!isFree(fleet.engagementsOf('user', id, shift.startAt))),
+    ({ id }) => Number(!isFree(fleet.engagementsOf('user', id, shift))),
     ({ id }) => Number(!quickAssign.hasDrivenOnJob(id, shift)),
   );
 
@@ -133,7 +133,7 @@ const DriverChoices = observer(function DriverChoices({ shift, search, onPick }:
             aside={
               <>
                 {quickAssign.hasDrivenOnJob(driver.id, shift) && <Badge tone="green">Knows the job</Badge>}
-                <Availability kind="user" id={driver.id} />
+                <Availability kind="user" id={driver.id} shift={shift} />
               </>
             }
             actions={
@@ -160,7 +160,7 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
   const trailers = sortBy(
     findTrailers(fleet, search),
     (trailer) => Number(!suits(trailer, shift)),
-    ({ id }) => Number(!isFree(fleet.engagementsOf('trailer', id, shift.startAt))),
+    ({ id }) => Number(!isFree(fleet.engagementsOf('trailer', id, shift))),
   );
 
   return (
@@ -189,7 +189,7 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
             aside={
               <>
                 {!suits(trailer, shift) && <Badge tone="yellow">Other class</Badge>}
-                <Availability kind="trailer" id={trailer.id} />
+                <Availability kind="trailer" id={trailer.id} shift={shift} />
               </>
             }
             actions={

@@ -6,13 +6,20 @@ import { Badge } from '@ui/badges/badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
-import type { Release } from '../fleet';
+import type { Release, ShiftTime } from '../fleet';
 import type { FleetDriver, FleetTrailer } from '../records/shift-management';
 
 const USUAL_COUNT = 3;
 
+interface AvailabilityProps {
+  kind: 'user' | 'trailer';
+  id: string;
+  /** The shift for which the user is choosing. */
+  shift?: ShiftTime;
+}
+
 /** Shows when a driver or a trailer works on the board's day, or why it cannot, and a driver's grade. */
-export const Availability = observer(function Availability(props: { kind: 'user' | 'trailer'; id: string }) {
+export const Availability = observer(function Availability(props: AvailabilityProps) {
   const { day, fleet, statistics } = useBoard();
   const formatDateTime = useFormatDateTime();
   const grade = props.kind === 'user' && statistics.getReportCardForDriver(props.id)?.grade;
@@ -21,7 +28,7 @@ export const Availability = observer(function Availability(props: { kind: 'user'
     drafts,
     obstacle,
     shifts,
-  } = fleet.engagementsOf(props.kind, props.id);
+  } = fleet.engagementsOf(props.kind, props.id, props.shift);
 
   return (
     <span className="flex max-w-36 shrink-0 flex-wrap justify-end gap-1">
