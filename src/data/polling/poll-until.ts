@@ -4,7 +4,7 @@ import { spawn } from '@core/tasks/spawn';
 import type { BaseModel } from '../records/base-model';
 import { type PollOptions, poll } from './poll';
 
-interface Options<Item> extends Pick<PollOptions, 'every' | 'isGated'> {
+interface Options<Item> extends Pick<PollOptions, 'every' | 'isGated' | 'mostPasses'> {
   until: (record: Item) => boolean;
 }
 
@@ -15,10 +15,10 @@ interface Options<Item> extends Pick<PollOptions, 'every' | 'isGated'> {
 export function pollUntil<Item extends BaseModel>(
   owner: Pick<Owner, 'app'>,
   record: Item,
-  { until, every, isGated = false }: Options<Item>,
+  { until, isGated = false, ...options }: Options<Item>,
 ): Run<Item> {
   return spawn(owner, function* () {
-    yield* poll(owner, { every, isGated, until: () => until(record) }, () => record.reload());
+    yield* poll(owner, { ...options, isGated, until: () => until(record) }, () => record.reload());
     return record;
   });
 }

@@ -2,7 +2,8 @@ import { spawn } from '@core/tasks/spawn';
 import { Validations } from '@core/validation/validations';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { startSession } from '@testing/start-session';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { dryRun } from './apply-as-tried';
 import { type ChangeSetDraft, newDraft, rulesOf, valuesOf } from './change-set-draft';
 import { ChangeSetOptions } from './change-set-options';
 import { followChangeSet } from './follow-change-set';
@@ -31,6 +32,20 @@ async function startRuns() {
 
   return { store, db: demo.db, plan, apply };
 }
+
+test('a change set that the server never finishes is given up after half an hour', async () => {
+  const { store } = await startSession();
+  const values = { ...valuesOf(draftWith({})), customerId: '1' };
+  const { changeSet } = await spawn(store, () => dryRun(store, values));
+  vi.spyOn(changeSet, 'reload').mockReturnValue(changeSet.reload());
+
+  vi.useFakeTimers();
+  const following = spawn(changeSet, () => followChangeSet(changeSet));
+  following.wait(() => undefined);
+  await vi.advanceTimersByTimeAsync(31 * 60_000);
+  expect(following.error).toMatchObject({ message: 'The server has not finished with these plans.' });
+  vi.useRealTimers();
+});
 
 test('only the changes that are on the form are sent', () => {
   const draft = draftWith({

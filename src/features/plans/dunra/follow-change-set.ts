@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
@@ -7,12 +8,15 @@ import type { ChangeSet } from './change-kinds';
 
 export type ResultPlan = RecordOf<'job-production-plan'> | RecordOf<'job-production-plan-lite'>;
 
-const POLL_MS = 1000;
+/** Gives up after half an hour. Otherwise, the lowboys and check-ins of later change sets would wait for one that never finishes. */
+const FOLLOW = { every: 1000, mostPasses: 1800 };
 
 /** Waits until the server has processed a change set, and returns its plans by id. */
 export function* followChangeSet(changeSet: ChangeSet): Flow<Map<string, ResultPlan>> {
   if (!changeSet.processedAt) yield* changeSet.reload();
-  yield* pollUntil(changeSet, changeSet, { every: POLL_MS, until: ({ processedAt }) => !!processedAt });
+  yield* pollUntil(changeSet, changeSet, { ...FOLLOW, until: ({ processedAt }) => !!processedAt });
+  if (!changeSet.processedAt)
+    throw new ServerError([{ detail: 'The server has not finished with these plans.' }]);
 
   // Changed plans are loaded as full records, because other screens show them. A dry run needs only their names.
   const type = changeSet.shouldPersist ? 'job-production-plan' : 'job-production-plan-lite';
