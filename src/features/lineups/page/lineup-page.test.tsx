@@ -75,6 +75,26 @@ test('plans also join the lineup of a customer further east that a colleague has
   expect(theirs.many('lineup-job-production-plans')).not.toEqual([]);
 });
 
+test('the trucks of a plan whose response is lost follow it to the lineup', async () => {
+  const { demo, user } = await startApp({ at: WINDOW });
+  const { db } = demo;
+  const box = await screen.findByRole('checkbox', { name: /Dock Apron Repairs/ });
+  const [plan] = db.where('job-production-plans', { 'job-name': 'Dock Apron Repairs' });
+  const linedUp = db.add('lineup-job-schedule-shifts', {
+    lineup: db.add('lineups', { customer: 1 }),
+    'job-schedule-shift': db.add('job-schedule-shifts', {
+      job: plan?.one('zombie-job'),
+      'start-at': plan?.text('start-at'),
+    }),
+  });
+
+  demo.faults.add({ method: 'POST', path: '/v1/lineup-job-production-plans', drop: 'response', times: 1 });
+  await user.click(box);
+  await user.click(screen.getByRole('button', { name: 'Add to Lineup' }));
+  await waitFor(() => expect(plan?.one('lineup-job-production-plan')).toBeDefined());
+  await waitFor(() => expect(linedUp.one('lineup')).toBe(plan?.one('lineup-job-production-plan.lineup')));
+});
+
 test('an address that names only when the lineups begin shows them', async () => {
   const { demo, visit } = await startApp({ at: '/browse/branches/1/lineups' });
   const start = demo.db.where('lineups', { customer: 1 })[0]?.text('start-at-min');

@@ -13,8 +13,11 @@ export function* addPlanToLineup(
   lineupId: string,
   jobProductionPlanId: string,
 ): Flow {
-  yield* placeOnLineup(owner, lineupId, jobProductionPlanId);
-  bringShiftsAlong(owner, lineupId, [jobProductionPlanId]);
+  try {
+    yield* placeOnLineup(owner, lineupId, jobProductionPlanId);
+  } finally {
+    bringShiftsAlong(owner, lineupId, [jobProductionPlanId]);
+  }
 }
 
 /** Puts a plan on a lineup without its shifts. After several plans, call `bringShiftsAlong` once for all of them. */

@@ -12,8 +12,9 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 const STILL_THERE = 'Trucks of these plans stay on the former lineup, and go out with that one:';
 
 /**
- * Moves the plans' shifts to the lineup that the plans are on now. Otherwise, the trucks would go out with the former lineup.
- * This runs in the background, because most plans had no lineup before.
+ * Call after you have put plans on this lineup, also if that failed: after a lost response, a plan may be there all the same. This moves
+ * the shifts of the plans that are there now. Otherwise, their trucks would go out with the former lineup. It runs in the background,
+ * because most plans had no lineup before.
  */
 export function bringShiftsAlong(
   owner: Pick<Owner, 'use'>,
@@ -22,15 +23,18 @@ export function bringShiftsAlong(
 ): void {
   const bringTask = task(owner.use(Store), function* (): Flow {
     const load = owner.use(QueryAll).byIds('lineup-view-only.job-production-plan', planIds, {
-      include: 'jobs.job-schedule-shifts.lineup-job-schedule-shift.lineup',
+      include: 'lineup-job-production-plans.lineup,jobs.job-schedule-shifts.lineup-job-schedule-shift.lineup',
     });
-    const plans = yield* orIfFailed(load, undefined);
-    if (!plans) {
+    const loaded = yield* orIfFailed(load, undefined);
+    if (!loaded) {
       const message = 'Trucks that were lined up elsewhere could not be read, and may still wait there.';
       owner.use(FlashMessages).warning(message);
       return;
     }
 
+    const plans = loaded.filter((plan) =>
+      plan.lineupJobProductionPlans.some((entry) => entry.lineupId === lineupId),
+    );
     const linedUpOf = (plan: (typeof plans)[number]) =>
       compact(plan.jobScheduleShifts.map((shift) => shift.lineupJobScheduleShift)).filter(
         (linedUp) => linedUp.lineupId !== lineupId && !linedUp.hasLineupDispatchShift,

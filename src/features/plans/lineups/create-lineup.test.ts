@@ -5,6 +5,7 @@ import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
+import { addPlanToLineup } from './add-plan-to-lineup';
 import { CreateLineup } from './create-lineup';
 import { CustomerLineupIsBrokered } from './customer-lineup-is-brokered';
 import { LineupOfPlan } from './lineup-of-plan';
@@ -90,6 +91,14 @@ test('a plan that is put on another lineup brings its shifts along, but for thos
   await waitFor(() => expect(waiting?.one('lineup')).toBe(next));
   expect(dispatched?.one('lineup')).toBe(former);
   expect(waiting?.flag('is-ready-to-dispatch')).toBe(true);
+
+  // After a lost response, the plan is on the lineup all the same.
+  const path = '/v1/lineup-job-production-plans';
+  demo.faults.add({ method: 'POST', path, drop: 'response', times: 2 });
+  await app.use(CreateLineup).addPlanTask.perform(former?.id ?? '', plan.id);
+  await waitFor(() => expect(waiting?.one('lineup')).toBe(former));
+  await expect(spawn(app, () => addPlanToLineup(app, next?.id ?? '', plan.id))).rejects.toBeDefined();
+  await waitFor(() => expect(waiting?.one('lineup')).toBe(next));
 });
 
 test('whoever places a plan is told when trucks of a former lineup cannot be looked for', async () => {

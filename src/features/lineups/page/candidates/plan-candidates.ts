@@ -153,7 +153,8 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
   /** Adds one plan after another. Otherwise two plans of a customer without a lineup would create two lineups. */
   private *addAll(shown: readonly Seen<CandidatePlan>[]): Flow {
-    const placed: { planId: string; lineupId: string }[] = [];
+    const tried: { planId: string; lineupId: string }[] = [];
+    let addedCount = 0;
     const plans = yield* recheck(
       this,
       asShown(shown, (plan) => plan.customerId),
@@ -168,38 +169,37 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
     for (const plan of plans) {
       this.jobProductionPlanBeingAddedToLineup = plan;
-      const lineupId = yield* this.add(plan);
-      if (lineupId) placed.push({ planId: plan.id, lineupId });
+      try {
+        const lineup = yield* this.lineupFor(plan);
+        if (!lineup) continue;
+
+        tried.push({ planId: plan.id, lineupId: lineup.id });
+        yield* placeOnLineup(this, lineup.id, plan.id);
+        addedCount++;
+      } catch (failure) {
+        this.serverErrors = [...this.serverErrors, ...errorObjectsOf(failure)];
+      }
     }
     this.jobProductionPlanBeingAddedToLineup = undefined;
-    for (const [lineupId, together] of groupToMap(placed, (each) => each.lineupId))
+    for (const [lineupId, together] of groupToMap(tried, (each) => each.lineupId))
       bringShiftsAlong(
         this,
         lineupId,
         together.map(({ planId }) => planId),
       );
 
-    if (placed.length > 0)
-      this.use(FlashMessages).success(`${countOf(placed.length, 'plan')} added to lineup`);
+    if (addedCount > 0) this.use(FlashMessages).success(`${countOf(addedCount, 'plan')} added to lineup`);
     this.props.show.refresh();
 
     if (!this.isDestroyed) return;
     for (const { detail } of this.serverErrors) this.use(FlashMessages).error(detail);
   }
 
-  /** Adds a plan to its customer's lineup. Returns that lineup's id, or undefined if the plan was not added. */
-  private *add(plan: CandidatePlan): Flow<string | undefined> {
-    if (planIdsOf(this.props.show.lineups).includes(plan.id)) return undefined;
+  /** Returns the lineup of the plan's customer, or undefined if the plan is on a lineup already. */
+  private *lineupFor({ id, customerId }: CandidatePlan): Flow<ViewLineup | undefined> {
+    if (planIdsOf(this.props.show.lineups).includes(id)) return undefined;
 
-    try {
-      const lineup = this.heldLineupOf(plan.customerId) ?? (yield* this.findOrCreateLineup(plan.customerId));
-      if (lineup) yield* placeOnLineup(this, lineup.id, plan.id);
-
-      return lineup?.id;
-    } catch (failure) {
-      this.serverErrors = [...this.serverErrors, ...errorObjectsOf(failure)];
-      return undefined;
-    }
+    return this.heldLineupOf(customerId) ?? (yield* this.findOrCreateLineup(customerId));
   }
 
   /** If a customer has two lineups in this window, this prefers the one on the page. */

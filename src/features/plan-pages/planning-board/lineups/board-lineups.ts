@@ -157,16 +157,9 @@ export class BoardLineups extends BoardPart<Board> {
     }
 
     const removedIds = freeIds.filter((id) => !notRemovedIds.includes(id));
-    const placed = this.placementsFor(target.id, removedIds);
-    yield* trySave(placed);
-    const savedIds = compact(placed.map((placement) => !placement.isNew && placement.jobProductionPlanId));
-    bringShiftsAlong(this, target.id, savedIds);
-
-    // If a response was lost, the plan may be on the target all the same. Only the server knows.
+    yield* this.place(target.id, removedIds);
+    bringShiftsAlong(this, target.id, removedIds);
     yield* this.loadByIds(nearbyLineups.map(({ id }) => id));
-    const unconfirmedIds = removedIds.filter((id) => !savedIds.includes(id));
-    const arrivedIds = unconfirmedIds.filter((id) => target.lineupJobProductionPlanPlanIds.includes(id));
-    bringShiftsAlong(this, target.id, arrivedIds);
 
     if (dispatchedCount > 0)
       this.use(FlashMessages).info(`${countOf(dispatchedCount, 'plan')} cannot leave a dispatched lineup`);
