@@ -2,16 +2,16 @@ import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Work } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import { openMachineMoves } from '@features/plans/machine-moves/open-machine-moves';
-import { isSameInstant } from '@lib/dates/compare-dates';
+import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { type Day, dayOf } from '@lib/dates/day';
 import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
-import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -43,7 +43,6 @@ import {
 } from './schedule-change-rules';
 
 const WARNING_MS = 10_000;
-const MACHINES_LEFT = 'Check the equipment moves of these plans. They may still be at the former time:';
 
 const NOTHING_ELSE_MOVES: SkipChoices = { skipUpdateShifts: true, skipUpdateCrewRequirements: true };
 
@@ -236,6 +235,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     }
 
     yield* this.catchUp();
+    this.isLastChangeUnconfirmed = false;
 
     const steps = this.steps.filter(({ offsetSeconds }) => offsetSeconds !== 0);
     const { changes } = yield* rescheduling.dryRun(steps, this.skips);
@@ -248,6 +248,11 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         yield* rescheduling.saveScheduleChange(values);
       } catch (failure) {
         this.isLastChangeUnconfirmed = isOutage(failure);
+        if (isOutage(failure)) {
+          // Without a response, the plan may have moved all the same. Then the change is done.
+          yield* settled(spawn(this, () => this.catchUp()));
+          if (!this.hasChange) return kept;
+        }
 
         // The first step is stored. A retry must begin from there, or it would make that step twice.
         if (storedCount > 0) {
@@ -270,7 +275,6 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     // After a lost response, the plan may stand where the user has put it. So nothing is moved along.
     if (isLastChangeUnconfirmed) starts.takeOldTimes();
     else starts.catchUp();
-    this.isLastChangeUnconfirmed = false;
 
     // The user typed "60 minutes later", and the lost try has moved the plan by 60 already. So 0 are left.
     const after = this.advancedStart;
@@ -279,10 +283,9 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         (this.offsetMinutes ?? 0) - clockSecondsBetween(before, after, this.timeZoneId) / 60;
 
     // The lost try has moved the job site's start, and then ended before it could move the lowboys.
-    const hasMoved = !!jobSiteBefore && !isSameInstant(jobSiteBefore, starts.oldJobSiteStartAt);
-    if (!isLastChangeUnconfirmed || !hasMoved || this.skipUpdateCrewRequirements) return;
-    if ((yield* openMachineMoves(plan)).length > 0)
-      this.use(FlashMessages).warnOfEach(MACHINES_LEFT, formatJobLabel(plan));
+    const jobSiteAfter = starts.oldJobSiteStartAt;
+    if (isLastChangeUnconfirmed && !this.skipUpdateCrewRequirements && jobSiteBefore && jobSiteAfter)
+      yield* takeMachineMovesAlong(plan, clockSecondsBetween(jobSiteBefore, jobSiteAfter, this.timeZoneId));
   }
 
   /** The start by which `catchUp` sees whether "Advanced" has moved the plan. */

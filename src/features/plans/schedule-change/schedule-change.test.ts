@@ -252,25 +252,38 @@ test('whoever goes back to the old day after a lost response gets that day', asy
   expect([row.text('start-on'), row.text('start-time')]).toEqual([day, '05:00']);
 });
 
-test('a retry of a change that was stored without a response says that the lowboys may not have followed', async () => {
-  const { demo, row, form, messages } = await startForm({ 'start-on': '2026-06-11', 'start-time': '07:00' });
-  const { db } = demo;
+test.each([
+  ['counts as done if the plan has moved', null, '06:00'],
+  ['is done by another try if the plan could not be read', '09:00', '06:00'],
+  ['can be taken back', '07:00', '04:00'],
+])('a change whose response was lost %s, and the lowboys follow', async (_, retriedStart, lowboy) => {
+  const day = '2026-06-11';
+  const { demo, row, form, messages } = await startForm({ 'start-on': day, 'start-time': '07:00' });
+  const { db, faults } = demo;
   const need = db.add('equipment-requirements', {
     'job-production-plan': row,
     'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
     resource: db.all('equipments')[0],
     'is-validating-overlapping': false,
   });
-  addMove(need, db.calendar.at('2026-06-11', '04:00'));
+  const move = addMove(need, db.calendar.at(day, '04:00'));
+  const changeTo = (time: string) => {
+    form.starts.setMaterialSiteStartAt(new Date(db.calendar.at(day, time)));
+    return form.changeTask.perform();
+  };
 
-  form.starts.setMaterialSiteStartAt(new Date(db.calendar.at('2026-06-11', '09:00')));
   // The dry run passes.
-  demo.faults.add({ method: 'POST', path: 'schedule-changes', drop: 'response', after: 1, times: 1 });
-  await form.changeTask.perform();
-  await form.changeTask.perform();
+  faults.add({ method: 'POST', path: 'schedule-changes', drop: 'response', after: 1, times: 1 });
+  if (retriedStart)
+    faults.add({ path: `/v1/job-production-plans/${row.id}`, drop: true, after: 1, times: 1 });
+  await changeTo('09:00');
+  expect(messages().some((text) => text.startsWith('The schedule was changed'))).toBe(!retriedStart);
+  if (retriedStart) await changeTo(retriedStart);
 
-  expect(row.text('start-time')).toBe('09:00');
-  expect(messages()).toContainEqual(expect.stringMatching(/^Check the equipment moves/));
+  expect([row.text('start-time'), Date.parse(move.text('origin-at-min'))]).toEqual([
+    retriedStart ?? '09:00',
+    Date.parse(db.calendar.at(day, lowboy)),
+  ]);
 });
 
 test('the chosen start holds although a colleague has moved the plan meanwhile', async () => {
