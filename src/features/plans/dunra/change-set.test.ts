@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { Validations } from '@core/validation/validations';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { freezeTime } from '@testing/platform-app';
 import { startSession } from '@testing/start-session';
 import { expect, test, vi } from 'vitest';
 import { dryRun } from './apply-as-tried';
@@ -39,12 +40,11 @@ test('a change set that the server never finishes is given up after half an hour
   const { changeSet } = await spawn(store, () => dryRun(store, values));
   vi.spyOn(changeSet, 'reload').mockReturnValue(changeSet.reload());
 
-  vi.useFakeTimers();
+  freezeTime();
   const following = spawn(changeSet, () => followChangeSet(changeSet));
   following.wait(() => undefined);
   await vi.advanceTimersByTimeAsync(31 * 60_000);
   expect(following.error).toMatchObject({ message: 'The server has not finished with these plans.' });
-  vi.useRealTimers();
 });
 
 test('only the changes that are on the form are sent', () => {
