@@ -54,10 +54,12 @@ export const CostClassificationSelect = observer(function CostClassificationSele
         options={uniqBy(options, 'value')}
         emptyText="No cost item of the plan's revenue items matches"
         {...loadingProps(costItems)}
+        isLoading={costItems.isComputing}
         onSearch={setQuery}
         onOpen={() => {
           setQuery('');
-          if (costItems.errors.length > 0) costItems.retry();
+          // The user may have put a revenue item on the plan since the last load.
+          costItems.retry();
         }}
       />
       <Checkbox
