@@ -1,4 +1,5 @@
-import { addHours, addMinutes } from '@lib/dates/instant';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { addHours, addMinutes, minutesBetween } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
@@ -23,6 +24,27 @@ test("a new time proposes the first hour of the plan's day at the job site", asy
   expect(saved?.startAt).toEqual(plan.jobSiteStartAt);
   expect(saved?.endAt).toEqual(addHours(plan.jobSiteStartAt ?? 0, 1));
   expect(demo.db.get('job-site-times', saved?.id ?? '').one('user')).toBeDefined();
+});
+
+test.each([
+  ['20:00', '1:30a', 330],
+  ['07:00', '6:30', -30],
+  ['07:00', '1', 360],
+])('if work begins at %s, "%s" is %d minutes later', async (startTime, typed, minutes) => {
+  const { store, show, user, demo } = await startPiece();
+  const row = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2026-03-02', 'start-time': startTime });
+  const plan = await store.find('job-production-plan', row.id);
+  const onClose = vi.fn<() => void>();
+  show(<JobSiteTimeForm planId={row.id} timeZoneId={CHICAGO} onClose={onClose} />);
+
+  const start = await screen.findByRole('textbox', { name: 'Start: time' });
+  await user.clear(start);
+  await user.type(start, `${typed}{Tab}`);
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+
+  const saved = store.peekAll('job-site-time').at(-1);
+  expect(minutesBetween(plan.startAt ?? 0, saved?.startAt ?? 0)).toBe(minutes);
 });
 
 test.each([

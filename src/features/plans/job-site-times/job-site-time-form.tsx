@@ -44,7 +44,12 @@ export const JobSiteTimeForm = observer(function JobSiteTimeForm(props: Props) {
           labelOf="name"
         />
       )}
-      <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} />
+      <DateTimeInput
+        {...form.field('startAt', { label: 'Start' })}
+        timeZoneId={timeZoneId}
+        // At night work, a time after midnight is in the same night as the proposed one.
+        near={values.startAt}
+      />
       <DateTimeInput
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}
