@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { PlanParts } from '@features/plans/editor/plan-parts';
-import { countOf } from '@lib/text/pluralize';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -60,9 +60,9 @@ export const RevenueItemsCard = observer(function RevenueItemsCard({ plan }: Pla
                       <>
                         {percentageGroup > 0 && <Badge>{Math.round(percentageGroup * 100)}% of bid</Badge>}
                         <span className="font-medium text-ink tabular-nums">
-                          {countOf(
+                          {formatQuantityIn(
+                            item.projectRevenueItem?.unitOfMeasure?.abbreviation,
                             model?.quantity ?? 0,
-                            item.projectRevenueItem?.unitOfMeasure?.abbreviation ?? '',
                           )}
                         </span>
                       </>

@@ -2,6 +2,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
+import { RevenueItemsCard } from './revenue-items-card';
 import { RevenueItemsDialog } from './revenue-items-dialog';
 
 test('a quantity that is emptied stays as it was, and not at its last digit', async () => {
@@ -69,4 +70,22 @@ test('a new item can be planned at the share that the plan has of an item in ano
   await user.click(screen.getByRole('button', { name: /^25% · .*Milling/ }));
 
   expect(screen.getByRole('textbox', { name: /^Percentage of .*Aggregate Base/ })).toHaveValue('25');
+});
+
+test('a planned length is listed in its unit', async () => {
+  const { show, store, demo } = await startPiece();
+  const [row] = demo.db.where('job-production-plans', { project: 1 });
+  const item = demo.db.get('project-phase-revenue-items', 1);
+  item
+    .one('project-revenue-item')
+    ?.set({ 'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Linear Foot' })[0] });
+  demo.db.add('job-production-plan-project-phase-revenue-items', {
+    'job-production-plan': row,
+    'project-phase-revenue-item': item,
+    quantity: 1250,
+  });
+
+  show(<RevenueItemsCard plan={await store.find('job-production-plan', row?.id ?? '')} />);
+
+  expect(await screen.findByText('1,250 lf')).toBeTruthy();
 });
