@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react';
 import { startWithPlan } from '@testing/start-with-plan';
-import { assert, expect, test } from 'vitest';
+import { assert, expect, test, vi } from 'vitest';
+import { MaterialDialog } from './editor/material-dialog';
 import { MaterialSitesCard } from './material-sites-card';
 import { MaterialsCard } from './materials-card';
 import { materialName } from './plan-material';
@@ -33,4 +34,27 @@ test('the last material of the start site can be removed with its site, or witho
   await waitFor(() => expect(screen.getByRole('button', { name: 'Remove' })).toBeEnabled());
   await user.click(screen.getByRole('button', { name: 'Remove' }));
   await waitFor(() => expect(plan.startSite).toBe(plan.jobSite));
+});
+
+test("the project's materials are offered without archived ones, and without plants that have closed", async () => {
+  const { show, user, plan, row, demo } = await startWithPlan();
+  const { db } = demo;
+  const project = db.add('projects', { name: 'Ring Road', broker: 1 });
+  row.set({ project });
+  await plan.reload();
+  const [open, closed] = [
+    db.add('material-sites', { name: 'North Plant' }),
+    db.add('material-sites', { name: 'Portable Plant', 'operating-status': 'inactive' }),
+  ];
+  for (const values of [{ name: 'Curb Mix' }, { name: 'Old Mix', 'is-archived': true }])
+    db.add('project-material-types', {
+      project,
+      'material-type': db.add('material-types', { ...values, 'supply-material-sites': [open, closed] }),
+    });
+
+  show(<MaterialDialog plan={plan} onClose={vi.fn()} />);
+  await user.click(await screen.findByRole('combobox', { name: 'Materials of the project' }));
+
+  const options = await screen.findAllByRole('option');
+  expect(options.map((option) => option.textContent)).toEqual(['Curb MixNorth Plant']);
 });

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { canWork } from '@lib/hauling/who-can-work';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -30,8 +31,10 @@ export const ProjectMaterials = observer(function ProjectMaterials({ projectId, 
     return compact(links.map((link) => link.materialType));
   });
 
-  const options = (materialTypes.value ?? []).flatMap((type) => {
-    const sites = uniq([...type.supplyMaterialSites, ...type.dumpMaterialSites]);
+  // A project may have listed its materials long ago.
+  const offered = (materialTypes.value ?? []).filter((type) => !type.isArchived);
+  const options = offered.flatMap((type) => {
+    const sites = uniq([...type.supplyMaterialSites, ...type.dumpMaterialSites]).filter(canWork);
 
     return (sites.length > 0 ? sites : [null]).map((site) => ({
       value: { typeId: type.id, siteId: site?.id },
