@@ -1,8 +1,11 @@
+import { useService } from '@core/services/use-service';
 import { useRecord } from '@data/loading/use-record';
 import { materialName, materialQuantity } from '@features/plan-editing/materials/plan-material';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
 import { NumberInput } from '@ui/inputs/number-input';
+import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { MeasurementField } from './measurement/measurement-field';
@@ -16,6 +19,7 @@ interface Props {
 export const ProductionFields = observer(function ProductionFields({ form }: Props) {
   const { model } = form;
   const { materials } = model;
+  const list = useService(PlanParts).materials(model.plan.id);
   // The material may have been removed from the plan, but the segment still has it.
   const materialType = useRecord('material-type', model.materialTypeId);
 
@@ -33,6 +37,7 @@ export const ProductionFields = observer(function ProductionFields({ form }: Pro
         value={model.selectedMaterial?.id ?? (materialType && 'removed')}
         selectedLabel={materialType?.displayName || materialType?.name}
         emptyText="Add a material to the plan first."
+        {...loadingProps(list)}
         onChange={(id) => model.setMaterial(materials.find((material) => material.id === id))}
       />
       <NumberInput {...form.field('quantity')} suffix="tons" />

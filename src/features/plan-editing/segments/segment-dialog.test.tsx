@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
+import { startPiece } from '@testing/start-piece';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, it, vi } from 'vitest';
 import { SegmentDialog } from './segment-dialog';
@@ -21,6 +22,17 @@ it('stays open and unsaved when the cost code that Save was waiting for is refus
   await screen.findByRole('button', { name: 'Update' });
   expect(onClose).not.toHaveBeenCalled();
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
+});
+
+it("does not ask for a material while the plan's materials cannot be loaded", async () => {
+  const { store, demo, show, user } = await startPiece();
+  const plan = await store.find('job-production-plan', '1');
+  demo.faults.add({ path: '/v1/job-production-plan-material-types', status: 422, detail: 'Busy', times: 1 });
+  show(<SegmentDialog plan={plan} onClose={vi.fn()} />);
+
+  await screen.findByText(/Could not load the choices: Busy/);
+  await user.click(screen.getByRole('combobox', { name: 'Material' }));
+  expect(await screen.findByRole('option', { name: /Binder/ })).toBeTruthy();
 });
 
 it('shows the times of segments only once the plan has a start time', async () => {

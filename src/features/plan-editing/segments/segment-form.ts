@@ -271,7 +271,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     this.isProductive = false;
   }
 
-  private readonly setupNewSegmentTask = task(this, function* (): Flow {
+  private readonly setupNewSegmentTask = task(this, { captureErrors: true }, function* (): Flow {
     const parts = this.use(PlanParts);
 
     const material = onlyOne(yield* parts.materials(this.plan.id).load());
