@@ -37,7 +37,9 @@ export class CostCodeChoices extends ViewState<PlanEditorProps> {
   }
 
   get isLoading(): boolean {
-    return this.getCostCodesTask.isRunning || this.isGathering;
+    const isWaitingForImport = this.fetchImportedTask.isRunning && this.options.length === 0;
+
+    return this.getCostCodesTask.isRunning || this.isGathering || isWaitingForImport;
   }
 
   get errors(): ErrorObject[] {
@@ -99,11 +101,14 @@ export class CostCodeChoices extends ViewState<PlanEditorProps> {
     saveValues(this.use(Store).create('job-cost-code-reference'), { jobNumber }),
   );
 
-  /** True until all groups have been loaded. They show together, because otherwise rows would move while the user clicks. */
+  /**
+   * True until the customer's groups have been loaded. They show together, because otherwise rows would move while the user
+   * clicks. The imported group comes last, so nobody has to wait for the outside system, which may be slow.
+   */
   private get isGathering(): boolean {
     const isFirstSearch = this.getCostCodesTask.isRunning && !this.getCostCodesTask.lastValue;
 
-    return isFirstSearch || this.fetchHistoricalTask.isRunning || this.fetchImportedTask.isRunning;
+    return isFirstSearch || this.fetchHistoricalTask.isRunning;
   }
 
   private get planCostCodes(): CostCode[] {

@@ -126,6 +126,19 @@ describe('picking a cost code', () => {
     expect(await screen.findAllByText(/Ledger locked/)).not.toEqual([]);
   });
 
+  it('offers the customer’s codes before the outside system has sent its own', async () => {
+    const { plan, demo, show, user } = await startWithPlan();
+    const release = demo.faults.hold({ method: 'POST', path: '/v1/job-cost-code-references' });
+    show(<PlanCostCodePicker label="Cost code" plan={plan} value={null} />);
+
+    await user.click(screen.getByRole('combobox', { name: 'Cost code' }));
+    await screen.findByRole('option', { name: /Milling/ });
+
+    release();
+    await user.keyboard('Marking');
+    await screen.findByRole('option', { name: /Pavement Marking/ });
+  });
+
   it('goes on saying that the job’s imported codes could not be had while others are searched for', async () => {
     const { plan, demo, show, user, networkIdle } = await startWithPlan();
     demo.faults.add({
