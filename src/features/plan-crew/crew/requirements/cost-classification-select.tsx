@@ -54,7 +54,7 @@ export const CostClassificationSelect = observer(function CostClassificationSele
         options={uniqBy(options, 'value')}
         emptyText="No cost item of the plan's revenue items matches"
         {...loadingProps(costItems)}
-        isLoading={costItems.isComputing}
+        isLoading={costItems.isComputing && options.length === 0}
         onSearch={setQuery}
         onOpen={() => {
           setQuery('');
