@@ -161,3 +161,28 @@ test("a long day's plans arrive with all that their rows show, and are no whole 
   const partsOfOnePlan = demo.requests.filter(({ address }) => /job-production-plans\/\d+/.test(address));
   expect(partsOfOnePlan).toEqual([]);
 });
+
+test('a message to the listed plans waits for all of them', async () => {
+  const { demo, user } = await startApp({
+    at: `${PLANS}?startOn=2020-06-10`,
+    prepare({ db, faults }) {
+      faults.add({ path: /include=.*page\[offset\]=19/, status: 422 });
+      for (let number = 0; number < 30; number++)
+        addPlan(db.get('job-sites', 1), { 'start-on': '2020-06-10' });
+    },
+  });
+  const openItem = async () => {
+    await user.click(screen.getByRole('button', { name: 'More actions' }));
+    return await screen.findByRole('menuitem', { name: 'Message Listed Plans' });
+  };
+
+  await screen.findByText(/^So far 20 plans/);
+  const retry = await screen.findByRole('button', { name: 'Try again' });
+  expect(await openItem()).toHaveAttribute('aria-disabled', 'true');
+
+  await user.keyboard('{Escape}');
+  demo.faults.clear();
+  await user.click(retry);
+  await screen.findByText(/^30 plans/);
+  expect(await openItem()).not.toHaveAttribute('aria-disabled');
+});

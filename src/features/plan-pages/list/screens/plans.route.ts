@@ -48,6 +48,11 @@ export class PlansRoute extends Route {
     this.list.loadFilterOptions(),
   );
 
+  /** True until all plans have been loaded. The list shows the first ones before that, and also if the others fail. */
+  get isIncomplete(): boolean {
+    return this.modelTask.value === undefined && !this.list.hasWholeDays;
+  }
+
   override activate(): void {
     this.list.forgetFilterOptions();
   }

@@ -48,18 +48,20 @@ const MessageListedPlans = observer(function MessageListedPlans({
   route: PlansRoute;
   onClick: () => void;
 }) {
+  // Waits for all plans. Otherwise, some crews would not read that there is no work today.
+  const isDisabled = route.isIncomplete || route.list.startingPlans.length === 0;
+
   return (
-    <MenuItem icon="bullhorn" isDisabled={route.list.startingPlans.length === 0} onClick={onClick}>
+    <MenuItem icon="bullhorn" isDisabled={isDisabled} onClick={onClick}>
       Message Listed Plans
     </MenuItem>
   );
 });
 
 const PlanRows = observer(function PlanRows({ route, mode }: { route: PlansRoute; mode: ListMode }) {
-  const { screen, list, modelTask } = route;
+  const { screen, list, modelTask, isIncomplete } = route;
   const { scope } = screen;
   const isPhone = useMedia().isXs;
-  const isIncomplete = modelTask.value === undefined && !list.hasWholeDays;
 
   return (
     <>
