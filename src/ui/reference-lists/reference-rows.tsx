@@ -59,8 +59,7 @@ function columnsOf(editor: ReferenceEditor, records: readonly BaseModel[]): Colu
 
     return {
       header: field.label,
-      // A list with pages cannot be sorted here, because only some of its pages have loaded.
-      value: list.paged || field.show ? undefined : (record) => plainValue(record, field),
+      value: field.show ? undefined : (record) => plainValue(record, field),
       cell: index === 0 ? nameCell : (record) => shownValue(record, field),
       align: field.align ?? ALIGNMENTS[kind],
       wraps: true,

@@ -3,9 +3,10 @@ import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { useMedia } from '@ui/layout/use-media';
 import { GapRow } from '@ui/scrolling/gap-row';
 import { FIRST_ROWS, RowGap, useNearRows } from '@ui/scrolling/use-near-rows';
+import { ListedPages } from '@ui/states/listed-pages';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { type ComponentProps, type ReactNode, useState } from 'react';
+import { type ComponentProps, type ReactNode, use, useEffect, useState } from 'react';
 import {
   type Column,
   keyOf,
@@ -37,7 +38,7 @@ interface Props<Item> extends Omit<TableProps, 'children'> {
   /** The order of the rows, if it is kept outside the table, such as in the address. Needs `onSort`. */
   sort?: Maybe<Sort>;
   onSort?: (sort: Sort) => void;
-  /** Set this if the rows load in pages. Only the server can sort those that have not loaded yet. */
+  /** Set this if the server sorts the rows. Otherwise, a list with pages loads all of them when the user sorts it. */
   isSortedByServer?: boolean;
 }
 
@@ -49,6 +50,13 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const [ownSort, setOwnSort] = useState(props.defaultSort);
   const { sort = ownSort, onSort = setOwnSort } = props;
   const isPhone = useMedia().isXs;
+  const pages = use(ListedPages);
+
+  // The first row of this order may be on a page that has not loaded yet. So a sorted table loads all pages, one after the other.
+  const needsNextPage = !!sort && !props.isSortedByServer && !!pages?.hasMore && !pages.isLoadingMore;
+  useEffect(() => {
+    if (needsNextPage) pages?.loadMore();
+  }, [needsNextPage, pages]);
 
   const columns = props.columns
     .filter(({ hidden }) => !hidden)

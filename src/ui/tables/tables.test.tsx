@@ -230,6 +230,20 @@ test('an export of a paged list takes every page, and the sum of a part is no to
   ]);
 });
 
+test('sorting a paged list takes every page', async () => {
+  const { user } = renderKit(<PagedJobs />);
+  await user.click(screen.getByRole('button', { name: 'Cost' }));
+
+  await waitFor(() =>
+    expect(readTable(screen.getByRole('table')).slice(1)).toEqual([
+      ['=SUM(A1)', 1000.5],
+      ['Depot', -20],
+      ['Elm "North", Café', '-'],
+      ['Total', 980.5],
+    ]),
+  );
+});
+
 test('figures are exported as numbers although their column names no type', () => {
   const columns: Column<{ hours: number; rate: string }>[] = [
     { header: 'Hours', value: ({ hours }) => hours },
