@@ -15,7 +15,10 @@ import { TextInput } from '@ui/inputs/text-input';
 import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
 import type { Option } from '@ui/selects/option';
-import { Select } from '@ui/selects/select';
+import { Select, type SelectProps } from '@ui/selects/select';
+import { ListedPages, useAllPages } from '@ui/states/listed-pages';
+import { observer } from 'mobx-react-lite';
+import { use } from 'react';
 import type { Filter, FilterHost } from './filter';
 import { RecordTitle } from './record-title';
 
@@ -29,6 +32,11 @@ interface ChoiceFilter extends Filter {
   options: Choices | ((screen: FilterHost) => Choices);
   /** Returns the load of the options, so that its failure shows. */
   loadedBy?: (screen: FilterHost) => Loadable<unknown>;
+  /**
+   * Set this if the options are what occurs in the rows, such as their people. Opening the filter then loads all pages of the
+   * list. Put `ListedPages` around the `ListFilters`.
+   */
+  isOfRows?: boolean;
   /** The value then holds several options, separated by commas. */
   isMultiple?: boolean;
   /** Returns the label of a value that is no longer among the options. By default, the value in words. */
@@ -81,9 +89,16 @@ function text({ placeholder, typingPause = TYPING_PAUSE, ...filter }: TextFilter
   };
 }
 
+const SelectOfRows = observer(function SelectOfRows(props: SelectProps<string>) {
+  const { isRunning, start } = useAllPages(use(ListedPages));
+
+  return <Select<string> {...props} isLoading={isRunning} onOpen={start} />;
+});
+
 function choice({
   options: choices,
   loadedBy,
+  isOfRows,
   isMultiple,
   selectedLabel = formatKey,
   allValue = ALL,
@@ -97,6 +112,7 @@ function choice({
         .filter(({ value }) => value !== allValue);
 
       const loading = loadedBy && loadingProps(loadedBy(screen));
+      const SingleSelect = isOfRows ? SelectOfRows : Select<string>;
 
       return isMultiple ? (
         <MultiSelect
@@ -107,7 +123,7 @@ function choice({
           onChange={(values) => props.onChange(values.join(','))}
         />
       ) : (
-        <Select
+        <SingleSelect
           {...props}
           {...loading}
           options={options}

@@ -203,6 +203,26 @@ test('whoever comes back from an item further down finds it in the list', async 
   expect(listed().split(' ')).toHaveLength(24);
 });
 
+test('the filters offer everybody who is responsible, also for items further down', async () => {
+  const { demo, user, visit, networkIdle } = await start('/now');
+  const person = demo.db.get('users', 2).text('name');
+  for (let id = 910; id < 940; id++)
+    demo.db.add('action-items', {
+      id: `${id}`,
+      title: `Zeta ${id}`,
+      status: 'open',
+      'responsible-organization': 'Broker|1',
+      'updated-at': demo.db.calendar.at(1, '12:00'),
+    });
+
+  await visit(LIST);
+  await networkIdle();
+  expect(listed()).not.toContain('open');
+
+  await user.click(screen.getByRole('combobox', { name: 'Responsible' }));
+  await screen.findByRole('option', { name: person });
+});
+
 test('only a user’s own visit counts as viewed', async () => {
   const { app, visit, networkIdle } = await start('/browse/users/8/action-items?selectedTab=all');
   const viewedAt = () => app.use(UiStorage).get('lastViewedOpenActionItemsAt');

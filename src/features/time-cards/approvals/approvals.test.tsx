@@ -290,6 +290,19 @@ test('approving some of the first page makes the next one skip no card, and a hi
   await screen.findByText('1 selected');
   await user.type(screen.getByRole('searchbox', { name: 'Search time cards' }), ' and no other');
   await waitFor(() => expect(screen.queryByText('1 selected')).toBeNull());
+
+  // Its kind of work can be chosen, too, although no card of the first page has it.
+  const standby = db.add('service-types', { name: 'Standby', abbreviation: 'standby' });
+  last.many('service-type-unit-of-measure-quantities')[0]?.set({
+    'service-type-unit-of-measure': db.add('service-type-unit-of-measures', {
+      'service-type': standby,
+      'unit-of-measure': 1,
+    }),
+  });
+  await visit('/browse');
+  await visit('/browse/branches/1/time-cards?status=submitted');
+  await user.click(await screen.findByRole('combobox', { name: 'Quantity' }));
+  await screen.findByRole('option', { name: /^Standby/ });
 });
 
 test('a card that a colleague has rejected or billed meanwhile is neither approved nor billed again', async () => {

@@ -34,8 +34,12 @@ const fromList =
 
 const FILTERS = {
   ...sharedFilters(blankStatusLabel),
-  stake: filters.choice({ label: 'My Stake', options: fromList('stakeOptions') }),
-  responsiblePerson: filters.choice({ label: 'Responsible', options: fromList('peopleOptions') }),
+  stake: filters.choice({ label: 'My Stake', isOfRows: true, options: fromList('stakeOptions') }),
+  responsiblePerson: filters.choice({
+    label: 'Responsible',
+    isOfRows: true,
+    options: fromList('peopleOptions'),
+  }),
   completedOnMin: filters.dayRange({ label: 'Completed', end: 'completedOnMax' }),
   completedOnMax: filters.day(),
   listStyle: { default: 'table', isIgnored: true },
@@ -43,7 +47,10 @@ const FILTERS = {
 
 /** The list of an organization's action items. It reads the store, so an item that was saved on another screen shows at once. */
 export class ActionItemsScreen extends filteredScreen(
-  namedAsWritten({ ...FILTERS, organization: filters.choice({ options: fromList('organizationOptions') }) }),
+  namedAsWritten({
+    ...FILTERS,
+    organization: filters.choice({ isOfRows: true, options: fromList('organizationOptions') }),
+  }),
 ) {
   @tracked accessor isShowingIncidentRelatedItems = true;
   @tracked accessor isShowingProjectSourced = this.routeName.endsWith('.projects.action-items');

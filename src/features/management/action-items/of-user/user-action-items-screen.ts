@@ -12,6 +12,7 @@ export class UserActionItemsScreen extends filteredScreen(
     ...sharedFilters((screen) => (screen.filterValue('selectedTab') === 'organization' ? 'Current' : 'All')),
     responsiblePerson: filters.choice({
       label: 'Responsible',
+      isOfRows: true,
       options: (screen) => responsiblePeopleOf(heldActionItems(screen.use(Store))),
     }),
     selectedTab: { default: 'recent-activity', isIgnored: true },

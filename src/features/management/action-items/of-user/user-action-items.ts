@@ -1,6 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Loadable } from '@core/tasks/loadable';
+import type { Loadable, PagedLoadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
@@ -69,7 +69,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     return titles[this.shownTab] ?? 'Action Items';
   }
 
-  get list(): Loadable<readonly ActionItem[]> {
+  get list(): Loadable<readonly ActionItem[]> | PagedLoadable<ActionItem> {
     if (this.isPaged) return this.pages;
 
     const { isRunning, serverErrors, start } = this.loadTask;

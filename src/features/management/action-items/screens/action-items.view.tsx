@@ -8,6 +8,7 @@ import { Switch } from '@ui/inputs/switch';
 import { useMedia } from '@ui/layout/use-media';
 import { List } from '@ui/lists/list';
 import { PageLayout } from '@ui/page/page-layout';
+import { ListedPages } from '@ui/states/listed-pages';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { ActionItemListItem } from '../lists/action-item-list-item';
@@ -44,7 +45,11 @@ export const ActionItemsView = routeView(ActionItemsRoute, ({ screen }) => {
       title="Action Items"
       icon="action-item"
       width="full"
-      toolbar={<Toolbar screen={screen} />}
+      toolbar={
+        <ListedPages value={pages}>
+          <Toolbar screen={screen} />
+        </ListedPages>
+      }
       actions={
         screen.inView && (
           <BtnLinkTo

@@ -12,6 +12,7 @@ import { Tabs } from '@ui/navigation/tabs';
 import { PageLayout } from '@ui/page/page-layout';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
+import { ListedPages } from '@ui/states/listed-pages';
 import { observer } from 'mobx-react-lite';
 import { ActionItemListItem } from '../lists/action-item-list-item';
 import { TAB_TITLES, UserActionItems } from '../of-user/user-action-items';
@@ -39,7 +40,9 @@ export const UserActionItemsView = routeView(UserActionItemsRoute, ({ screen }) 
         onSelect={(selectedTab) => assign(screen, { selectedTab, q: '' })}
       >
         <div className="grid grid-cols-1 gap-4">
-          <ListFilters screen={screen} />
+          <ListedPages value={'hasMore' in state.list ? state.list : undefined}>
+            <ListFilters screen={screen} />
+          </ListedPages>
           <Card title={state.title} actions={isByOrganization && <OrganizationSelect screen={screen} />}>
             <LoadedList
               aria-label={state.title}

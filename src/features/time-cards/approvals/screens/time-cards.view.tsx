@@ -16,6 +16,7 @@ import { List } from '@ui/lists/list';
 import { PageLayout } from '@ui/page/page-layout';
 import { useRowSelection } from '@ui/selection/use-row-selection';
 import { Select } from '@ui/selects/select';
+import { useAllPages } from '@ui/states/listed-pages';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { ApprovalsState } from '../approvals-state';
 import { ApprovalsTable } from '../approvals-table';
@@ -30,6 +31,7 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
   const lastDay = addDays(screen.firstDay, -1);
   const selection = useRowSelection<ApprovalCard>();
   const state = useViewState(ApprovalsState, { branchId, screen, selection, list: route.modelTask });
+  const allPages = useAllPages(route.modelTask);
 
   return (
     <PageLayout
@@ -104,6 +106,8 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
             size="sm"
             blankLabel="All quantities"
             className="w-44"
+            isLoading={allPages.isRunning}
+            onOpen={allPages.start}
             options={state.quantityLabels.map((label) => ({ value: label, label }))}
             value={state.selectedStuom}
             onChange={(label) => (state.selectedStuom = label)}
