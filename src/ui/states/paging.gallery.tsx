@@ -7,6 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { Specimen } from '../gallery/specimen';
 import { ListItem } from '../lists/list-item';
 import { LoadedList } from '../lists/loaded-list';
+import { LoadedSoFar } from './loaded-so-far';
 
 class SampleTickets extends ViewState implements PagedLoadable<{ id: string }> {
   @tracked accessor count = 15;
@@ -36,9 +37,12 @@ class SampleTickets extends ViewState implements PagedLoadable<{ id: string }> {
 }
 
 export function PagingGallery() {
+  const tickets = useViewState(SampleTickets);
+
   return (
     <Specimen title="Three pages, loaded on scroll" layout="bare">
-      <LoadedList from={useViewState(SampleTickets)} empty={{ title: 'No tickets' }} shouldAnimate>
+      <LoadedSoFar pages={tickets}>These are 321 tons, in the tickets loaded so far.</LoadedSoFar>
+      <LoadedList from={tickets} empty={{ title: 'No tickets' }} shouldAnimate>
         {({ id }) => <ListItem icon="material-transaction" title={`Ticket ${id}`} aside="21.40 tons" />}
       </LoadedList>
     </Specimen>

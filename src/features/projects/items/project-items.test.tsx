@@ -608,6 +608,19 @@ test("a customer's list leads into its own perspective, compares margins and off
   expect(await screen.findByRole('heading', { name: 'Margin Matrix' })).toBeDefined();
 });
 
+test('margins name the projects that they cover, until all have been loaded', async () => {
+  const { user } = await startApp({
+    at: '/browse/branches/1/projects?jobStartOnMin=&jobStartOnMax=&isShowingMarginMatrix=true',
+    prepare({ db }) {
+      for (let number = 0; number < 15; number++) db.add('projects', { name: `Zeta ${number}`, broker: 1 });
+    },
+  });
+
+  await screen.findByText('The margins are those of the 15 projects loaded so far.');
+  await user.click(screen.getByRole('button', { name: 'Load All' }));
+  await waitFor(() => expect(screen.queryByText(/loaded so far/)).toBeNull());
+});
+
 test('materials of a site are added only once some are chosen, and each once, although one was refused', async () => {
   const app = await startApp({ as: 'planner', at: `${PROJECT}/resources` });
   const { db, faults } = app.demo;

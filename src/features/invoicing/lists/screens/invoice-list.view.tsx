@@ -1,14 +1,13 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { SessionUser } from '@session/user/session-user';
-import { AlertBox } from '@ui/alerts/alert-box';
-import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { MenuItem } from '@ui/overlays/menu';
 import { PageLayout } from '@ui/page/page-layout';
+import { LoadedSoFar } from '@ui/states/loaded-so-far';
 import { InvoiceListTabs } from '../invoice-list-tabs';
 import { InvoiceRow } from '../invoice-row';
 import { BATCHING_RIGHTS, partyOf } from '../invoicing-party';
@@ -56,17 +55,10 @@ export const InvoiceListView = routeView(InvoiceListRoute, ({ route, screen, mod
         )
       }
     >
-      {screen.filterValue('materialSupplier') && modelTask.hasMore && (
-        <AlertBox tone="blue">
-          Only the {modelTask.records.length} invoices loaded so far were searched for this supplier.{' '}
-          <Btn
-            size="sm"
-            isPending={route.fetchAllInvoicesTask.isRunning}
-            onClick={() => route.fetchAllInvoicesTask.start()}
-          >
-            Load all
-          </Btn>
-        </AlertBox>
+      {screen.filterValue('materialSupplier') && (
+        <LoadedSoFar pages={modelTask}>
+          Only the {modelTask.records.length} invoices loaded so far were searched for this supplier.
+        </LoadedSoFar>
       )}
 
       <LoadedList

@@ -15,6 +15,7 @@ import { Switch } from '@ui/inputs/switch';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
+import { LoadedSoFar } from '@ui/states/loaded-so-far';
 import { ProjectFilterInfo } from '../project-list-filter';
 import { ProjectsRoute } from './projects.route';
 
@@ -54,7 +55,12 @@ export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask
       }
     >
       {screen.isShowingMarginMatrix && (
-        <MarginMatrix projectIds={(modelTask.value ?? []).map(({ id }) => id)} />
+        <>
+          <LoadedSoFar pages={modelTask}>
+            The margins are those of the {modelTask.records.length} projects loaded so far.
+          </LoadedSoFar>
+          <MarginMatrix projectIds={modelTask.records.map(({ id }) => id)} />
+        </>
       )}
       <LoadedList
         aria-label="Projects"
