@@ -220,6 +220,26 @@ test("a bulk move begins with today's plans, and takes only those of other days 
   expect(movingIds()).toEqual([rows[0]?.id]);
 });
 
+test('all plans of a day are moved only once all of them have been loaded', async () => {
+  const { demo, user } = await startApp({
+    at: `/browse/branches/1/customers/1/job-production-plans/schedule?start-on=${THURSDAY}&end-on=${THURSDAY}`,
+    prepare(server) {
+      server.pageCap = { rows: 25 };
+      server.faults.add({ path: /page\[offset\]=24/, status: 422 });
+      for (let number = 0; number < 30; number++)
+        addPlan(server.db.get('job-sites', 1), { 'start-on': THURSDAY });
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Move All' }));
+  const retry = await screen.findByRole('button', { name: 'Try again' });
+  expect(screen.getByRole('button', { name: 'Move 25 Plans' })).toBeDisabled();
+
+  demo.faults.clear();
+  await user.click(retry);
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Move 30 Plans' })).toBeEnabled());
+});
+
 test('plans that were put off together return without the plans of the other day', async () => {
   const { rows, board } = await startBoard(
     { 'start-time': '06:00' },

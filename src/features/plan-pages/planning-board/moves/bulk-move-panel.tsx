@@ -106,7 +106,7 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
 
 /** The first press asks for confirmation. The second moves the plans. */
 const Actions = observer(function Actions() {
-  const { bulkMove } = useBoard();
+  const { bulkMove, plans: boardPlans } = useBoard();
   const { isConfirmingMove, confirmMoveTask, bulkMovePlans } = bulkMove;
   const plans = countOf(bulkMovePlans.length, 'Plan');
 
@@ -118,7 +118,8 @@ const Actions = observer(function Actions() {
       <ApplyBtn
         size="sm"
         variant={isConfirmingMove ? 'danger' : 'primary'}
-        isDisabled={bulkMovePlans.length === 0}
+        // Waits for all plans of the days. Otherwise, some would stay on the old day, with their trucks.
+        isDisabled={bulkMovePlans.length === 0 || !boardPlans.getPlansTask.isLoaded}
         isPending={confirmMoveTask.isRunning}
         onClick={isConfirmingMove ? confirmMoveTask.start : () => (bulkMove.isConfirmingMove = true)}
       >
