@@ -46,7 +46,7 @@ const HEADER_ROWS = 1;
 
 /** A table with columns that can be sorted. An export first draws all rows, and then reads the table. */
 export const DataTable = observer(function DataTable<Item extends object>(props: Props<Item>) {
-  const { rowKey = idOf, rowOptions, showIndex, emptyText = 'Nothing to show' } = props;
+  const { rowKey = idOf, rowOptions, showIndex, isIncomplete, emptyText = 'Nothing to show' } = props;
   const [ownSort, setOwnSort] = useState(props.defaultSort);
   const { sort = ownSort, onSort = setOwnSort } = props;
   const isPhone = useMedia().isXs;
@@ -120,7 +120,9 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
 
       {hasTotal && (
         <TableFooter>
-          <TotalRow {...{ rows, columns, leftOut, pinned, hasUnfoldCell, showIndex, colSpan }} />
+          <TotalRow
+            {...{ rows, columns, leftOut, pinned, hasUnfoldCell, showIndex, isIncomplete, colSpan }}
+          />
         </TableFooter>
       )}
     </Table>

@@ -28,7 +28,7 @@ export interface TableProps extends ExportOptions {
   /** The name of the exported sheet. By default, the title. */
   exportTitle?: string;
   isExportable?: boolean;
-  /** Some rows have not loaded yet, so an export must wait. */
+  /** Some rows have not loaded yet, so an export must wait, and the sum of a `DataTable` is no total. */
   isIncomplete?: boolean;
   /** Small buttons beside the title. */
   actions?: ReactNode;

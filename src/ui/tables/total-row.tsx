@@ -17,6 +17,8 @@ interface Props<Item> {
   pinned?: Column<Item>;
   hasUnfoldCell: boolean;
   showIndex?: boolean;
+  /** Some rows have not loaded yet. */
+  isIncomplete?: boolean;
   colSpan: number;
 }
 
@@ -26,7 +28,7 @@ export const TotalRow = observer(function TotalRow<Item>(props: Props<Item>) {
   const [isUnfolded, setIsUnfolded] = useState(false);
   const pages = use(ListedPages);
 
-  const label = pages && !isWhole(pages) ? 'So far' : 'Total';
+  const label = props.isIncomplete || (pages && !isWhole(pages)) ? 'So far' : 'Total';
   const named = columns.find(({ isHeaderHidden }) => !isHeaderHidden);
   const leftOut = props.leftOut.filter(({ total }) => total);
 

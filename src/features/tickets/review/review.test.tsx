@@ -219,6 +219,29 @@ it('names those older tickets that "Show" leaves out, until none is left', async
   await waitFor(() => expect(screen.queryByText(/older tickets? waits?/)).toBeNull());
 });
 
+it('sums up the tickets as a total only once all of them have been loaded', async () => {
+  const { demo, user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/material-transactions',
+    prepare(server) {
+      const { db } = server;
+      const source = liveShiftOf(db).one('seller-operations-contact');
+      for (const minutes of range(1, 30))
+        addLiveTicket(db, 'submitted', { source, 'transaction-at': db.calendar.minutesAfter(-minutes) });
+      server.pageCap = { rows: 25 };
+      server.faults.add({ path: /material-transactions\?.*page\[offset\]=24/, status: 422 });
+    },
+  });
+
+  await screen.findByRole('checkbox', { name: 'Select all 25 tickets' });
+  const retry = await screen.findByRole('button', { name: 'Try again' });
+  await screen.findByRole('cell', { name: 'So far' });
+
+  demo.faults.clear();
+  await user.click(retry);
+  await screen.findByRole('cell', { name: 'Total' });
+});
+
 it('says how many tickets were sent back, leads to them all, and exports only those of the chosen trucker', async () => {
   const { app, user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;

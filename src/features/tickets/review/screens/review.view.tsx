@@ -110,7 +110,14 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
             description: 'Try other statuses, another source or other dates.',
           }}
         >
-          {(rows) => <TicketTable tickets={rows} brokerId={branchId} hiddenColumns={hiddenColumns} />}
+          {(rows) => (
+            <TicketTable
+              tickets={rows}
+              brokerId={branchId}
+              hiddenColumns={hiddenColumns}
+              isIncomplete={loading.isComputing || loading.errors.length > 0}
+            />
+          )}
         </LoadedItems>
       )}
     </PageLayout>

@@ -35,6 +35,8 @@ interface Props {
   brokerId: string;
   /** Pass the same list in each render. A new one makes the table build its columns again. */
   hiddenColumns: readonly string[];
+  /** Some tickets have not loaded yet. */
+  isIncomplete?: boolean;
 }
 
 const When = observer(function When({
@@ -101,7 +103,8 @@ const ticketNumberOf = (ticket: UserSourcedTicket) => ticket.ticketNumber;
 const storedKeyOf = (title: string) => underscore(title.toLowerCase());
 
 /** A table of tickets. A row unfolds, so that the user can check the ticket against its photo. */
-export const TicketTable = observer(function TicketTable({ tickets, brokerId, hiddenColumns }: Props) {
+export const TicketTable = observer(function TicketTable(props: Props) {
+  const { tickets, brokerId, hiddenColumns, isIncomplete } = props;
   const { isMemberOfBranch } = useService(SessionUser);
   const storage = useService(UiStorage);
   const expanded = storage.get<string[]>(EXPANDED_COLUMNS);
@@ -136,7 +139,7 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
       nameOf={ticketNumberOf}
       canSelect={isMemberOfBranch}
       rows={tickets}
-      {...{ columns, details }}
+      {...{ columns, details, isIncomplete }}
       controls={
         <div className="flex flex-wrap items-center gap-3">
           {isMemberOfBranch && <Switch label="Show rates" value={showsRates} onChange={setShowsRates} />}
