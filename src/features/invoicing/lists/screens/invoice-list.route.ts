@@ -2,7 +2,9 @@ import { Route } from '@core/router/route';
 import type { Transition } from '@core/router/transition';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { orIfFailed } from '@data/loading/or-if-refused';
+import { loadAllPages } from '@data/paging/load-all-pages';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
@@ -22,6 +24,11 @@ export class InvoiceListRoute extends Route {
     yield* this.openDirectInvoice();
 
     return { ...this.listQuery, filter: this.screen.scopedFilter };
+  });
+
+  /** Loads all invoices, because the search for a supplier looks only at loaded ones. */
+  readonly fetchAllInvoicesTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* loadAllPages(this.modelTask);
   });
 
   get filteredInvoices(): readonly RecordOf<'invoice'>[] {

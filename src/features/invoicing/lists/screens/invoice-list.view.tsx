@@ -56,7 +56,7 @@ export const InvoiceListView = routeView(InvoiceListRoute, ({ route, screen, mod
       }
     >
       {screen.filterValue('materialSupplier') && (
-        <LoadedSoFar pages={modelTask}>
+        <LoadedSoFar pages={modelTask} loadAllTask={route.fetchAllInvoicesTask}>
           Only the {modelTask.records.length} invoices loaded so far were searched for this supplier.
         </LoadedSoFar>
       )}
