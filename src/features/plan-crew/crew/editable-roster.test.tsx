@@ -43,10 +43,15 @@ test("a position is filled from the plan's page, keeps what was typed through a 
   await user.click(await roster.findByRole('button', { name: 'Spare Hand' }));
   expect([open(), position?.text('note')]).toEqual([[], 'North end']);
 
+  // The server tells a person that they were taken off the plan. It cannot, if the position is deleted with them on it.
+  const { length: sentBefore } = demo.requests;
   await user.click(await screen.findByRole('button', { name: 'Delete' }));
-  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+  const question = await screen.findByRole('alertdialog', { name: 'Delete 1 requirement?' });
+  await user.click(within(question).getByRole('button', { name: 'Delete' }));
   await waitFor(() => expect(screen.queryByText('Spare Hand')).toBeNull());
   expect(demo.db.all('labor-requirements')).not.toContain(position);
+  const writes = demo.requests.slice(sentBefore).map(({ method }) => method);
+  expect(writes.filter((method) => method !== 'GET')).toEqual(['PATCH', 'DELETE']);
 });
 
 test("candidates are offered in the server's order", async () => {

@@ -2,10 +2,11 @@ import { ServerError } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
 import { whyMachineStays } from '@records/crews/holder-change';
-import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { Btn } from '@ui/buttons/btn';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { Dialog } from '@ui/overlays/dialog';
@@ -14,7 +15,8 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CrewRequirementForm, type RequirementValues } from '../crew-requirement-form';
 import { type Requirement, resourceRequirementIncludes } from '../plan-crew';
-import { CrewChoices, type CrewProps } from './crew-choices';
+import type { CrewProps } from './crew-choices';
+import { CrewSection } from './crew-section';
 import { REQUIREMENT_LABELS, RequirementFields } from './requirement-fields';
 import { ResourceSelect } from './resource-select';
 
@@ -47,7 +49,7 @@ export const CrewRequirementDialog = observer(function CrewRequirementDialog(pro
 
 const RequirementForm = observer(function RequirementForm(props: Props & { requirement: Requirement }) {
   const { plan, resourceType, requirement, afterSave, onClose } = props;
-  const choices = useViewState(CrewChoices, { plan, resourceType });
+  const section = useViewState(CrewSection, { plan, resourceType });
   const [model] = useState(() => new CrewRequirementForm(requirement.app, requirement));
 
   function finish() {
@@ -64,6 +66,11 @@ const RequirementForm = observer(function RequirementForm(props: Props & { requi
       yield* model.saveTask.perform({ throwErrors: true });
     },
     afterSubmit: finish,
+  });
+
+  const deleteTask = useTask({ policy: 'drop' }, function* () {
+    yield* section.askToDeleteTask.perform([requirement]);
+    if (requirement.isDestroyed) finish();
   });
 
   function staged<Name extends keyof RequirementValues>(name: Name, label: string) {
@@ -90,12 +97,16 @@ const RequirementForm = observer(function RequirementForm(props: Props & { requi
       form={form}
       title={`Edit ${requirement.classificationName ?? 'Requirement'}`}
       size="lg"
-      deletion={<DeleteBtn model={requirement} label="Delete" size="base" afterDestroy={finish} />}
+      deletion={
+        <Btn variant="ghost" icon="trash-alt" isPending={deleteTask.isRunning} onClick={deleteTask.start}>
+          Delete
+        </Btn>
+      }
       onClose={onClose}
     >
-      <ResourceSelect {...staged('resourceId', 'Assigned')} choices={choices} requirement={requirement} />
+      <ResourceSelect {...staged('resourceId', 'Assigned')} choices={section} requirement={requirement} />
       <RequirementFields
-        choices={choices}
+        choices={section}
         requirement={requirement}
         fields={fields}
         onResetTimings={model.hasOwnTimings ? () => model.resetTimings() : undefined}

@@ -1,28 +1,20 @@
-import { useService } from '@core/services/use-service';
-import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
-import type { Seen } from '@data/persistence/recheck';
 import { InboundMovementsDialog } from '@features/plan-crew/movements/inbound-movements-dialog';
 import { capitalize } from '@lib/text/casing';
-import { joinPresent } from '@lib/text/join';
-import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
-import { Confirm } from '@ui/overlays/confirm';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { Requirement } from '../plan-crew';
 import { AddRequirements } from './add-requirements';
 import { CostClassificationSelect } from './cost-classification-select';
 import type { CrewProps } from './crew-choices';
-import { CrewSection, withHolders } from './crew-section';
+import { CrewSection } from './crew-section';
 import { RequirementRow } from './requirement-row';
 
 export const CrewRequirements = observer(function CrewRequirements(props: CrewProps) {
   const section = useViewState(CrewSection, props);
-  const confirm = useService(Confirm);
   const [isAdding, setIsAdding] = useState(false);
   const [isMovingIn, setIsMovingIn] = useState(false);
 
@@ -34,22 +26,6 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
   const toMoveIn = requirements
     .filter((each) => each.crewType === 'equipment')
     .filter((each) => section.selection.has(each) && each.isAssigned && !each.inboundMovementRequirementId);
-
-  const deleteTask = useTask({ policy: 'drop' }, function* (doomed: readonly Seen<Requirement>[]) {
-    const shown = withHolders(doomed);
-    const names = joinPresent(
-      doomed.map(({ resource }) => resource?.nickname),
-      ', ',
-    );
-    const question = {
-      title: `Delete ${countOf(doomed.length, 'requirement')}?`,
-      message: names && `This takes off the plan: ${names}. Times, notes and other details are deleted, too.`,
-      confirmLabel: 'Delete',
-      isDestructive: true,
-    };
-
-    if (yield* confirm.ask(question)) yield* section.deleteTask.perform(shown);
-  });
 
   return (
     <Card
@@ -97,7 +73,7 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
             icon="trash-alt"
             isDisabled={selected.length === 0}
             isPending={section.deleteTask.isRunning}
-            onClick={() => deleteTask.start(selected)}
+            onClick={() => section.askToDeleteTask.start(selected)}
           >
             Delete Selected
           </Btn>
@@ -117,7 +93,7 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
           <RequirementRow
             section={section}
             requirement={requirement}
-            onDelete={() => deleteTask.start([requirement])}
+            onDelete={() => section.askToDeleteTask.start([requirement])}
           />
         )}
       </LoadedList>

@@ -1,3 +1,4 @@
+import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
 import { flashTexts } from '@testing/flash-texts';
 import { startCrews } from '@testing/start-crews';
 import { assert, expect, test } from 'vitest';
@@ -76,6 +77,27 @@ test('nothing is deleted until its resource has been unassigned', async () => {
 
   await section.deleteTask.perform(withHolders(labor));
   expect(targetRow.many('labor-requirements')).toEqual([]);
+});
+
+test('whoever deletes the positions of machines reads which lowboys and moves do not follow', async () => {
+  const { app, db, sourceRow, targetRow, place, load } = await startCrews();
+  const early = '2031-05-13T09:00:00Z';
+  const [dispatched, planned] = db.all('equipments').map((machine) => place(targetRow, machine));
+  assert(dispatched && planned);
+  addTrip([addMove(dispatched, early)]).set({ 'job-production-plan': sourceRow });
+  addMove(planned, early);
+  const nameOf = (need: typeof planned) => need.one('resource')?.text('nickname');
+  const names = [nameOf(dispatched), nameOf(planned)];
+  const { target, equipment } = await load();
+  const section = new CrewSection(app, { plan: target, resourceType: 'equipment' });
+
+  await section.deleteTask.perform(withHolders(equipment));
+  await expect
+    .poll(() => flashTexts(app).slice(-2))
+    .toEqual([
+      expect.stringMatching(`^A lowboy is still ordered(.|\n)*${names[0]}.*, Mon, May 12$`),
+      expect.stringMatching(`^These moves are still planned(.|\n)*${names[1]}.*, Tue, May 13$`),
+    ]);
 });
 
 test('a refused assignment brings in what somebody else has changed', async () => {

@@ -10,12 +10,17 @@ import { asShown, recheck, type Seen, type Shown } from '@data/persistence/reche
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
+import { tellOfLeftMoves } from '@features/plans/machine-moves/ordered-lowboy';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { conflictInError } from '@lib/labels/conflict-in-error';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { groupRecordsBy } from '@lib/lists/group-by';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { holderChange, whyMachineStays } from '@records/crews/holder-change';
+import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
 import { CrewRequirementForm, type RequirementValues } from '../crew-requirement-form';
 import {
@@ -68,6 +73,28 @@ export class CrewSection extends CrewChoices {
       } catch (failure) {
         this.handleRefusal('Error assigning labor requirement', failure);
       }
+    },
+  );
+
+  /** Asks the user, and then deletes these positions. */
+  readonly askToDeleteTask = task(
+    this,
+    { policy: 'drop' },
+    function* (doomed: readonly Seen<Requirement>[]): Flow {
+      const shown = withHolders(doomed);
+      const names = joinPresent(
+        doomed.map(({ resource }) => resource?.nickname),
+        ', ',
+      );
+      const question = {
+        title: `Delete ${countOf(doomed.length, 'requirement')}?`,
+        message:
+          names && `This takes off the plan: ${names}. Times, notes and other details are deleted, too.`,
+        confirmLabel: 'Delete',
+        isDestructive: true,
+      };
+
+      if (yield* this.use(Confirm).ask(question)) yield* this.deleteTask.perform(shown);
     },
   );
 
@@ -135,6 +162,9 @@ export class CrewSection extends CrewChoices {
 
   private *remove(shown: Shown<Holder>): Flow {
     const requirements = yield* this.stillAsShown(shown);
+    const moveIds = compact(
+      requirements.map((each) => each.crewType === 'equipment' && each.inboundMovementRequirementId),
+    );
     const assigned = requirements.filter(({ isAssigned }) => isAssigned);
 
     if (assigned.length > 0) {
@@ -142,7 +172,10 @@ export class CrewSection extends CrewChoices {
       this.use(FlashMessages).success('Resources Unassigned');
     }
 
-    if (yield* tryDelete(requirements)) this.setBulkSelecting(false);
+    if (yield* tryDelete(requirements)) {
+      this.setBulkSelecting(false);
+      tellOfLeftMoves(this.props.plan, moveIds);
+    }
     this.refreshSummary();
   }
 
