@@ -76,9 +76,12 @@ test('a person gets two classifications and a credential; a retry doubles nothin
     name: 'Zora Quill',
   });
 
+  for (const laborer of held('laborers')) addToCrew(addPlan(demo.db.get('job-sites', 1)), laborer);
   await user.click(await screen.findByRole('link', { name: 'Edit' }));
   await user.click((await screen.findAllByRole('button', { name: 'Remove' })).at(1) ?? document.body);
-  await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Remove' }));
+  const question = within(await screen.findByRole('alertdialog'));
+  question.getByText(/ is still on the crews of 1 plan to come, next of .*\. Past crews/);
+  await user.click(question.getByRole('button', { name: 'Remove' }));
   await press('Save');
   await waitFor(() => expect(router.current?.path).toBe(`${LABORERS}/901`));
   expect(held('laborers')).toHaveLength(1);

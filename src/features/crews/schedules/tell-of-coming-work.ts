@@ -10,10 +10,13 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { loadSchedule } from './load-schedule';
 
+type Resource = RecordOf<'laborer' | 'equipment'>;
+
 /**
- * Call this when a person has left or changed their work, or a machine was returned. Tells the user which coming crews have them.
+ * Returns which coming crews have a person or a machine, such as "Zora is still on the crews of 3 plans to come, next of Elm on Mon, Dec
+ * 28." Ask this before a delete, because afterwards the crews name nobody.
  */
-export function* tellOfComingWork(resource: RecordOf<'laborer' | 'equipment'>): Flow {
+export function* comingWorkOf(resource: Resource): Flow<string | undefined> {
   const work = loadSchedule(resource.use(QueryAll), resource.crewType, {
     filter: {
       resource: `${capitalize(resource.modelName)}|${resource.id}`,
@@ -22,14 +25,16 @@ export function* tellOfComingWork(resource: RecordOf<'laborer' | 'equipment'>): 
   });
   const places = yield* orIfFailed(work, []);
   const [next] = sortBy(places, 'startAtEffective');
-  if (!next) return;
+  if (!next) return undefined;
 
   const name = resource.nickname ?? 'Whoever has left';
   const first = `${next.jobProductionPlan?.label ?? 'a plan'} on ${formatDay(next.startOnEffective, 'ddd, MMM D')}`;
-  resource
-    .use(FlashMessages)
-    .warning(
-      `${name} is still on the crews of ${countOf(places.length, 'plan')} to come, next of ${first}.`,
-      { sticky: true },
-    );
+  return `${name} is still on the crews of ${countOf(places.length, 'plan')} to come, next of ${first}.`;
+}
+
+/** Call this when a person has left or changed their work, or a machine was returned. Tells the user which coming crews have them. */
+export function* tellOfComingWork(resource: Resource): Flow {
+  const work = yield* comingWorkOf(resource);
+
+  if (work) resource.use(FlashMessages).warning(work, { sticky: true });
 }

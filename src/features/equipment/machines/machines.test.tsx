@@ -1,3 +1,4 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { range } from '@lib/lists/range';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
@@ -39,6 +40,34 @@ test('three machines come from one row, also after a refusal, and one changes ha
   await screen.findByText('Hoisted to the branch.');
   expect(added()[0]?.one('organization')?.reference).toBe('Broker|1');
   await waitFor(() => expect(router.current?.path).toMatch(/branches\/1\/equipments\/\d+$/));
+});
+
+test('whoever deletes a machine reads first which coming crews would lose it, and lands on the list', async () => {
+  const { user, demo, router } = await startApp({
+    as: 'planner',
+    at: `${BRANCH}/equipments/901/edit`,
+    prepare({ db }) {
+      const broom = db.add('equipments', {
+        id: 901,
+        nickname: 'Broom',
+        organization: 'Broker|1',
+        'equipment-classification': 3,
+      });
+      const plan = { 'start-on': '2031-05-14', 'start-time': '07:00', 'job-name': 'Elm Court' };
+      db.add('equipment-requirements', {
+        'job-production-plan': addPlan(db.get('job-sites', 1), plan),
+        resource: broom,
+      });
+    },
+  });
+
+  await user.click(await button('Delete'));
+  const question = within(await screen.findByRole('alertdialog', { name: /^Delete Broom/ }));
+  question.getByText(/^Broom is still on the crews of 1 plan to come, next of Elm Court on Wed, May 14/);
+  await user.click(question.getByRole('button', { name: 'Delete' }));
+
+  await waitFor(() => expect(router.current?.path).toBe(`${BRANCH}/equipments`));
+  expect(demo.db.where('equipments', { nickname: 'Broom' })).toEqual([]);
 });
 
 test('a long list begins with its first page, also beside one of its machines', async () => {

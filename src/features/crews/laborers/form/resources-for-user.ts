@@ -10,6 +10,8 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
+import { comingWorkOf } from '@features/crews/schedules/tell-of-coming-work';
+import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
 import { CredentialDraft } from './credential-draft';
@@ -88,11 +90,18 @@ export class ResourcesForUser extends ViewState<ResourcesProps> {
   }
 
   readonly removeLaborerTask = task(this, { policy: 'drop' }, function* (draft: LaborerDraft): Flow {
+    const { laborer } = draft;
     const isSure =
-      !draft.laborer ||
+      !laborer ||
       (yield* this.use(Confirm).ask({
-        title: `Remove ${draft.laborer.nickname ?? 'this person'} as ${draft.laborer.classificationName ?? 'laborer'}?`,
-        message: 'Past crews may no longer name them. Whoever has left is better made inactive.',
+        title: `Remove ${laborer.nickname ?? 'this person'} as ${laborer.classificationName ?? 'laborer'}?`,
+        message: joinPresent(
+          [
+            yield* comingWorkOf(laborer),
+            'Past crews may no longer name them. Whoever has left is better made inactive.',
+          ],
+          ' ',
+        ),
         confirmLabel: 'Remove',
         isDestructive: true,
       }));
