@@ -12,26 +12,34 @@ interface FailedStateProps {
   className?: string;
 }
 
-/** Shows in place of something that could not be loaded. It has the server's error, and a button to try again. */
+/**
+ * Shows in place of something that could not be loaded. It has the server's error, and a button to try again. For a deleted record, it
+ * says so, because the server's error has only an id.
+ */
 export const FailedState = observer(function FailedState({
   errors,
-  title = 'This could not be loaded',
+  title,
   onRetry,
   className,
 }: FailedStateProps) {
+  const problems = parseServerErrors(errors);
+  const isDeleted = problems.every(({ status }) => status === '404' || status === '410');
+
   return (
     <div role="alert" className={className}>
       <EmptyState
         tone="red"
         icon="exclamation-circle"
-        title={title}
+        title={title ?? (isDeleted ? 'Not found' : 'This could not be loaded')}
         description={
           <>
-            {parseServerErrors(errors).map((error, index) => (
-              <p key={index}>
-                <ErrorMessage error={error} />
-              </p>
-            ))}
+            {isDeleted
+              ? 'It may have been deleted.'
+              : problems.map((error, index) => (
+                  <p key={index}>
+                    <ErrorMessage error={error} />
+                  </p>
+                ))}
             <OfflineHint />
           </>
         }

@@ -161,8 +161,8 @@ test('coming plans are offered new routes to a pin that was corrected, one by on
   await screen.findByText(/of 1 coming plan still lead/);
 });
 
-test('a refused delete stays on the screen, and a granted one leads to the list', async () => {
-  const { user, demo, router } = await start('/901/destroy');
+test('a refused delete stays on the screen, and a granted one leads to the list. An old link says that the site was deleted', async () => {
+  const { user, demo, router, visit } = await start('/901/destroy');
   demo.faults.add({ method: 'DELETE', path: '/v1/job-sites', status: 422, detail: 'It is in use', times: 1 });
 
   await user.click(await screen.findByRole('button', { name: 'Delete Job Site' }));
@@ -171,6 +171,9 @@ test('a refused delete stays on the screen, and a granted one leads to the list'
   await user.click(button('Delete Job Site'));
   await waitFor(() => expect(router.current?.path).toBe(JOB_SITES));
   expect(demo.db.all('job-sites').map((site) => site.id)).not.toContain('901');
+
+  await visit(`${JOB_SITES}/901`);
+  expect(await screen.findByText('It may have been deleted.')).toBeVisible();
 });
 
 test('a new site takes the address of the material site that it is tied to', async () => {
