@@ -1,3 +1,4 @@
+import { RouterHistory } from '@core/router/history/router-history';
 import type { Row } from '@demo/database/row';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -186,4 +187,14 @@ test('a laborer who did not come is marked as a no-show instead of with hours, u
   await user.click(await screen.findByRole('button', { name: 'Confirm Delete' }));
   await screen.findByRole('button', { name: 'Mark as No-Show' });
   expect(noShows()).toEqual([]);
+});
+
+test('Back does not return to a sheet that was just deleted', async () => {
+  const { app, user, router } = await openSheet('labor-requirements');
+  const { position } = app.use(RouterHistory);
+
+  await user.click(await screen.findByRole('button', { name: 'Delete Time Sheet' }));
+  await user.click(await screen.findByRole('button', { name: 'Confirm Delete' }));
+  await waitFor(() => expect(router.current?.path).toBe('/browse'));
+  expect(app.use(RouterHistory).position).toBe(position);
 });

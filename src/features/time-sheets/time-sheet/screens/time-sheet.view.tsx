@@ -32,7 +32,7 @@ export const TimeSheetView = routeView(TimeSheetRoute, ({ modelTask }) => {
                 timeSheet={timeSheet}
                 subjectId={timeSheet.subjectId}
                 subjectModelName={kindOf(timeSheet)}
-                afterDestroy={() => navigate('browse')}
+                afterDestroy={() => navigate('browse', { replace: true })}
               />
             )}
           </Card>
