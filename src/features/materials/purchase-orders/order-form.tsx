@@ -10,7 +10,6 @@ import { CustomerPicker } from '@features/record-controls/pickers/organization-p
 import { canWork } from '@lib/hauling/who-can-work';
 import { countOf } from '@lib/text/pluralize';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
 import { FormGrid, FormSection } from '@ui/forms/form-section';
@@ -21,6 +20,7 @@ import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
+import { DeleteOrderBtn } from './delete-order-btn';
 import { OrderDraft, type OrderFormProps } from './order-draft';
 import { OrderSiteSelect } from './order-site-select';
 
@@ -49,15 +49,7 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
       form={form}
       onCancel={() => navigate(order ? '~material-purchase-orders.show' : '~material-purchase-orders')}
       deletion={
-        order && (
-          <DeleteBtn
-            model={order}
-            label="Delete"
-            size="base"
-            isDisabled={form.isSubmitting}
-            afterDestroy={() => navigate('~material-purchase-orders', { replace: true })}
-          />
-        )
+        order && <DeleteOrderBtn order={order} label="Delete" size="base" isDisabled={form.isSubmitting} />
       }
     >
       <FormSection columns={2}>

@@ -303,7 +303,7 @@ test("editing keeps an order's status, and deleting it leads back to the custome
 
   await user.click(screen.getByRole('link', { name: 'Edit' }));
   await user.click(await screen.findByRole('button', { name: /^Delete/ }));
-  press('Confirm Delete');
+  await user.click(screen.getByRole('button', { name: /^Delete with \d+ releases?$/ }));
 
   await waitFor(() => expect(router.current?.address).toBe(ORDERS));
   expect(demo.db.find('material-purchase-orders', 1)).toBeUndefined();

@@ -1,4 +1,4 @@
-import { useNavigate, useRoute } from '@core/router/use-route';
+import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { trySave } from '@data/persistence/try-save';
 import { yesNo } from '@lib/labels/value-labels';
@@ -7,20 +7,19 @@ import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
-import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CardRow } from '@ui/cards/card-row';
 import { RecordPage } from '@ui/page/record-page';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
+import { DeleteOrderBtn } from '../delete-order-btn';
 import { amountOf, orderTitle } from '../order-labels';
 import { OrderReleases } from '../releases/order-releases';
 import { OrderRoute } from './order.route';
 
 export const OrderView = observer(function OrderView() {
   const route = useRoute(OrderRoute);
-  const navigate = useNavigate();
   const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
 
@@ -46,10 +45,7 @@ export const OrderView = observer(function OrderView() {
                 Approve
               </ClickTaskButton>
             )}
-            <DeleteBtn
-              model={order}
-              afterDestroy={() => navigate('~material-purchase-orders', { replace: true })}
-            />
+            <DeleteOrderBtn order={order} />
           </>
         ),
       })}
