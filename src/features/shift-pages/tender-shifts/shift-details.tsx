@@ -77,7 +77,7 @@ export const ShiftDetails = observer(function ShiftDetails({
             <CheckInStep shift={worked} afterSave={afterChange} />
             <TruckerShiftSummary shift={worked} showTrucker={showTrucker} afterSave={afterChange} />
             <ArrivalCard shift={worked} />
-            <BrokerShiftActions shift={worked} planned={planned} refresh={loaded.retry} />
+            <BrokerShiftActions {...{ planned, afterChange }} shift={worked} refresh={loaded.retry} />
           </div>
         );
       }}
@@ -88,9 +88,11 @@ export const ShiftDetails = observer(function ShiftDetails({
 interface ActionsProps extends ShiftProps {
   planned: RecordOf<'job-schedule-shift'>;
   refresh: () => void;
+  afterChange?: () => void;
 }
 
-const BrokerShiftActions = observer(function BrokerShiftActions({ shift, planned, refresh }: ActionsProps) {
+const BrokerShiftActions = observer(function BrokerShiftActions(props: ActionsProps) {
+  const { shift, planned, refresh, afterChange } = props;
   const flashMessages = useService(FlashMessages);
   const { isAdmin, isMemberOfBranch, isMemberOfCustomer } = useService(SessionUser);
   const canDeleteFeedback = useCanDeleteFeedback();
@@ -136,7 +138,13 @@ const BrokerShiftActions = observer(function BrokerShiftActions({ shift, planned
                 resolver={rightsLabels(card)}
                 highlightPermission={false}
               >
-                <DeleteCardButton timeCard={card} />
+                <DeleteCardButton
+                  timeCard={card}
+                  afterDestroy={() => {
+                    refresh();
+                    afterChange?.();
+                  }}
+                />
               </GrantedRights>
             )
           }

@@ -30,6 +30,23 @@ test('an abandoned feedback is not sent with the pre-approval, whose removal giv
   expect(shift.many('shift-feedbacks')).toEqual([]);
 });
 
+test('a list beside the details no longer names the status of a time card that was deleted there', async () => {
+  const { show, user, demo, store } = await startPiece();
+  const { shift } = addWorkingShift(demo.db, demo.db.calendar.minutesAfter(-60));
+  demo.db.add('time-cards', { 'tender-job-schedule-shift': shift, status: 'rejected' });
+  const plannedId = shift.one('job-schedule-shift')?.id ?? '';
+  const status = () => store.peek('job-schedule-shift', plannedId)?.meta.time_card_status?.status;
+  const afterChange = vi.fn<() => void>();
+
+  show(<ShiftDetails plannedShiftId={plannedId} afterChange={afterChange} />);
+  await user.click(await screen.findByRole('button', { name: 'Delete Time Card' }));
+  expect(status()).toBe('rejected');
+
+  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+  await waitFor(() => expect(status()).toBeUndefined());
+  expect(afterChange).toHaveBeenCalledOnce();
+});
+
 test("a shift's driver is changed among its details, and its tender's rate names the day's minimum", async () => {
   const { show, user, demo, store } = await startPiece();
   const { shift } = addWorkingShift(demo.db, demo.db.calendar.minutesAfter(60 * 24 * 40));
