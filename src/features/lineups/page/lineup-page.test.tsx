@@ -297,6 +297,23 @@ test('shifts that have left the lineup with their plans are no longer ready to d
   await screen.findByRole('button', { name: 'No shifts ready' });
 });
 
+test('whoever deletes a lineup reads first how many shifts lose the trucker that was chosen for them', async () => {
+  const { demo, visit } = await startApp();
+  const { db } = demo;
+  const [waiting, dispatched] = db.where('lineup-job-schedule-shifts', { trucker: db.get('truckers', 1) });
+  const lineup = db.add('lineups', {
+    customer: 1,
+    'start-at-min': db.calendar.at(5),
+    'start-at-max': db.calendar.at(6),
+  });
+  for (const shift of [waiting, dispatched]) shift?.set({ lineup });
+  waiting?.one('lineup-dispatch-shift')?.remove();
+  db.add('lineup-dispatch-shifts', { 'lineup-job-schedule-shift': dispatched });
+
+  await visit(`/browse/branches/1/customers/1/lineups/${lineup.id}/delete`);
+  await screen.findByText('The truckers that were chosen for 1 shift go with it.');
+});
+
 test('the first plans show before all shifts have come, but no dispatch is offered, nor denied', async () => {
   const { demo, visit } = await startApp({ at: '/browse' });
   const release = demo.faults.hold({ path: '/v1/lineup-job-schedule-shifts' });

@@ -4,6 +4,9 @@ import { Store } from '@data/store/store';
 
 export class DeleteLineupRoute extends Route {
   override modelTask = modelTask(this, () =>
-    this.use(Store).find('lineup', this.param('lineup_id'), { include: 'lineup-dispatches', reload: true }),
+    this.use(Store).find('lineup', this.param('lineup_id'), {
+      include: 'lineup-dispatches,lineup-job-schedule-shifts',
+      reload: true,
+    }),
   );
 }
