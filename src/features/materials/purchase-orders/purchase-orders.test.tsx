@@ -293,6 +293,35 @@ test('a release is given to a trucker, corrected and deleted, but not once it is
   await waitFor(() => expect(screen.queryByText('REL951')).toBeNull());
 });
 
+test('the release of a shift that was cancelled can be taken off it, and given to another trucker', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: `${ORDERS}/1`,
+    prepare: ({ db }) =>
+      db.add('material-purchase-order-releases', {
+        id: 951,
+        status: 'approved',
+        'purchase-order': 1,
+        quantity: 22,
+        token: 'REL951',
+        trucker: 1,
+        'tender-job-schedule-shift': 1,
+      }),
+  });
+  const { db } = demo;
+  const release = db.get('material-purchase-order-releases', 951);
+  const other = db.get('truckers', 2);
+
+  await user.click(await screen.findByRole('button', { name: 'Edit REL951' }));
+  expect(screen.getByRole('combobox', { name: /^Trucker/ })).toHaveProperty('disabled', true);
+  await user.click(screen.getByRole('checkbox', { name: 'On a shift' }));
+  await pickOption(user, /^Trucker/, other.text('company-name'));
+  press('Update');
+
+  await waitFor(() => expect(release.one('trucker')).toBe(other));
+  expect(release.one('tender-job-schedule-shift')).toBeUndefined();
+});
+
 test("editing keeps an order's status, and deleting it leads back to the customer's list", async () => {
   const { user, demo, router } = await startApp({ as: 'planner', at: `${ORDERS}/1/edit` });
 

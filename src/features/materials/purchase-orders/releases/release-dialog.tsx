@@ -29,7 +29,7 @@ interface DraftProps {
 
 class ReleaseDraft extends draftOf(
   'material-purchase-order-release',
-  ['status', 'quantity', 'truckerId', 'externalReleaseNumber'],
+  ['status', 'quantity', 'truckerId', 'externalReleaseNumber', 'tenderJobScheduleShiftId'],
   {
     from: ({ release }: DraftProps) => release,
     defaults: ({ order, startsApproved }: DraftProps) => ({
@@ -46,6 +46,14 @@ class ReleaseDraft extends draftOf(
 
   set isApproved(isApproved: boolean) {
     this.status = isApproved ? 'approved' : 'editing';
+  }
+
+  get isOnShift(): boolean {
+    return !!this.tenderJobScheduleShiftId;
+  }
+
+  set isOnShift(isOnShift: boolean) {
+    this.tenderJobScheduleShiftId = isOnShift ? this.props.release?.tenderJobScheduleShiftId : null;
   }
 
   readonly validations: Validations = validations(this, () => ({
@@ -79,7 +87,7 @@ export const ReleaseDialog = observer(function ReleaseDialog({ afterSaveRelease,
     afterSaveRelease();
   }
   const form = useForm({ model: draft, afterSubmit: finish });
-  const isOnShift = !!release?.isAssignedToShift;
+  const { isOnShift } = draft;
 
   return (
     <FormDialog
@@ -101,6 +109,12 @@ export const ReleaseDialog = observer(function ReleaseDialog({ afterSaveRelease,
       />
       <TextInput {...form.field('externalReleaseNumber', { label: 'Release number' })} />
       <Checkbox {...form.field('isApproved', { label: 'Approved' })} />
+      {release?.isAssignedToShift && (
+        <Checkbox
+          {...form.field('isOnShift', { label: 'On a shift' })}
+          hint="Once it is off the shift, another truck can collect the material."
+        />
+      )}
     </FormDialog>
   );
 });
