@@ -20,6 +20,8 @@ interface DeleteBtnProps<Model> {
   isDisabled?: boolean;
   /** Further relationships whose records are deleted first. */
   deleteRelationships?: readonly (keyof Model & string)[];
+  /** Reads the records again, and returns those that may still be deleted: see `recheck` in `data/persistence`. */
+  recheck?: (records: readonly Model[]) => Flow<readonly Model[]>;
   /** Called after all records were deleted. */
   afterDestroy?: (records: readonly Model[]) => void;
 }
@@ -29,7 +31,7 @@ export const DeleteBtn = observer(function DeleteBtn<Model extends Destroyable>(
   props: DeleteBtnProps<Model>,
 ) {
   const { label, confirmationLabel = 'Confirm Delete', size = 'sm', isDisabled } = props;
-  const { deleteRelationships, afterDestroy } = props;
+  const { deleteRelationships, recheck, afterDestroy } = props;
   const records = [props.model ?? []].flat() as Model[];
 
   const { isStaged, setIsStaged, focusRef } = useStaged();
@@ -37,7 +39,8 @@ export const DeleteBtn = observer(function DeleteBtn<Model extends Destroyable>(
   const destroyTask = useTask({ policy: 'drop' }, function* () {
     if (records[0])
       yield* toTheEnd(records[0], function* () {
-        if (yield* deleteEach(records, deleteRelationships)) afterDestroy?.(records);
+        yield* deleteEach(recheck ? yield* recheck(records) : records, deleteRelationships);
+        if (records.every(({ isDestroyed }) => isDestroyed)) afterDestroy?.(records);
       });
 
     setIsStaged(false);

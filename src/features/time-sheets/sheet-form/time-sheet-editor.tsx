@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import { type Uploads, useUploads } from '@features/record-controls/attachments/uploads';
@@ -18,6 +19,7 @@ import { observer } from 'mobx-react-lite';
 import { JobSiteTimeSplit } from './job-site-time-split';
 import { LineItemsEditor, type LineItemsProps } from './line-items-editor';
 import { MarkAsNoShow, NoShows } from './no-show';
+import { stillDeletable } from './still-deletable';
 import { type TimeSheetForm, attachUploads } from './time-sheet-form';
 import { TimeSheetStatusActions } from './time-sheet-status';
 
@@ -47,6 +49,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
   const { timeSheet, subject, isEditable } = sheet;
   const fastMenu = useService(FastMenu);
   const flashMessages = useService(FlashMessages);
+  const queryAll = useService(QueryAll);
   const ownUploads = useUploads();
   const uploads = hostUploads ?? ownUploads;
   const hasUploads = uploads.list.length > 0;
@@ -99,7 +102,13 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
           deletion={
             isEditable &&
             timeSheet && (
-              <DeleteBtn model={timeSheet} label="Delete Time Sheet" size="base" afterDestroy={forgetSheet} />
+              <DeleteBtn
+                model={timeSheet}
+                label="Delete Time Sheet"
+                size="base"
+                recheck={(sheets) => stillDeletable(queryAll, sheets)}
+                afterDestroy={forgetSheet}
+              />
             )
           }
         >

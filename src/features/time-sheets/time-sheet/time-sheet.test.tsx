@@ -198,3 +198,14 @@ test('Back does not return to a sheet that was just deleted', async () => {
   await waitFor(() => expect(router.current?.path).toBe('/browse'));
   expect(app.use(RouterHistory).position).toBe(position);
 });
+
+test('a sheet that somebody has submitted since the page was loaded is not deleted', async () => {
+  const { user, demo, sheet } = await openSheet('labor-requirements');
+
+  await user.click(await screen.findByRole('button', { name: 'Delete Time Sheet' }));
+  sheet?.set({ status: 'submitted' });
+  await user.click(await screen.findByRole('button', { name: 'Confirm Delete' }));
+
+  await screen.findByText('The time sheet is now submitted. Nothing was changed.');
+  expect(demo.db.all('time-sheets')).toContain(sheet);
+});

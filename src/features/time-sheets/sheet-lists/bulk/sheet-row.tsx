@@ -1,3 +1,6 @@
+import { useService } from '@core/services/use-service';
+import { QueryAll } from '@data/loading/query-all';
+import { stillDeletable } from '@features/time-sheets/sheet-form/still-deletable';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
@@ -36,6 +39,7 @@ export const SheetRow = observer(function SheetRow({
   menu,
 }: Props) {
   const formatRange = useFormatRange();
+  const queryAll = useService(QueryAll);
   const timeZone = timeSheet ? zoneOf(timeSheet) : undefined;
   const isNoShow = !!timeSheet?.timeSheetNoShows.length;
 
@@ -72,7 +76,14 @@ export const SheetRow = observer(function SheetRow({
               aria-label={`${timeSheet ? 'Edit' : 'Add'} the time sheet of ${name}`}
               onClick={onEdit}
             />
-            {timeSheet && <DeleteBtn model={timeSheet} size="sm" afterDestroy={afterDestroy} />}
+            {timeSheet && (
+              <DeleteBtn
+                model={timeSheet}
+                size="sm"
+                recheck={(sheets) => stillDeletable(queryAll, sheets)}
+                afterDestroy={afterDestroy}
+              />
+            )}
           </>
         )
       }

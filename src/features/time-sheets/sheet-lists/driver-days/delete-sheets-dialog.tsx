@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
-import { asShown, recheck } from '@data/persistence/recheck';
 import { tryDelete } from '@data/persistence/try-save';
+import { stillDeletable } from '@features/time-sheets/sheet-form/still-deletable';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -27,14 +27,7 @@ export const DeleteSheetsDialog = observer(function DeleteSheetsDialog({ days, o
 
   const queryAll = useService(QueryAll);
   const deleteTask = useTask({ policy: 'drop' }, function* (): Flow {
-    const shown = asShown(compact(chosen.map((day) => day.timeSheet)), (sheet) => sheet.durationMinutes);
-    const sheets = yield* recheck(queryAll, shown, {
-      noun: 'time sheet',
-      load: (ids) => queryAll.byIds('time-sheet', ids),
-      whyNot({ isEditable, status, durationMinutes }, minutes) {
-        return isEditable ? durationMinutes !== minutes && 'changed' : status;
-      },
-    });
+    const sheets = yield* stillDeletable(queryAll, compact(chosen.map((day) => day.timeSheet)));
     if (yield* tryDelete(sheets)) onClose();
   });
 
