@@ -287,6 +287,12 @@ test('a release is given to a trucker, corrected and deleted, but not once it is
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   await user.click(screen.getByRole('button', { name: 'Edit REL951' }));
+  release.set({ status: 'redeemed' });
+  press('Delete');
+  press('Confirm Delete');
+  await screen.findByText('The release is now redeemed. Nothing was changed.');
+
+  release.set({ status: 'approved' });
   press('Delete');
   press('Confirm Delete');
   await waitFor(() => expect(demo.db.find('material-purchase-order-releases', 951)).toBeUndefined());

@@ -2,6 +2,8 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
@@ -71,6 +73,20 @@ class ReleaseDraft extends draftOf(
   }
 }
 
+/** Reads releases again, and returns those that no driver has used meanwhile. */
+function* unredeemed(
+  releases: readonly MaterialPurchaseOrderRelease[],
+): Flow<MaterialPurchaseOrderRelease[]> {
+  const [first] = releases;
+  if (!first) return [];
+
+  return yield* recheck(first, asShown(releases), {
+    noun: 'release',
+    load: (ids) => first.use(QueryAll).byIds('material-purchase-order-release', ids),
+    whyNot: ({ status }) => status === 'redeemed' && status,
+  });
+}
+
 interface Props extends DraftProps {
   /** Called after a release was saved or deleted. */
   afterSaveRelease: () => void;
@@ -94,7 +110,11 @@ export const ReleaseDialog = observer(function ReleaseDialog({ afterSaveRelease,
       form={form}
       title={release ? 'Edit Release' : 'New Release'}
       description={release && releaseName(release)}
-      deletion={release && <DeleteBtn model={release} label="Delete" size="base" afterDestroy={finish} />}
+      deletion={
+        release && (
+          <DeleteBtn model={release} label="Delete" size="base" recheck={unredeemed} afterDestroy={finish} />
+        )
+      }
       onClose={onClose}
     >
       <NumberInput {...form.field('quantity')} suffix={order.unitOfMeasure?.abbrLabel} takesFocus />
