@@ -289,3 +289,16 @@ test('if the plans that need a machine cannot be loaded, the user reads so, and 
   await screen.findByText(/Could not load the choices: .*Too busy/);
   await pickOption(user, 'Drop at', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
 });
+
+test('a move for which a lowboy was dispatched since the page was loaded is not deleted', async () => {
+  const { show, user, db, needs, moves, site } = await startWithNeeds([1]);
+  const move = addMove(db.get('equipment-requirements', needs[0]?.id ?? ''), '2031-05-12T09:00:00Z');
+  show(needs.map((each) => <RequirementMovements key={each.id} requirement={each} branchId="1" />));
+
+  await user.click(await screen.findByRole('button', { name: /^Delete/ }));
+  addTrip([move]).set({ 'job-production-plan': addPlan(site, { 'start-on': '2031-05-12' }) });
+  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+
+  await screen.findByRole('button', { name: /^Cannot Delete/ });
+  expect(moves()).toEqual([move]);
+});

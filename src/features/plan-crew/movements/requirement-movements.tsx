@@ -1,5 +1,8 @@
 import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
@@ -72,6 +75,21 @@ function canDelete(movement: Movement): boolean {
   return !movement.stopRequirements.some(({ stop }) => stop?.trip?.jobProductionPlan);
 }
 
+/** Reads moves again, and returns those that no lowboy was dispatched for meanwhile. */
+function* undispatched(moves: readonly Movement[]): Flow<Movement[]> {
+  const [first] = moves;
+  if (!first) return [];
+
+  return yield* recheck(first, asShown(moves), {
+    noun: 'move',
+    load: (ids) =>
+      first.use(QueryAll).byIds('equipment-movement-requirement', ids, {
+        include: 'stop-requirements.stop.trip.job-production-plan',
+      }),
+    whyNot: (move) => !canDelete(move) && 'on a trip that was dispatched',
+  });
+}
+
 const MovementItem = observer(function MovementItem({
   requirement,
   branchId,
@@ -115,7 +133,7 @@ const MovementItem = observer(function MovementItem({
                 tooltip="Edit"
                 onClick={() => setEditing('movement')}
               />
-              <DeleteBtn model={movement} isDisabled={!canDelete(movement)} />
+              <DeleteBtn model={movement} isDisabled={!canDelete(movement)} recheck={undispatched} />
             </>
           }
         />
