@@ -304,6 +304,17 @@ test('the quantities of an item and of its share in a phase are entered for each
   }
 });
 
+test('whoever removes an item from a phase reads how many of its cost items are deleted, too', async () => {
+  const { app, share } = await openPatching();
+  const { length } = share.many('project-phase-cost-items');
+
+  await click(app, 'Edit');
+  await click(app, 'Remove from Phase');
+  await click(app, `Remove with ${length} cost items`);
+  await closed();
+  expect(app.demo.db.all('project-phase-revenue-items')).not.toContain(share);
+});
+
 test('a share of no quantity is a dash', () => {
   const entry = {
     project_revenue_item_quantity_estimate_estimate: { mean: 0 },

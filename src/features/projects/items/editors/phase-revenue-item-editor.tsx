@@ -9,6 +9,7 @@ import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
+import { countOf } from '@lib/text/pluralize';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -76,6 +77,7 @@ export const PhaseRevenueItemEditor = observer(function PhaseRevenueItemEditor(p
   const form = useForm({ model: draft, afterSubmit: finish });
   const field = form.field('projectRevenueItemId', { label: 'Revenue item' });
 
+  const costCount = item?.projectPhaseCostItems.length ?? 0;
   const takenIds = phase.projectPhaseRevenueItems
     .filter((each) => each !== item && !each.isNew)
     .map((each) => each.projectRevenueItemId);
@@ -88,7 +90,15 @@ export const PhaseRevenueItemEditor = observer(function PhaseRevenueItemEditor(p
       description={phase.name}
       onClose={onClose}
       deletion={
-        item && <DeleteBtn model={item} label="Remove from Phase" size="base" afterDestroy={finish} />
+        item && (
+          <DeleteBtn
+            model={item}
+            label="Remove from Phase"
+            confirmationLabel={costCount > 0 ? `Remove with ${countOf(costCount, 'cost item')}` : undefined}
+            size="base"
+            afterDestroy={finish}
+          />
+        )
       }
     >
       <Select<string>
