@@ -484,6 +484,26 @@ test.each([
   await vi.waitFor(() => expect(messages().at(-1)).toMatch(/stay on the former lineup.*\n.*Elm Court/));
 });
 
+test('a plan that is dropped on a lineup that a colleague has deleted stays where it was, and the lineup leaves the board', async () => {
+  const { demo, rows, lineups, messages } = await startBoard({});
+  const { db } = demo;
+  const next = db.add('lineups', {
+    customer: 1,
+    'start-at-min': db.calendar.at(THURSDAY, '06:00'),
+    'start-at-max': db.calendar.at(THURSDAY, '16:00'),
+  });
+  await lineups.loadDayTask.perform(THURSDAY);
+  const target = lineups.lineupsByDay.get(THURSDAY)?.find(({ id }) => id === next.id);
+  assert(target);
+  const placement = rows[0]?.one('lineup-job-production-plan');
+
+  next.remove();
+  await lineups.onDropLineupTask.perform(target, [rows[0]?.id ?? '']);
+  expect(messages()).toEqual(['The lineup is now deleted. Nothing was changed.']);
+  expect(rows[0]?.one('lineup-job-production-plan')).toBe(placement);
+  expect(lineups.lineupsByDay.get(THURSDAY)).not.toContain(target);
+});
+
 test('of several plans that are copied, only the one that was refused stays selected', async () => {
   const { demo, plans, copies } = await startBoard({}, {}, {});
   const [refused, ...copied] = plans.filteredPlans;

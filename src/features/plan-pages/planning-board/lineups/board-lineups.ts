@@ -76,7 +76,8 @@ export class BoardLineups extends BoardPart<Board> {
   @cached get lineupsByDay(): ReadonlyMap<Maybe<Day>, readonly ListedLineup[]> {
     const { selectedCustomerId } = this.board.screen;
     const shown = this.lineups.filter(
-      ({ customerId }) => !selectedCustomerId || customerId === selectedCustomerId,
+      ({ customerId, isDestroyed }) =>
+        !isDestroyed && (!selectedCustomerId || customerId === selectedCustomerId),
     );
 
     return groupToMap(sortBy(shown, 'startAtMin', 'name'), (lineup) => this.valuesOf(lineup).date);
@@ -132,8 +133,12 @@ export class BoardLineups extends BoardPart<Board> {
    */
   private *moveOnto(target: ListedLineup, planIds: readonly string[]): Flow {
     const { date } = this.valuesOf(target);
-    // A colleague may have put some of these plans on a lineup meanwhile.
+    // A colleague may have put some of these plans on a lineup meanwhile, or have deleted this one.
     this.addToBoard(yield* this.query(this.filterFor(addDays(date, -1), date)));
+    if (target.isDestroyed) {
+      this.use(FlashMessages).warning('The lineup is now deleted. Nothing was changed.');
+      return;
+    }
 
     const nearbyLineups = [addDays(date, -1), date].flatMap((day) => this.lineupsByDay.get(day) ?? []);
     const dispatchedPlanIds = nearbyLineups.flatMap(
