@@ -138,3 +138,12 @@ it('a ticket whose deletion got no response takes its trip along', async () => {
   await moves.deleteTransaction(record);
   expect(demo.db.find('trips', formerTripId) ?? null).toBeNull();
 });
+
+it('counts a ticket as deleted although the server keeps its trip', async () => {
+  const { app, demo, ticket, store, moves } = await startMove('submitted');
+  demo.faults.add({ method: 'DELETE', path: '/v1/trips', status: 422, detail: 'Locked' });
+
+  await moves.deleteTransaction(await store.find('material-transaction', ticket.id));
+  expect(demo.db.all('material-transactions')).not.toContain(ticket);
+  expect(flashTexts(app)).toContain('The ticket was deleted, but its trip still counts as a haul.');
+});

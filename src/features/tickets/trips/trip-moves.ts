@@ -6,6 +6,7 @@ import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
 import { saveTicketAction } from '@features/hauling/billed-loads/change-ticket-status';
@@ -18,6 +19,7 @@ const INCLUDES =
   'trip,trip.material-transactions,trip.material-transactions.trip,trip.origin,trip.destination';
 const HISTORY = { include: 'material-transaction-status-changes' };
 
+const TRIP_STAYS = 'The ticket was deleted, but its trip still counts as a haul.';
 const REJECTION = 'Rejecting to change trip';
 
 /**
@@ -59,7 +61,8 @@ export class TripMoves extends Service {
     // A draft was never billed, so no bill can change.
     if (status !== 'editing')
       this.use(BilledLoads).followTask.start(trip?.tenderJobScheduleShiftId, [status, null]);
-    if (trip && wasOnlyTicket) yield* trip.destroyRecord();
+    // The ticket is deleted by now. An error would say that it is not, and the next try could not find it.
+    if (trip && wasOnlyTicket) yield* tryDelete(trip, { failureMessage: TRIP_STAYS, failureType: 'warning' });
   }
 
   /** A move may have rejected the ticket before the server refused the rest. So this then loads and tells its present status. */
