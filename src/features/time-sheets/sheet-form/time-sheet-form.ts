@@ -26,6 +26,7 @@ import { hasEnded } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
+import { followUp } from '@ui/forms/follow-up';
 import { type CostCodeShare, costCodeShares } from './cost-code-shares';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { saveLineItems, storedLineItems } from './save-line-items';
@@ -303,6 +304,8 @@ export class TimeSheetForm extends Owner {
         (item) => !removed.includes(item) || item.serverErrors.length > 0,
       );
       yield* saveLineItems(timeSheet, this.keptLineItems);
+      // The sheet's own hours follow from its lines. The response to a saved line has them, but that to a deleted line does not.
+      if (removed.length > 0) yield* followUp(this, () => timeSheet.reload());
 
       const errors = this.lineItems.flatMap((item) => item.serverErrors);
 

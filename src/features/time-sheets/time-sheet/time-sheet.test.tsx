@@ -209,3 +209,16 @@ test('a sheet that somebody has submitted since the page was loaded is not delet
   await screen.findByText('The time sheet is now submitted. Nothing was changed.');
   expect(demo.db.all('time-sheets')).toContain(sheet);
 });
+
+test('a sheet can be deleted right after the user has removed some of its hours', async () => {
+  const { user, demo, sheet } = await openSheet('trucker-shift-sets');
+
+  await user.click(screen.getByRole('button', { name: 'Remove line item 1' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(sheet?.many('time-sheet-line-items')).toHaveLength(1));
+  await waitFor(() => expect(screen.queryByText('Unsaved changes')).toBeNull());
+
+  await user.click(screen.getByRole('button', { name: 'Delete Time Sheet' }));
+  await user.click(await screen.findByRole('button', { name: 'Confirm Delete' }));
+  await waitFor(() => expect(demo.db.all('time-sheets')).not.toContain(sheet));
+});
