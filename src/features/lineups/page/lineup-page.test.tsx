@@ -311,7 +311,7 @@ test('whoever deletes a lineup reads first how many shifts lose the trucker that
   db.add('lineup-dispatch-shifts', { 'lineup-job-schedule-shift': dispatched });
 
   await visit(`/browse/branches/1/customers/1/lineups/${lineup.id}/delete`);
-  await screen.findByText('The truckers that were chosen for 1 shift go with it.');
+  await screen.findByText('1 shift will have no trucker any more.');
 });
 
 test('the first plans show before all shifts have come, but no dispatch is offered, nor denied', async () => {

@@ -77,6 +77,7 @@ export const LaborerForm = observer(function LaborerForm(props: Props) {
               size="sm"
               icon="trash-alt"
               isDisabled={form.isSubmitting || (!props.laborers && person.laborers.length === 1)}
+              isPending={person.removeLaborerTask.isRunning}
               onClick={() => person.removeLaborerTask.start(draft)}
             >
               Remove

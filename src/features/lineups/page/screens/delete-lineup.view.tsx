@@ -18,9 +18,7 @@ const WhatGoesWithIt = observer(function WhatGoesWithIt({ lineup }: { lineup: Re
       {lineup.lineupDispatches.length > 0 && (
         <AlertBox>Trucks were ordered from it. To call them off, cancel their shifts first.</AlertBox>
       )}
-      {length > 0 && (
-        <AlertBox>The truckers that were chosen for {countOf(length, 'shift')} go with it.</AlertBox>
-      )}
+      {length > 0 && <AlertBox>{countOf(length, 'shift')} will have no trucker any more.</AlertBox>}
     </>
   );
 });
