@@ -117,7 +117,7 @@ test('a type with sub types is not deleted, and a short address ends at the page
   await waitFor(() => expect(router.current?.address).toBe(`${TYPES}/${own?.id}`));
 
   await visit('/browse/material-types/99999');
-  await screen.findByText(/was not found/);
+  await screen.findByText('Not found');
 });
 
 test('days without an end stay so when their description is corrected', async () => {
