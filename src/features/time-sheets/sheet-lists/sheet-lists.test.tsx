@@ -1,3 +1,5 @@
+import type { RecordOf } from '@core/store/record-types';
+import { spawn } from '@core/tasks/spawn';
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
 import { addToCrew } from '@demo/domains/crews/add-to-crew';
@@ -9,7 +11,9 @@ import { screen, within, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
+import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
+import { cloneTimeSheetsFromSourcePlan, openCrewSheets, REQUIREMENT_INCLUDES } from './crews/crew-sheets';
 import { PlanCrewTimeSheets } from './crews/plan-crew-time-sheets';
 import { driverSummaries } from './driver-days/driver-summaries';
 
@@ -115,6 +119,33 @@ test("a crew's sheets are copied from an earlier plan, and one refused approval 
       .map((item) => [item.text('description'), Date.parse(item.text('start-at'))]),
   ).toEqual([['Raking', Date.parse(first.text('start-at-effective'))]]);
   expect(second.many('time-sheet.time-sheet-line-items')).toHaveLength(1);
+});
+
+test('somebody who did not come gets no hours from the sheets of an earlier plan', async () => {
+  const { app, store, demo } = await startSession();
+  const { db } = demo;
+  const [earlier, plan] = [-2, -1].map((day) =>
+    addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(day), status: 'complete' }),
+  ) as [Row, Row];
+  const [worked, absent] = [earlier, plan].map((each) => addToCrew(each, db.get('laborers', 1))) as [
+    Row,
+    Row,
+  ];
+  db.add('time-sheet-line-items', {
+    'time-sheet': db.add('time-sheets', { subject: worked }),
+    'start-at': worked.text('start-at'),
+    'end-at': worked.text('end-at'),
+  });
+  const sheet = db.add('time-sheets', { subject: absent, status: 'editing' });
+  db.add('time-sheet-no-shows', { 'time-sheet': sheet });
+
+  const requirement = await store.find('labor-requirement', absent.id, { include: REQUIREMENT_INCLUDES });
+  const opened = await spawn(store, () =>
+    openCrewSheets(requirement.jobProductionPlan as RecordOf<'job-production-plan'>, [requirement]),
+  );
+  await spawn(store, () => cloneTimeSheetsFromSourcePlan(app, opened, earlier.id));
+  await opened[0]?.form.save();
+  expect(sheet.many('time-sheet-line-items')).toEqual([]);
 });
 
 test('driver days get sheets in bulk; a refused one stays open, as does one edited meanwhile, and the line items show the same hours', async () => {

@@ -122,7 +122,8 @@ export function* cloneTimeSheetsFromSourcePlan(
   });
   const pairs = sheets.flatMap(({ form }) => {
     const target = form.subject;
-    if (!target?.isA('crew-requirement')) return [];
+    // Somebody who did not come today gets no hours of another day.
+    if (!target?.isA('crew-requirement') || form.timeSheet?.peek('timeSheetNoShows').length) return [];
 
     const source = sources.find(
       (each) =>
