@@ -23,8 +23,8 @@ type Rejection = RecordOf<'material-transaction-inspection-rejection'>;
 export class InspectionRejectionForm extends StagedWork {
   @tracked accessor quantity: number | null;
   @tracked accessor note: string;
-  /** The rejection that the user has seen. Another one is a colleague's. */
-  private shownRejection: Rejection | undefined;
+  /** The saved rejection that the user has seen. Another one is a colleague's. */
+  shownRejectionId?: string;
 
   readonly validations: Validations = validations(this, () => ({
     // To take back an existing rejection, the inspector enters 0.
@@ -39,12 +39,12 @@ export class InspectionRejectionForm extends StagedWork {
     readonly load: InspectedLoad,
     readonly inspectionForm: StagedInspection,
     /** Values that the user entered earlier, and that the server has not received yet. */
-    unsent?: Pick<InspectionRejectionForm, 'quantity' | 'note'>,
+    unsent?: Pick<InspectionRejectionForm, 'quantity' | 'note' | 'shownRejectionId'>,
   ) {
     super(store, load.id);
 
     const saved = this.materialTransactionInspectionRejection;
-    this.shownRejection = saved;
+    this.shownRejectionId = saved?.id ?? unsent?.shownRejectionId;
     this.quantity = saved?.quantity ?? roundTo(load.tons, 2);
     this.note = saved?.note ?? '';
     if (unsent) assign<InspectionRejectionForm>(this, { quantity: unsent.quantity, note: unsent.note });
@@ -55,7 +55,8 @@ export class InspectionRejectionForm extends StagedWork {
   }
 
   override get keptValues(): KeptValues {
-    return { kind: 'rejection', tons: this.load.tons, quantity: this.quantity, note: this.note };
+    const { quantity, note, shownRejectionId } = this;
+    return { kind: 'rejection', tons: this.load.tons, quantity, note, shownRejectionId };
   }
 
   get materialTransactionInspectionRejection(): Rejection | undefined {
@@ -78,9 +79,9 @@ export class InspectionRejectionForm extends StagedWork {
 
   /** Fails once for each rejection that the user has not seen, because a colleague may add one after any failed try. */
   private expectAsShown(existing: Rejection | undefined, quantity: number | null): void {
-    if (!existing || existing === this.shownRejection || existing.quantity === quantity) return;
+    if (!existing || existing.id === this.shownRejectionId || existing.quantity === quantity) return;
 
-    this.shownRejection = existing;
+    this.shownRejectionId = existing.id;
     const tons = formatNumber(existing.quantity, { precision: 2 });
     const detail = `${tons} tons of this load are rejected already. Save once more to put yours in place of that.`;
     throw new ServerError([{ status: '409', detail }]);

@@ -36,9 +36,19 @@ async function startInspecting() {
     await waitFor(() => expect(app.use(InspectionsManager).saveAllTask.isIdle).toBe(true));
   }
 
+  /** Opens another page with the same device and server. */
+  const openSecondTab = () =>
+    startSession({
+      as: 'developer',
+      provide: (opened) =>
+        opened
+          .provide(BrowserStorage, () => app.use(BrowserStorage))
+          .provide(ServerFetch, () => app.use(ServerFetch)),
+    });
+
   const closed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-  return { ...piece, view, ticket, reject, setNetwork, closed };
+  return { ...piece, view, ticket, reject, setNetwork, openSecondTab, closed };
 }
 
 it('keeps what is recorded offline, and stores each once when the network is back', async () => {
@@ -63,7 +73,7 @@ it('keeps what is recorded offline, and stores each once when the network is bac
 });
 
 it('sends what was recorded before the page was closed, once and to the inspection that is there', async () => {
-  const { user, app, demo, ticket, reject, setNetwork, closed } = await startInspecting();
+  const { user, app, demo, ticket, reject, setNetwork, openSecondTab, closed } = await startInspecting();
   await setNetwork('OFFLINE');
   await user.click(await button('Reject'));
   await reject('3.5');
@@ -74,19 +84,29 @@ it('sends what was recorded before the page was closed, once and to the inspecti
   const inspection = demo.db.add('material-transaction-inspections', { 'material-transaction': ticket });
 
   // The user opens the page in a second tab, and the first tab is still open.
-  const storage = app.use(BrowserStorage);
-  const next = await startSession({
-    as: 'developer',
-    provide: (opened) =>
-      opened.provide(BrowserStorage, () => storage).provide(ServerFetch, () => app.use(ServerFetch)),
-  });
+  const next = await openSecondTab();
   await next.app.use(InspectionsManager).resumeTask.perform();
-  storage.outsideChanges.emit('storage:ui');
+  app.use(BrowserStorage).outsideChanges.emit('storage:ui');
   await setNetwork('ONLINE');
 
   expect(ticket.many('material-transaction-inspections')).toEqual([inspection]);
   expect(rejectedOf(ticket)).toEqual([3.5]);
   expect(demo.db.where('site-events', { 'material-transaction': ticket })).toHaveLength(1);
+});
+
+it('sends a changed rejection that was recorded before the page was closed, without a question', async () => {
+  const { user, ticket, reject, setNetwork, openSecondTab, closed } = await startInspecting();
+  await user.click(await button('Reject'));
+  await reject('4');
+  await closed();
+  await setNetwork('OFFLINE');
+  await user.click(await button('Edit Rejection'));
+  await reject('2');
+  await closed();
+
+  const next = await openSecondTab();
+  await next.app.use(InspectionsManager).resumeTask.perform();
+  expect(rejectedOf(ticket)).toEqual([2]);
 });
 
 it.each([
@@ -97,7 +117,7 @@ it.each([
     2,
   ],
 ])('%s', async (_, faults, count) => {
-  const { user, app, demo, ticket, closed } = await startInspecting();
+  const { user, app, demo, ticket, openSecondTab, closed } = await startInspecting();
   const events = () => demo.db.where('site-events', { 'material-transaction': ticket });
   demo.faults.add({ method: 'POST', path: '/v1/site-events', drop: 'response', times: 1 });
   await user.click(await button('Record Event'));
@@ -106,12 +126,7 @@ it.each([
   await waitFor(() => expect(app.use(InspectionsManager).saveAllTask.isIdle).toBe(true));
   expect([events().length, app.use(UnsavedWork).isEmpty]).toEqual([1, false]);
 
-  const storage = app.use(BrowserStorage);
-  const next = await startSession({
-    as: 'developer',
-    provide: (opened) =>
-      opened.provide(BrowserStorage, () => storage).provide(ServerFetch, () => app.use(ServerFetch)),
-  });
+  const next = await openSecondTab();
   for (const fault of faults) demo.faults.add({ method: 'GET', ...fault });
   await next.app.use(InspectionsManager).resumeTask.perform();
 

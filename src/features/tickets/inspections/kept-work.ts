@@ -7,7 +7,7 @@ const STORAGE_KEY = 'unsentInspections';
 
 export type KeptValues =
   | { kind: 'inspection' }
-  | { kind: 'rejection'; tons: number; quantity: number | null; note: string }
+  | { kind: 'rejection'; tons: number; quantity: number | null; note: string; shownRejectionId?: string }
   | {
       kind: 'event';
       eventType: SiteEventType;
