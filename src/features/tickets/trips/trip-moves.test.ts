@@ -66,6 +66,14 @@ it("stops at a refused rejection, with the server's words", async () => {
   expect(ticket.one('trip')?.id).toBe(formerTripId);
 });
 
+it('fails during an outage, also for a ticket whose history was never loaded', async () => {
+  const { store, demo, ticket, trip, moves } = await startMove('submitted');
+  await store.find('material-transaction', ticket.id);
+  demo.faults.add({ path: '/v1/material-transactions', drop: true });
+
+  await expect(Promise.resolve(moves.addTransactionToTrip(ticket.id, trip))).rejects.toThrow();
+});
+
 it.each(['add', 'remove'])(
   'shows that a ticket is rejected now but still on its shift, if the %s fails after that',
   async (way) => {

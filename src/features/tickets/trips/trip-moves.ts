@@ -117,11 +117,12 @@ export class TripMoves extends Service {
   /** Loads the ticket. An accepted ticket cannot change its trip, so this rejects it first. */
   private *prepareMove(ticketId: string): Flow<{ ticket: Ticket; wasAccepted: boolean }> {
     const ticket = yield* this.use(Store).find('material-transaction', ticketId, {
-      include: `${INCLUDES},${HISTORY.include}`,
+      include: INCLUDES,
       reload: true,
     });
     const isAccepted = ticket.status === 'accepted';
     if (isAccepted) yield* saveTicketAction(ticket, 'rejected', REJECTION);
+    else if (ticket.status === 'rejected') yield* ticket.reload(HISTORY);
 
     return { ticket, wasAccepted: isAccepted || isRejectedByMove(ticket) };
   }
@@ -133,7 +134,7 @@ export class TripMoves extends Service {
 
 /** Whether an accepted ticket was rejected only for a move, which has then stopped. */
 function isRejectedByMove(ticket: Ticket): boolean {
-  const lastChange = sortByDate(ticket.materialTransactionStatusChanges, 'changedAt').at(-1);
+  const lastChange = sortByDate(ticket.peek('materialTransactionStatusChanges'), 'changedAt').at(-1);
 
   return ticket.status === 'rejected' && lastChange?.comment === REJECTION;
 }
