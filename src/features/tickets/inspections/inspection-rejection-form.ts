@@ -44,7 +44,7 @@ export class InspectionRejectionForm extends StagedWork {
     super(store, load.id);
 
     const saved = this.materialTransactionInspectionRejection;
-    this.shownRejectionId = saved?.id ?? unsent?.shownRejectionId;
+    this.shownRejectionId = unsent ? unsent.shownRejectionId : saved?.id;
     this.quantity = saved?.quantity ?? roundTo(load.tons, 2);
     this.note = saved?.note ?? '';
     if (unsent) assign<InspectionRejectionForm>(this, { quantity: unsent.quantity, note: unsent.note });

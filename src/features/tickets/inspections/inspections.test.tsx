@@ -11,6 +11,7 @@ import { startSession } from '@testing/start-session';
 import { expect, it } from 'vitest';
 import { InspectionsManager } from './inspections-manager';
 import { RejectionReasonDialog } from './rejection-reason-dialog';
+import { loadInspections } from './staged-work';
 import { TicketInspection } from './ticket-inspection';
 
 const REJECTIONS = '/v1/material-transaction-inspection-rejections';
@@ -31,6 +32,15 @@ async function startInspecting() {
     await user.click(await button('Save'));
   }
 
+  const rejectAsColleague = (tons: number) =>
+    piece.demo.db.add('material-transaction-inspection-rejections', {
+      'material-transaction-inspection': piece.demo.db.add('material-transaction-inspections', {
+        'material-transaction': ticket,
+      }),
+      quantity: tons,
+      'unit-of-measure': 2,
+    });
+
   async function setNetwork(state: NetworkState) {
     act(() => app.use(Internet).changes.emit(state));
     await waitFor(() => expect(app.use(InspectionsManager).saveAllTask.isIdle).toBe(true));
@@ -48,7 +58,7 @@ async function startInspecting() {
 
   const closed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-  return { ...piece, view, ticket, reject, setNetwork, openSecondTab, closed };
+  return { ...piece, view, ticket, reject, rejectAsColleague, setNetwork, openSecondTab, closed };
 }
 
 it('keeps what is recorded offline, and stores each once when the network is back', async () => {
@@ -107,6 +117,21 @@ it('sends a changed rejection that was recorded before the page was closed, with
   const next = await openSecondTab();
   await next.app.use(InspectionsManager).resumeTask.perform();
   expect(rejectedOf(ticket)).toEqual([2]);
+});
+
+it('keeps a colleague’s rejection that was made while the page was closed, also if the page loads it first', async () => {
+  const { user, ticket, reject, rejectAsColleague, setNetwork, openSecondTab, closed } =
+    await startInspecting();
+  await setNetwork('OFFLINE');
+  await user.click(await button('Reject'));
+  await reject('2');
+  await closed();
+  rejectAsColleague(4);
+
+  const next = await openSecondTab();
+  await loadInspections(next.store, [ticket.id]);
+  await next.app.use(InspectionsManager).resumeTask.perform();
+  expect(rejectedOf(ticket)).toEqual([4]);
 });
 
 it.each([
@@ -197,20 +222,14 @@ it.each([
   ['a colleague has just made', 0],
   ['a colleague has made after a refused try', 1],
 ])('adds to the inspection that %s, and replaces their rejection only on purpose', async (_, refusals) => {
-  const { user, demo, ticket, reject, closed } = await startInspecting();
+  const { user, demo, ticket, reject, rejectAsColleague, closed } = await startInspecting();
   await user.click(await button('Reject'));
   demo.faults.add({ method: 'POST', path: REJECTIONS, status: 422, detail: 'Busy', times: refusals });
   if (refusals > 0) {
     await reject('2');
     await within(screen.getByRole('dialog')).findByText('Busy');
   }
-  const theirs = demo.db.add('material-transaction-inspection-rejections', {
-    'material-transaction-inspection': demo.db.add('material-transaction-inspections', {
-      'material-transaction': ticket,
-    }),
-    quantity: 4,
-    'unit-of-measure': 2,
-  });
+  const theirs = rejectAsColleague(4);
 
   await reject('2');
   await within(screen.getByRole('dialog')).findByText(/4.00 tons of this load are rejected already/);
@@ -269,13 +288,8 @@ it('a rejection that waits gets a new inspection if a colleague removes the load
 });
 
 it('takes a rejection back with a quantity of 0, given only its id', async () => {
-  const { demo, ticket, view, show, reject } = await startInspecting();
-  const rejection = demo.db.add('material-transaction-inspection-rejections', {
-    'material-transaction-inspection': demo.db.add('material-transaction-inspections', {
-      'material-transaction': ticket,
-    }),
-    quantity: 4,
-  });
+  const { ticket, view, show, reject, rejectAsColleague } = await startInspecting();
+  const rejection = rejectAsColleague(4);
   view.unmount();
   show(<RejectionReasonDialog rejectionId={rejection.id} onClose={() => {}} />);
 
