@@ -122,8 +122,7 @@ export function* cloneTimeSheetsFromSourcePlan(
   });
   const pairs = sheets.flatMap(({ form }) => {
     const target = form.subject;
-    // Somebody who did not come today gets no hours of another day.
-    if (!target?.isA('crew-requirement') || form.timeSheet?.peek('timeSheetNoShows').length) return [];
+    if (!target?.isA('crew-requirement')) return [];
 
     const source = sources.find(
       (each) =>
@@ -134,6 +133,9 @@ export function* cloneTimeSheetsFromSourcePlan(
   });
 
   for (const { form, source } of pairs) {
+    // Somebody who did not come today gets no hours of another day.
+    if (form.timeSheet?.peek('timeSheetNoShows').length) continue;
+
     const copies = (yield* formOf(source)).cloneLineItems(form);
     // Somebody who did not come to the other plan has no hours there. Then the proposed hours stay.
     if (copies.length > 0) form.replaceLineItems(copies);
