@@ -176,7 +176,7 @@ export const CostItems = observer(function CostItems(props: Props) {
 
   const load = useComputedTask(item.id, function* (id) {
     // Loads the produced quantity. It decides which costs are expected so far.
-    yield* orIfFailed(item.load('projectPhaseRevenueItemActuals'), undefined);
+    yield* orIfFailed(item.loadLatest('projectPhaseRevenueItemActuals'), undefined);
 
     return yield* queryAll.perform('project-phase-cost-item', {
       filter: { project_phase_revenue_item: id },

@@ -478,6 +478,18 @@ test('the costs show although it cannot be read what has been produced', async (
   await screen.findAllByRole('table', { name: 'Cost items' });
 });
 
+test('the expected costs follow what a colleague has entered as produced since the list of phases was loaded', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: `${PROJECT}/phases` });
+  const item = demo.db.where('project-revenue-items', { description: 'Pavement Patching' })[0] as Row;
+  const [share] = item.many('project-phase-revenue-items');
+  await screen.findAllByText(/Pavement Patching/);
+
+  demo.db.add('project-phase-revenue-item-actuals', { 'project-phase-revenue-item': share, quantity: 100 });
+  await visit(`${PROJECT}/phases/${share?.one('project-phase')?.id}/revenue-items/${share?.id}`);
+
+  expect(await screen.findAllByText('$4,913')).not.toEqual([]);
+});
+
 test("an actual follows its plan's day, also if a colleague has moved a plan that another page had loaded", async () => {
   const { store, demo, show } = await startPiece();
   const plan = demo.db.where('job-production-plans', { project: 1 })[0] as Row;
