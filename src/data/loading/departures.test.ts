@@ -4,10 +4,11 @@ import type { RecordOf } from '@core/store/record-types';
 import { settled } from '@core/tasks/waits';
 import type { Row } from '@demo/database/row';
 import { idsUpTo } from '@testing/library-server';
+import { freezeTime } from '@testing/platform-app';
 import { scriptedStore } from '@testing/scripted-store';
 import { startServices } from '@testing/start-services';
 import { autorun } from 'mobx';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { FindAndLoadMissing } from '../caches/find-and-load-missing';
 import { pagedModelTask } from '../paging/paged-model-task';
 import { saveValues } from '../persistence/save-values';
@@ -227,6 +228,22 @@ test.each<[string, Filter, boolean]>([
     }
     await load;
     expect(requests).toEqual([]);
+  }
+});
+
+test('a list shows after ten seconds, although the read of a record that it lacks hangs', async () => {
+  freezeTime();
+  const { nextRequest, ask, respond } = startAsking();
+  const other = ask({ popular: 'true' });
+  await respond(['1', '2']);
+  await other;
+
+  for (const _ of ['first load', 'second load']) {
+    const load = ask({ author: '1' });
+    await respond(['1']);
+    expect((await nextRequest()).line).toContain('filter[id]=2');
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(load.isSuccessful).toBe(true);
   }
 });
 

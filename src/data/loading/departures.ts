@@ -9,6 +9,7 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { groupToMap } from '@lib/lists/group-by';
+import { uniq } from '@lib/lists/uniq';
 import { Clock } from '@platform/clock/clock';
 import { when } from 'mobx';
 import { collectByIds } from '../paging/collect-by-ids';
@@ -157,16 +158,17 @@ export class Departures extends Service {
     const ids = records.map(({ id }) => id);
     const end = isCut ? expectedIds.indexOf(ids.at(-1) ?? '') : -1;
     const presentIds = new Set([...ids, ...excludedIds]);
-    const missingIds = new Set(
+    const missingIds = uniq(
       [...expectedIds.slice(0, end < 0 ? undefined : end), ...listedElsewhere.map(({ id }) => id)].filter(
         (id) => !presentIds.has(id),
       ),
     );
 
-    const undecidedIds = yield* this.#reload(type, [...missingIds], query.include);
+    // Many lists show only after this read, so it gets ten seconds at most. The next load looks at these records again.
+    const undecidedIds = yield* orIfFailed(this.#reload(type, missingIds, query.include), missingIds);
     for (const id of missingIds) if (!undecidedIds.includes(id)) result.keysById.delete(id);
     for (const node of listedElsewhere)
-      if (missingIds.has(node.id) && !undecidedIds.includes(node.id)) result.readAt.set(node, this.#now);
+      if (missingIds.includes(node.id) && !undecidedIds.includes(node.id)) result.readAt.set(node, this.#now);
     // This load's records come first, in the server's order, so that the next cut list can be compared.
     result.keysById = new Map([...ids.map((id) => [id, key] as const), ...result.keysById]);
     result.moment = moment;
