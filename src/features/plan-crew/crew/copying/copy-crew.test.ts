@@ -53,6 +53,23 @@ test('a copy brings timings, credentials and operators, and can skip what is the
   expect(targetRow.flag('is-managing-crew-requirements')).toBe(true);
 });
 
+test.each([
+  ['from a template', 'source', '07:00', '06:30', '13T07:30'],
+  ['from a template for nights', 'source', '20:00', '00:30', '13T12:30'],
+  ['to a template', 'target', '08:00', '06:30', '12T07:30'],
+] as const)('a copy %s brings timings, too', async (_, side, start, calledAt, copiedAt) => {
+  const crews = await startCrews();
+  const { sourceRow, targetRow, place, hire } = crews;
+  const template = { source: sourceRow, target: targetRow }[side];
+  template.set({ 'is-template': true, 'start-on': null, 'start-time': start });
+  place(sourceRow, hire('Operator', 1), { 'start-at': `2031-05-12T${calledAt}:00-05:00` });
+
+  await copy(crews, { isCopyingTimings: true });
+
+  const [operator] = targetRow.many('labor-requirements');
+  expect(new Date(operator?.text('start-at') ?? '')).toEqual(new Date(`2031-05-${copiedAt}:00-05:00`));
+});
+
 test('a template adds only the open positions that the plan lacks, whoever fills its own', async () => {
   const crews = await startCrews();
   const { sourceRow, targetRow, place, hire } = crews;

@@ -7,7 +7,11 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
+import { onItsDay } from '@lib/dates/time-ranges';
 import { errorSentence } from '@lib/labels/error-sentence';
+import type { Maybe } from '@lib/values/presence';
+import { startTimeOnDayOf } from '@records/plans/plan-start';
+import { zoneOf } from '@records/zones/zone-of';
 import { addCredential } from '../add-credential';
 import {
   activeHolderOf,
@@ -195,11 +199,25 @@ const namedErrors = (name: string, failure: unknown): ErrorObject[] =>
 
 /** Returns the times for the copy. Somebody who starts 30 minutes before the job site does so on the target plan, too. */
 function timingsOf({ startAt, endAt }: Requirement, source: Plan, target: Plan) {
-  if (!startAt || !source.jobSiteStartAt || !target.jobSiteStartAt) return {};
+  if (!startAt) return {};
 
-  const start = addMinutes(target.jobSiteStartAt, wholeMinutesBetween(source.jobSiteStartAt, startAt));
+  // A template has no day, and so no start at the job site. With one, the plans' own start times correspond to each other.
+  const [from, to] =
+    source.isTemplateOnly || target.isTemplateOnly
+      ? [planStartNear(startAt, source), planStartNear(startAt, target)]
+      : [source.jobSiteStartAt, target.jobSiteStartAt];
+  if (!from || !to) return {};
+
+  const start = addMinutes(to, wholeMinutesBetween(from, startAt));
 
   return { startAt: start, endAt: endAt && addMinutes(start, wholeMinutesBetween(startAt, endAt)) };
+}
+
+/** Returns the plan's start. For a template, this is its start time in the same day or night as `time`. */
+function planStartNear(time: Date, plan: Plan): Maybe<Date> {
+  if (!plan.isTemplateOnly || !plan.startTime) return plan.startAt;
+
+  return onItsDay(startTimeOnDayOf(time, plan), { near: time }, zoneOf(plan));
 }
 
 function isSameAssignment(one: Requirement, other: Requirement): boolean {
