@@ -95,6 +95,18 @@ test("a template's material of unknown quantity stays unknown, and is sent with 
   expect(material?.get('is-quantity-unknown')).toBe(true);
 });
 
+test("a template's cancelled trucks are not ordered again", async () => {
+  const { demo, plan } = await startNewPlan();
+  const template = addPlan(demo.db.get('job-sites', 1), { 'is-template': true });
+  const job = template.one('zombie-job');
+  demo.db.add('job-schedule-shifts', { job });
+  demo.db.add('job-schedule-shifts', { job, 'cancelled-at': '2030-05-01T12:00:00Z' });
+
+  await plan.setTemplateIdTask.perform(template.id);
+
+  expect(plan.shiftBuilder.shiftCount).toBe(1);
+});
+
 test('a material that is taken off the form after a refusal leaves the plan too', async () => {
   const { demo, plan } = await startNewPlan();
   await plan.setTemplateIdTask.perform(addPlan(demo.db.get('job-sites', 1), { 'is-template': true }).id);

@@ -14,6 +14,7 @@ import { changeJobSite } from '@features/plan-editing/locations/change-job-site'
 import { leaveProject } from '@features/plan-editing/revenue-items/leave-project';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { ShiftBuilder } from '@features/shifts/editing/shift-builder';
+import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { hoursUntil } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { canWork } from '@lib/hauling/who-can-work';
@@ -237,7 +238,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
       const isClosed = !canWork(firstMaterial.materialSite ?? {});
       this.materials = [new MaterialLine(isClosed ? undefined : firstMaterial)];
     }
-    if (shiftBuilder.shiftCount === shiftCount) shiftBuilder.shiftCount = template.jobScheduleShifts.length;
+    if (shiftBuilder.shiftCount === shiftCount) shiftBuilder.shiftCount = liveShiftsOf(template).length;
   });
 
   readonly suggestJobNameTask = task(
