@@ -6,6 +6,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { redirectMachineMoves } from '@features/plan-crew/movements/redirect-machine-moves';
+import { equipmentOf, WITH_EQUIPMENT } from '@features/plan-crew/staging/equipment-of-plan';
 import { acceptanceNote } from '@features/plan-editing/trucking/acceptance-note';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
@@ -35,7 +36,8 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
     const former = yield* orIfFailed(plan.load('jobSite'), null);
     const startsAtJobSite = (yield* plan.load('startSite'))?.isA('job-site');
 
-    yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) });
+    yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) }, WITH_EQUIPMENT);
+    if (former) tellOfStaging(plan);
     yield* followUp(plan, () => forgetRoutes(plan));
     plan.offerDrivingMinutesTask.start();
 
@@ -46,6 +48,21 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
   } finally {
     progress.exitMessage();
   }
+}
+
+/** Somebody has chosen these places on the map, near the former job site. Lowboys would still bring the machines there. */
+function tellOfStaging(plan: Plan): void {
+  const places = [
+    plan.explicitCrewRequirementInboundLatitude,
+    plan.explicitCrewRequirementOutboundLatitude,
+    ...equipmentOf(plan).flatMap((each) => [each.explicitInboundLatitude, each.explicitOutboundLatitude]),
+  ];
+
+  if (plan.isManagingCrewRequirements && places.some(Boolean))
+    warnAboutPlan(
+      plan,
+      'The staging locations are still those for the former job site. Check them under Crew and Equipment.',
+    );
 }
 
 /** Changes where the plan's trucks start. The trucks that would have started at the former site follow. */

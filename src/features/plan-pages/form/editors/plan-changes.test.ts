@@ -72,6 +72,23 @@ test('a new job site takes along the live shifts that start there, and offers ne
   expect(own?.get('driving-minutes-per-cycle')).toBe(5);
 });
 
+test.each([
+  ['the plan', 'explicit-crew-requirement-inbound-latitude', 'job-production-plans'],
+  ['one machine', 'explicit-inbound-latitude', 'equipment-requirements'],
+])('a new job site leaves the staging location of %s, and the user reads so', async (_, key, type) => {
+  const { demo, row, plan, notices } = await startWithPlan({ 'is-managing-crew-requirements': true });
+  const machine = demo.db.add('equipment-requirements', {
+    'job-production-plan': row,
+    'resource-classification': demo.db.all('equipment-classifications')[0],
+  });
+  [row, machine].find((each) => each.is(type))?.set({ [key]: '41.5' });
+  await plan.reload();
+
+  await spawn(plan, () => changeJobSite(plan, '2'));
+
+  expect(notices()).toContainEqual(expect.stringMatching(/^The staging locations are still/));
+});
+
 test('only the present job site offers its driving minutes, and only if both ways have a route', async () => {
   const { app, demo, row, plan, networkIdle } = await startWithPlan();
   row.set({ 'driving-minutes-per-cycle': 999 });
