@@ -153,6 +153,20 @@ test('open positions are offered the last of their classification first', async 
   ]);
 });
 
+test('somebody who is on the plan already is not proposed for a second position', async () => {
+  const { sourceRow, targetRow, place, hire, load } = await startCrews();
+  const [first, second, third] = [1, 2, 3].map((user) => hire('Laborer', user));
+  for (const hand of [first, second, third]) place(sourceRow, hand);
+  for (const resource of [second, first, null]) place(targetRow, first, { resource });
+
+  const { source, target } = await load();
+  expect(proposeAssignments(target, source).map(({ proposed }) => proposed?.nickname)).toEqual([
+    undefined,
+    undefined,
+    'Hand 3',
+  ]);
+});
+
 test('whoever a colleague has assigned meanwhile keeps the position', async () => {
   const { app, sourceRow, targetRow, place, hire, load } = await startCrews();
   for (const user of [1, 2]) place(sourceRow, hire('Laborer', user));

@@ -1,7 +1,7 @@
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { groupRecordsBy } from '@lib/lists/group-by';
 import { CrewRequirementForm } from '../crew-requirement-form';
-import { activeHolderOf, type Requirement, requirementsOf, RESOURCE_TYPES } from '../plan-crew';
+import { activeHolderOf, isFilledBy, type Requirement, requirementsOf, RESOURCE_TYPES } from '../plan-crew';
 
 export interface Proposal {
   requirement: Requirement;
@@ -25,7 +25,15 @@ export function proposeAssignments(plan: Plan, source: Plan): Proposal[] {
     });
 
     return groups.flatMap((group) => {
-      const alike = offered.filter(({ classificationId }) => classificationId === group[0].classificationId);
+      const alike: (Requirement | undefined)[] = offered.filter(
+        ({ classificationId }) => classificationId === group[0].classificationId,
+      );
+
+      // Pairs those who are on both plans with themselves. Otherwise, they could be proposed for a second position.
+      for (const [index, own] of group.entries()) {
+        const same = alike.findIndex((each) => each?.resource && isFilledBy(own, each.resource));
+        if (same !== -1) [alike[index], alike[same]] = [alike[same], alike[index]];
+      }
 
       return group.map((requirement, index) => {
         const form = new CrewRequirementForm(plan.app, requirement);
