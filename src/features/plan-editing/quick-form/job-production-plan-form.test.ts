@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { settled, waitUntil } from '@core/tasks/waits';
+import { Store } from '@data/store/store';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PlanParts } from '@features/plans/editor/plan-parts';
 import { minutesBetween } from '@lib/dates/instant';
@@ -201,6 +202,25 @@ test('a job name that is typed while the project loads stays', async () => {
   await choosing;
 
   expect([plan.jobName, plan.jobNumber]).toEqual(['Mine', demo.db.get('projects', 1).text('number')]);
+});
+
+test('a template without a job leaves what was entered, but not what a former template has brought', async () => {
+  const { demo, plan } = await startNewPlan();
+  const [site, noJob] = [demo.db.get('job-sites', 1), { 'job-name': null, 'job-number': null }];
+  const general = addPlan(site, { ...noJob, 'is-template': true, 'project-manager': null });
+  const specific = addPlan(site, { 'job-name': 'Milling', 'job-number': 'X-7', 'is-template': true });
+  const { name, number } = await plan.use(Store).find('project', '1');
+  const job = () => [plan.jobName, plan.jobNumber];
+
+  await plan.setProjectTask.perform('1');
+  const { projectManagerId } = plan;
+  await plan.setTemplateIdTask.perform(general.id);
+  expect([...job(), plan.projectManagerId]).toEqual([name, number, projectManagerId]);
+
+  await plan.setTemplateIdTask.perform(specific.id);
+  expect(job()).toEqual(['Milling', 'X-7']);
+  await plan.setTemplateIdTask.perform(general.id);
+  expect(job()).toEqual([null, null]);
 });
 
 test('what is entered while the template loads stays', async () => {

@@ -217,13 +217,18 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
       ? yield* this.use(Store).find('job-production-plan', id, { reload: true, include: TEMPLATE_PARTS })
       : null;
 
+    // Where the template has no value, that of the project or of the user stays, but not that of the former template.
+    const former = this.use(Store).peek('job-production-plan', this.templateId);
+    const valueFor = (name: 'jobName' | 'jobNumber' | 'jobSiteId' | 'projectManagerId') =>
+      template?.[name] || (this[name] === former?.[name] ? null : this[name]);
+
     // The user may have typed during the load. Those values stay.
     assign<JobProductionPlanForm>(this, {
       templateId: id,
-      jobName: template?.jobName,
-      jobNumber: template?.jobNumber,
-      jobSiteId: template?.jobSiteId,
-      projectManagerId: template?.projectManagerId,
+      jobName: valueFor('jobName'),
+      jobNumber: valueFor('jobNumber'),
+      jobSiteId: valueFor('jobSiteId'),
+      projectManagerId: valueFor('projectManagerId'),
       ...(template && {
         requiresMaterials: template.requiresMaterials,
         requiresTrucking: template.requiresTrucking,
