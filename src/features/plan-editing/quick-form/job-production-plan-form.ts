@@ -188,14 +188,14 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
   readonly setProjectTask = task(this, { policy: 'restartable' }, function* (projectId: Maybe<string>): Flow {
     this.projectId = projectId;
 
-    const { jobName, projectManagerId, values: before } = this;
-    const kept = this.props.projectOverwrites
-      ? { jobName: null, projectManagerId: null }
-      : {
-          projectId: this.describedProjectId,
-          jobName: jobName === this.suggestedJobName ? null : jobName,
-          projectManagerId,
-        };
+    const { jobName, jobNumber, projectManagerId, values: before } = this;
+    const kept = {
+      projectId: this.describedProjectId,
+      jobNumber,
+      ...(this.props.projectOverwrites
+        ? { jobName: null, projectManagerId: null }
+        : { jobName: jobName === this.suggestedJobName ? null : jobName, projectManagerId }),
+    };
 
     try {
       const taken = yield* projectValues(this.use(Store), kept, projectId);

@@ -5,6 +5,7 @@ import { isBlank, type Maybe } from '@lib/values/presence';
 interface Described {
   readonly projectId?: Maybe<string>;
   readonly jobName: Maybe<string>;
+  readonly jobNumber: Maybe<string>;
   readonly projectManagerId: Maybe<string>;
 }
 
@@ -23,7 +24,8 @@ export function* projectValues(store: Store, plan: Described, projectId: Maybe<s
 
   return {
     projectId,
-    jobNumber: project.number,
+    // Not every project has a number. The plan then keeps its own, because its tickets are matched by it.
+    jobNumber: project.number || (plan.jobNumber === former?.number ? null : plan.jobNumber),
     developerId: project.developerId,
     ...((isBlank(plan.jobName) || plan.jobName === former?.name) && { jobName: project.name }),
     ...((isBlank(plan.projectManagerId) || plan.projectManagerId === former?.projectManagerId) && {

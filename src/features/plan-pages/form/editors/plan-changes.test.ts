@@ -213,7 +213,7 @@ test("a project brings its number, but leaves the plan's own name and manager", 
   const project = demo.db.get('projects', 1);
   const wrong = demo.db.add('projects', { name: 'Wrong', 'project-manager': 4 }).id;
   const valuesFor = (jobName: string, projectManagerId: string | null, projectId?: string) =>
-    spawn(plan, () => projectValues(store, { projectId, jobName, projectManagerId }, '1'));
+    spawn(plan, () => projectValues(store, { projectId, jobName, jobNumber: 'X-7', projectManagerId }, '1'));
 
   const described = {
     jobName: project.text('name'),
@@ -227,8 +227,12 @@ test("a project brings its number, but leaves the plan's own name and manager", 
     developerId: project.one('developer')?.id ?? null,
   });
 
-  project.set({ 'project-manager': null });
-  expect(await valuesFor('Own', '4', wrong)).toMatchObject({ projectManagerId: '4' });
+  project.set({ 'project-manager': null, number: null });
+  expect(await valuesFor('Own', '4', wrong)).toMatchObject({ jobNumber: 'X-7', projectManagerId: '4' });
+
+  demo.db.get('projects', wrong).set({ number: 'X-7' });
+  await store.find('project', wrong, { reload: true });
+  expect(await valuesFor('Own', '4', wrong)).toMatchObject({ jobNumber: null });
 });
 
 test.each([
