@@ -228,6 +228,20 @@ test('a driver at work is told that the plan was called off, and can still enter
   expect(shift.getByRole('button', { name: 'Check Out' })).toBeVisible();
 });
 
+test("a driver reads the job's instructions as well as those for the own truck", async () => {
+  await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const planned = liveShiftOf(db).one('job-schedule-shift');
+      planned?.set({ 'dispatch-instructions': 'Bring chains.' });
+      planned?.one('job')?.set({ 'dispatch-instructions': 'The west gate is locked.' });
+    },
+  });
+
+  await (await card(/Collector Road/)).findByText(/The west gate is locked\.\s+Bring chains\./);
+});
+
 test('a driver who has yet to start reads that the job is complete', async () => {
   await startApp({
     as: 'driver',

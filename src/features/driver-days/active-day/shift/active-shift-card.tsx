@@ -6,6 +6,7 @@ import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-
 import { dayOf } from '@lib/dates/day';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -104,7 +105,10 @@ export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }:
 const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
   const formatDateTime = useFormatDateTime();
   const { jobProductionPlan: plan } = shift;
-  const instructions = shift.jobScheduleShift?.dispatchInstructions || shift.job?.dispatchInstructions;
+  const instructions = joinPresent(
+    uniq([shift.job?.dispatchInstructions, shift.jobScheduleShift?.dispatchInstructions]),
+    '\n',
+  );
   const isOver = plan?.status === 'complete' && !isCheckedIn(shift);
   const broadcasts = day.broadcastMessages
     .filter(({ jobProductionPlanId }) => jobProductionPlanId === shift.job?.jobProductionPlanId)
