@@ -8,6 +8,7 @@ import { trySave } from '@data/persistence/try-save';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { pointOfSite } from '@platform/maps/geometry';
+import { warnAboutPlan } from './warn-about-plan';
 
 type Plan = RecordOf<'job-production-plan'>;
 
@@ -34,10 +35,16 @@ export function* estimateDrivingMinutes(
 }
 
 /**
- * Works out the driving minutes to this plant, or to the plan's first one, and offers them to the user. This ends when the notice
- * closes. If it is cancelled, the notice closes, too.
+ * Call after the plan has got another job site or plant. Works out the driving minutes to this plant, or to the plan's first one,
+ * and offers them to the user. This ends when the notice closes. If it is cancelled, the notice closes, too.
  */
 export function* offerDrivingMinutes(plan: Plan, plant?: RecordOf<'material-site'>): Flow {
+  if (plan.requiresTrucking && plan.explicitLoadedMiles)
+    warnAboutPlan(
+      plan,
+      `The loaded miles are still set at ${plan.explicitLoadedMiles}. Check them, because rates may depend on them.`,
+    );
+
   // If there is no route, there is nothing to offer.
   const outcome = yield* settled(spawn(plan, () => estimateDrivingMinutes(plan, plant)));
   const estimate = outcome.state === 'succeeded' ? outcome.value : null;

@@ -89,6 +89,14 @@ test.each([
   expect(notices()).toContainEqual(expect.stringMatching(/^The staging locations are still/));
 });
 
+test('loaded miles that were set by hand stay when the job site changes, and the user reads so', async () => {
+  const { plan, notices } = await startWithPlan({ 'explicit-loaded-miles': 18 });
+
+  await spawn(plan, () => changeJobSite(plan, '2'));
+
+  expect(notices()).toContainEqual(expect.stringMatching(/^The loaded miles are still set at 18\./));
+});
+
 test('only the present job site offers its driving minutes, and only if both ways have a route', async () => {
   const { app, demo, row, plan, networkIdle } = await startWithPlan();
   row.set({ 'driving-minutes-per-cycle': 999 });
