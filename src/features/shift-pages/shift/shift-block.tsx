@@ -70,6 +70,11 @@ export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssi
         )}
       </CardRow>
       {canEdit && worked && <MaxTonsRow shift={worked} afterSave={reload} />}
+      {shift.job?.dispatchInstructions && (
+        <CardRow label="Instructions for the job">
+          <span className="whitespace-pre-line">{shift.job.dispatchInstructions}</span>
+        </CardRow>
+      )}
       {planned && (canEdit || planned.dispatchInstructions) && (
         <CardRow label="Instructions">
           {canEdit ? <DispatchInstructionsEditor shift={planned} /> : planned.dispatchInstructions}

@@ -49,6 +49,14 @@ test('a driver acknowledges and estimates the arrival, but cannot check in three
   expect(shift.one('expected-time-of-arrivals')?.get('expected-at')).toBeNull();
 });
 
+test("a driver reads the job's instructions on the shift's page", async () => {
+  await openShift('driver', 180, (shift) =>
+    shift.one('job-schedule-shift.job')?.set({ 'dispatch-instructions': 'The west gate is locked.' }),
+  );
+
+  await screen.findByText('The west gate is locked.');
+});
+
 test('a refused check-in keeps its form, and the second try records one check-in with the position', async () => {
   const { app, demo, shift, click, submit } = await openShift('driver', 30);
   const browser = app.use(BrowserGeolocation);
