@@ -339,6 +339,25 @@ test.each([
   await screen.findByRole('button', { name: 'Save All' });
 });
 
+test('hours whose save got no response are saved by the next "Save All", and not refused as an overlap', async () => {
+  const { user, demo, visit } = await startApp({ as: 'trucker', at: '/browse' });
+  const { calendar } = demo.db;
+  for (const day of demo.db.all('trucker-shift-sets')) day.remove();
+  const { shift } = addWorkingShift(demo.db, calendar.minutesAfter(-9 * 60));
+  const day = demo.db.add('trucker-shift-sets', {});
+  shift.set({ 'trucker-shift-set': day });
+
+  await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${calendar.today}&endOn=${calendar.today}`);
+  await user.click(await screen.findByRole('button', { name: 'Add 1 Time Sheet' }));
+  demo.faults.add({ method: 'POST', path: '/v1/time-sheet-line-items', drop: 'response', times: 1 });
+  await user.click(await screen.findByRole('button', { name: 'Save All' }));
+  await screen.findByText(/^The server could not be reached/);
+
+  await user.click(screen.getByRole('button', { name: 'Save All' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(day.many('time-sheet.time-sheet-line-items')).toHaveLength(1);
+});
+
 test("a crew's list follows the sheets that colleagues enter, and whom they add to the plan or take off it", async () => {
   const { app, demo, visit } = await startApp({ at: '/browse' });
   const requirement = demo.db

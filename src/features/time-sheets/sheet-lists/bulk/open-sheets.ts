@@ -5,6 +5,7 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all, failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { Tries } from '@data/persistence/tries';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { changeTimeSheetStatus } from '@features/time-sheets/sheet-form/change-time-sheet-status';
 import type { LineItemsProps } from '@features/time-sheets/sheet-form/line-items-editor';
@@ -21,6 +22,7 @@ export class OpenSheet {
   /** Why the last save of all sheets left this one open. */
   @tracked accessor errors: readonly ErrorObject[] = [];
   uploads: Uploads | undefined;
+  readonly tries = new Tries();
 
   constructor(
     readonly subjectId: string,
@@ -75,7 +77,7 @@ export class OpenSheets extends ViewState<Props> {
 
   private *save(sheet: OpenSheet): Flow<OpenSheet | undefined> {
     sheet.errors = sheet.form.validations.isValid
-      ? errorObjectsOf(yield* failuresOf([sheet.form.save(sheet.uploads)]))
+      ? errorObjectsOf(yield* failuresOf([sheet.tries.run(() => sheet.form.save(sheet.uploads))]))
       : [INVALID];
 
     if (sheet.errors.length > 0) return undefined;
