@@ -6,7 +6,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { failuresOf, waitUntil } from '@core/tasks/waits';
+import { failuresOf, sleep, waitUntil } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
@@ -31,9 +31,12 @@ import {
   type StagedWork,
 } from './staged-work';
 
+/** The pause after a request that got no response. */
+const TRY_AGAIN_MS = 60_000;
+
 /**
- * Inspectors work where the signal comes and goes. So their work is staged here and sent in order: at once, when the network is
- * back, or after the next login.
+ * Inspectors work where the signal comes and goes. So their work is staged here and sent in order: at once, a minute after a
+ * request that got lost, when the network is back, or after the next login.
  *
  * Staged work is still there after the page was closed, except for photos and deletions. So the page warns before it closes.
  */
@@ -160,7 +163,7 @@ export class InspectionsManager extends Service {
     this,
     { policy: 'enqueue' },
     function* (shownByCaller: readonly StagedWork[] = []): Flow {
-      if (!(yield* this.fetchResumed())) return;
+      if (!(yield* this.fetchResumed())) return this.tryAgainTask.start();
 
       for (const work of this.staged) {
         if (this.use(NetworkStatus).isOffline) return;
@@ -172,7 +175,7 @@ export class InspectionsManager extends Service {
           this.discard(work);
         } catch (failure) {
           // The other work may depend on this one. So after an outage, all of it waits for the next try.
-          if (isOutage(failure)) return;
+          if (isOutage(failure)) return this.tryAgainTask.start();
 
           work.shouldSave = false;
           this.keptWork.forget(work);
@@ -185,6 +188,12 @@ export class InspectionsManager extends Service {
       }
     },
   );
+
+  /** With a weak signal, requests get lost although the phone is online. So nothing would report that the network is back. */
+  private readonly tryAgainTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* sleep(TRY_AGAIN_MS);
+    this.saveAllTask.start();
+  });
 
   /** Stages again the unsent work that an earlier page kept on this device. */
   readonly resumeTask = task(this, { policy: 'drop' }, function* (): Flow {

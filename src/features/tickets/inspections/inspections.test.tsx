@@ -8,7 +8,7 @@ import { PageUser } from '@session/user/page-user';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { InspectionsManager } from './inspections-manager';
 import { RejectionReasonDialog } from './rejection-reason-dialog';
 import { loadInspections } from './staged-work';
@@ -179,6 +179,31 @@ it('uploads a photo again that was picked offline', async () => {
     ),
   );
   expect(screen.queryByText('Photos of the inspection')).toBeNull();
+});
+
+it('sends by itself what got lost although the phone was online', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { user, app, demo } = await startInspecting();
+  demo.faults.add({ method: 'POST', path: '/v1/material-transaction-inspections', drop: true, times: 1 });
+
+  await user.click(await button('Accept'));
+  await screen.findByText('Not yet sent');
+  await waitFor(() => expect(app.use(InspectionsManager).saveAllTask.isIdle).toBe(true));
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
+  await screen.findByText('All tons accepted');
+});
+
+it('says why the server refuses a photo, and does not send it again by itself', async () => {
+  const { user, demo, reject } = await startInspecting();
+  demo.faults.add({ path: '/v1/file-attachments/upload', status: 413, detail: 'Too large' });
+
+  await user.click(await button('Reject'));
+  const picker = (await screen.findByRole('dialog')).querySelector('input[type=file]');
+  if (picker instanceof HTMLInputElement) await user.upload(picker, new File(['x'], 'crumbs.png'));
+  await reject('2');
+  await screen.findByText('Not saved: Photos of the inspection');
+  expect(screen.getAllByText('Too large').length).toBeGreaterThan(0);
 });
 
 it('sends a refused inspection again only when the user says so', async () => {

@@ -111,7 +111,7 @@ export class StagedPhotos extends StagedWork {
     if (!inspection) throw new ServerError([{ detail: 'The inspection has not been saved yet.' }]);
 
     if (!(yield* this.uploads.attachTo(inspection)))
-      throw new ServerError([{ detail: 'A photo could not be uploaded.' }]);
+      throw new ServerError(this.uploads.list.flatMap(({ errors }) => errors));
   }
 }
 
