@@ -1,9 +1,10 @@
 // After a save, updates the relationships of all other records that stand for the same resource. A light copy points at copies in
-// its own folder. If such a copy is not loaded, it is fetched.
+// its own folder. If such a copy is not loaded, it takes what the save has returned, or is fetched.
 import { isReceived, nodesOf, savedLayer, setMany, setOne } from './links';
 import type { RecordNode } from './record-node';
 import type { RecordSchema } from './record-schema';
 import type { RelationshipField } from './relationship-field';
+import { isSameAttribute } from './share-saved-values';
 import type { SentRequest } from './write-history';
 
 /** A relationship that a save has changed. */
@@ -67,9 +68,30 @@ function shareInverse(
     const members = nodesOf(holder.savedLink(own));
     if (copies.every((copy) => members.includes(copy) === isLinked)) continue;
 
+    if (isLinked) for (const copy of copies) fillCopy(node, copy);
     const others = members.filter((member) => !copies.includes(member));
     point(holder, own, isLinked ? [...(own.kind === 'hasMany' ? others : []), ...copies] : others);
   }
+}
+
+/** Fills a light copy that is new to the store, if the save has returned all that it holds. Then it shows without a request. */
+function fillCopy(node: RecordNode, copy: RecordNode): void {
+  const { attributes, relationships } = copy.schema;
+  if (copy.record || relationships.length > 0) return;
+
+  const values = attributes.map((field) => {
+    const source = node.schema.attributes.find((other) => isSameAttribute(field, other));
+    return [field.name, source && node.saved[source.slot]] as const;
+  });
+  if (values.some(([, value]) => value === undefined)) return;
+
+  const resource = {
+    type: copy.schema.name,
+    id: copy.id,
+    attributes: Object.fromEntries(values),
+    relationships: {},
+  };
+  copy.cache.push([resource]);
 }
 
 /**

@@ -39,6 +39,6 @@ export function shareSavedValues(
  * Compares by the server's key, because a copy may have another name for the attribute. A copy that converts the
  * value differently does not match.
  */
-function isSameAttribute(a: AttributeField, b: AttributeField): boolean {
+export function isSameAttribute(a: AttributeField, b: AttributeField): boolean {
   return a.wireKey === b.wireKey && a.declared.transform === b.declared.transform && !a.declared.clientOnly;
 }

@@ -97,6 +97,16 @@ test('where the trucker does not ask for an answer, the shift leads with the che
   await waitFor(async () => expect(await buttons()).toEqual(['Check In', 'Estimate Arrival']));
 });
 
+test('a driver whose signal is lost right after the check-in reads the next step, and no failure', async () => {
+  const { app, user, demo } = await startApp({ as: 'driver', at: '/now', prepare: startingIn(10) });
+  await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Check In' }));
+  demo.faults.add({ method: 'GET', drop: true });
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Check In' }));
+
+  await (await card(/Collector Road/)).findByRole('button', { name: 'New Ticket' });
+  expect(flashTexts(app).join()).not.toMatch(/could not be reached/);
+});
+
 test('a driver who is writing why they refuse a shift can finish when it begins', async () => {
   const passMinute = controlTimers();
   const { clock, user } = await startApp({ as: 'driver', at: '/now', prepare: startingIn(1) });

@@ -149,8 +149,9 @@ export class DayShift extends lightCopy(
     return pickByDate(this.expectedTimeOfArrivals, 'createdAt', 'latest');
   }
 
+  /** Shows no failure. It follows a save, and the driver would think that the save has failed. The next poll loads the shift again. */
   @lazy get reloadShiftTask(): Task<void> {
-    return task(this as DayShift, function* (): Flow {
+    return task(this as DayShift, { captureErrors: true }, function* (): Flow {
       yield* this.reload({ include: RELOAD_INCLUDES.join(',') });
     });
   }

@@ -24,7 +24,6 @@ import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ServerErrors } from '@ui/errors/server-errors';
-import { followUp } from '@ui/forms/follow-up';
 import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useState } from 'react';
@@ -155,7 +154,7 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
     app.use(FlashMessages).success('Your time card was submitted.');
     // The driver's next shift may already be under way, and needs tracking.
     app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
-    yield* followUp({ app }, () => shift.reloadShiftTask.perform());
+    yield* shift.reloadShiftTask.perform();
   });
 
   const isRejected = card?.status === 'rejected';
