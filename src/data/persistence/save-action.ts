@@ -5,6 +5,7 @@ import { settled } from '@core/tasks/waits';
 import { isPresent } from '@lib/values/presence';
 import type { BaseModel } from '../records/base-model';
 import { type SaveOptions, saveValues } from './save-values';
+import { Tries } from './tries';
 
 export interface ActionOptions extends SaveOptions {
   /** Set this if the code has written the comment. If the other record has the wanted status already, nothing is lost then. */
@@ -30,8 +31,9 @@ export function* saveAction<Action extends BaseModel>(
     ) || action.changedRelationships().length > 1;
 
   try {
-    // If no response comes, the next try just sends the action again. The server does not change a status twice.
-    return yield* enteredIn(undefined, () => saveValues(action, {}, options));
+    // If no response comes, the next try just sends the action again. The server does not change a status twice. So the user is
+    // not told to look first whether it was saved.
+    return yield* enteredIn(new Tries(), () => saveValues(action, {}, options));
   } catch (failure) {
     if (isRefusal(failure)) yield* settled(reload());
     if (errorObjectsOf(failure).some(({ detail }) => !/cannot change from (\S+) to \1\b/.test(detail)))

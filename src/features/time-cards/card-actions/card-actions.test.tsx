@@ -57,12 +57,12 @@ test('an approval whose response got lost is approved at the next try', async ()
   demo.faults.add({ method: 'POST', path: '/v1/time-card-approvals', drop: 'response', times: 1 });
 
   await user.click(await screen.findByRole('button', { name: 'Approve' }));
-  await screen.findByText(/may have been saved/);
+  await screen.findByText('The server could not be reached. Check your connection and try again.');
   expect(row.text('status')).toBe('approved');
   await user.click(screen.getByRole('button', { name: 'Approve' }));
 
   await screen.findByRole('button', { name: 'Unapprove' });
-  expect(screen.queryByText(/cannot change|may have been saved/)).toBeNull();
+  expect(screen.queryByText(/cannot change|could not be reached/)).toBeNull();
 });
 
 test('a refused approval is no longer complained about once a colleague has approved the card', async () => {
