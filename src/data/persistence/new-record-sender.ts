@@ -48,6 +48,11 @@ export class NewRecordSender extends Service {
     if (updated) return updated;
 
     const find = this.#finderOf(resource, schema);
+    const idsBefore = this.#holdings.cache.knownIds(schema);
+    creation.isPerhapsLoaded = () =>
+      [...this.#holdings.cache.knownIds(schema)].some(
+        (id) => !idsBefore.has(id) && !this.#ownIds.has(keyOf({ type: schema.wireType, id })),
+      );
     creation.sent = resource;
     try {
       const path = resourcePath(schema.wireType);
@@ -168,6 +173,6 @@ export class NewRecordSender extends Service {
   }
 }
 
-function keyOf({ type, id }: WireResource): string {
+function keyOf({ type, id }: Pick<WireResource, 'type' | 'id'>): string {
   return `${type}/${id}`;
 }

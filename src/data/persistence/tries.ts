@@ -9,6 +9,8 @@ export interface Creation {
   isSaved?: boolean;
   /** Set if a create got no response. Searches the server for its record. */
   find?: (next: OutgoingResource) => Promise<string | undefined>;
+  /** Whether a record that may be this one has been loaded since. */
+  isPerhapsLoaded?: () => boolean;
 }
 
 /**
@@ -25,7 +27,9 @@ export class Tries {
 
   /** Whether the server may have a record that the form does not show, such as a row that was removed after a lost response. */
   get hasLost(): boolean {
-    return this.#creations.some(({ find }) => find);
+    // Some forms look for the record themselves, and then go on with it.
+    const isFound = ({ isPerhapsLoaded }: Creation) => this.#lastRun?.isSuccessful && isPerhapsLoaded?.();
+    return this.#creations.some((creation) => creation.find && !isFound(creation));
   }
 
   run<T>(work: () => Run<T>): Run<T> {

@@ -119,6 +119,29 @@ test('who leaves a form whose save got no response is told that it may have been
   expect(app.use(FlashMessages).queue).toMatchObject([{ message }]);
 });
 
+test('a form that finds the record of its lost save itself does not say that it may have been saved', async () => {
+  const { app, store, nextRequest } = scriptedStore();
+  const form = new FormController(app, {
+    model: {},
+    *submit(): Flow {
+      const authors = yield* store.query('author');
+      if (authors.length === 0) yield* saveValues(store.create('author'), { name: 'Elm' });
+    },
+  });
+  form.setUp();
+
+  const first = form.submitTask.perform();
+  await (await nextRequest()).respond({ data: [] });
+  await (await nextRequest()).drop();
+  expect(await first).toBe(false);
+
+  const second = form.submitTask.perform();
+  await (await nextRequest()).respond({ data: [author().data] });
+  expect(await second).toBe(true);
+  form.destroy();
+  expect(app.use(FlashMessages).queue).toEqual([]);
+});
+
 test('a save that gets no response behind its user is told of once', async () => {
   const { app, form, nextRequest } = authorForm();
   const report = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
