@@ -69,11 +69,18 @@ export class Uploads extends ViewState<UploadsOptions> {
 
   /**
    * Uploads a failed file again. If its record was saved meanwhile, the file joins that record, and not the next one of the
-   * form.
+   * form. A file that has arrived, and was only not attached, is not uploaded twice.
    */
   retry(upload: Upload): void {
-    this.remove(upload);
-    this.uploadFor(upload.owner, [upload.file]);
+    const { owner, file, fileAttachment } = upload;
+
+    if (owner && fileAttachment) {
+      upload.errors = [];
+      this.background.start(() => this.attachAndNotify([upload], owner));
+    } else {
+      this.remove(upload);
+      this.uploadFor(owner, [file]);
+    }
   }
 
   /**
