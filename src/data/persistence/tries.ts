@@ -33,7 +33,8 @@ export class Tries {
   }
 
   run<T>(work: () => Run<T>): Run<T> {
-    if (this.#lastRun?.isSuccessful) this.#creations = [];
+    // `trySave` returns false if a save has failed.
+    if (this.#lastRun?.isSuccessful && this.#lastRun.value !== false) this.#creations = [];
     this.#creations = this.#creations.filter(({ isSaved }) => this.repeatsAll || !isSaved);
     this.#ofThisTry.clear();
 

@@ -1,11 +1,13 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
+import { Tries } from '@data/persistence/tries';
 import { AssignmentConfirmations } from '@features/plans/roster/assignment-confirmations';
 import type { ReadOnlyLabor } from '@features/plans/roster/read-only-crew';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 
 /** Lets a crew member confirm an assignment. Load the requirement as `loadReadOnlyCrew` does. */
 export const ConfirmAssignment = observer(function ConfirmAssignment({
@@ -15,8 +17,10 @@ export const ConfirmAssignment = observer(function ConfirmAssignment({
 }) {
   const { toggleExplicitConfirmationTask } = useService(AssignmentConfirmations);
 
+  const [tries] = useState(() => new Tries());
+
   const confirmTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
-    yield* toggleExplicitConfirmationTask.perform(requirement);
+    yield* tries.run(() => toggleExplicitConfirmationTask.perform(requirement));
   });
 
   if (!requirement.assignmentConfirmationUuid) return null;

@@ -97,6 +97,21 @@ test('where the trucker does not ask for an answer, the shift leads with the che
   await waitFor(async () => expect(await buttons()).toEqual(['Check In', 'Estimate Arrival']));
 });
 
+test('a shift that was acknowledged without a response is acknowledged only once', async () => {
+  const { app, user, demo } = await startApp({ as: 'driver', at: '/now', prepare: startingIn(30) });
+  const path = '/v1/driver-assignment-acknowledgements';
+  demo.faults.add({ method: 'POST', path, drop: 'response', times: 1 });
+  const acknowledge = async () =>
+    user.click(await (await card(/Collector Road/)).findByRole('button', { name: 'Acknowledge' }));
+
+  await acknowledge();
+  const failure = 'The server could not be reached. Check your connection and try again.';
+  await waitFor(() => expect(flashTexts(app)).toContain(failure));
+  await acknowledge();
+  await screen.findByText('The driver assignment was acknowledged.');
+  expect(liveShiftOf(demo.db).many('current-driver-assignment-acknowledgements')).toHaveLength(1);
+});
+
 test('a driver whose signal is lost right after the check-in reads the next step, and no failure', async () => {
   const { app, user, demo } = await startApp({ as: 'driver', at: '/now', prepare: startingIn(10) });
   await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Check In' }));

@@ -1,9 +1,11 @@
 import { useService } from '@core/services/use-service';
+import { Tries } from '@data/persistence/tries';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { SessionUser } from '@session/user/session-user';
 import type { BtnLook } from '@ui/buttons/btn-look';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
+import { useState } from 'react';
 
 interface Props extends BtnLook {
   /** The working shift. */
@@ -17,16 +19,20 @@ export function AcknowledgeButton({ shift, afterSave, ...look }: Props) {
   const store = useService(Store);
   const sessionUser = useService(SessionUser);
 
+  const [tries] = useState(() => new Tries());
+
   const acknowledge = () =>
-    trySave(
-      store.create('driver-assignment-acknowledgement'),
-      { tenderJobScheduleShiftId: shift.id, driverId: sessionUser.userId },
-      {
-        include: 'tender-job-schedule-shift,created-by',
-        meta: { tender_job_schedule_shift: 'current_user_can_acknowledge' },
-        successMessage: 'The driver assignment was acknowledged.',
-        onSuccess: afterSave,
-      },
+    tries.run(() =>
+      trySave(
+        store.create('driver-assignment-acknowledgement'),
+        { tenderJobScheduleShiftId: shift.id, driverId: sessionUser.userId },
+        {
+          include: 'tender-job-schedule-shift,created-by',
+          meta: { tender_job_schedule_shift: 'current_user_can_acknowledge' },
+          successMessage: 'The driver assignment was acknowledged.',
+          onSuccess: afterSave,
+        },
+      ),
     );
 
   return (
