@@ -106,6 +106,18 @@ test('a crew member confirms the assignment and submits the time sheet', async (
   expect(sheet.text('status')).toBe('submitted');
 });
 
+test('an assignment that was confirmed just before the signal was lost is said to be saved', async () => {
+  const { show, user, store, demo, working } = await startWithCrews();
+  const planId = working.one('job-production-plan')?.id ?? '';
+  await loadReadOnlyCrew(store, planId);
+  const requirement = assignmentOf(store, planId, '1');
+  show(requirement && <ConfirmAssignment requirement={requirement} />);
+
+  demo.faults.add({ method: 'GET', drop: true });
+  await user.click(screen.getByRole('button', { name: 'Confirm Assignment' }));
+  await screen.findByText('Saved, but this page may be out of date');
+});
+
 test('a time sheet is not offered to somebody who may not submit it', async () => {
   const { show, store, demo, working, networkIdle } = await startWithCrews();
   const sheet = demo.db.add('time-sheets', { subject: working, status: 'editing' });

@@ -7,6 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
+import { followUp } from '@ui/forms/follow-up';
 import { CONFIRMATION_META, type ReadOnlyLabor, loadReadOnlyCrew } from './read-only-crew';
 
 type NewConfirmation = RecordOf<'crew-assignment-confirmation'>;
@@ -44,7 +45,7 @@ export class AssignmentConfirmations extends Service {
           { meta: CONFIRMATION_META },
         ),
       );
-      yield* loadReadOnlyCrew(this, jobProductionPlanId);
+      yield* followUp(this, () => loadReadOnlyCrew(this, jobProductionPlanId));
 
       return confirmation;
     },
