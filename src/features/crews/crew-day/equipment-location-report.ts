@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { Tries } from '@data/persistence/tries';
 import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -23,6 +24,7 @@ export class EquipmentLocationReport extends ViewState<EquipmentLocationProps> {
   /** The chosen point, until it is saved. */
   @tracked accessor coordinates: Coordinates | null = null;
   @tracked accessor stored: Coordinates | null = null;
+  private readonly tries = new Tries();
 
   get latLngValid(): boolean {
     return latLngOf(this.coordinates) !== null;
@@ -55,14 +57,16 @@ export class EquipmentLocationReport extends ViewState<EquipmentLocationProps> {
       const { equipmentId, afterSave } = this.props;
       if (!coordinates || !this.latLngValid) return;
 
-      yield* saveValues(this.use(Store).create('equipment-location-event'), {
-        equipmentId,
-        eventLatitude: String(coordinates.latitude),
-        eventLongitude: String(coordinates.longitude),
-        eventAt: this.use(Clock).now(),
-        updatedById: this.use(SessionUser).userId,
-        provenance: 'map',
-      });
+      yield* this.tries.run(() =>
+        saveValues(this.use(Store).create('equipment-location-event'), {
+          equipmentId,
+          eventLatitude: String(coordinates.latitude),
+          eventLongitude: String(coordinates.longitude),
+          eventAt: this.use(Clock).now(),
+          updatedById: this.use(SessionUser).userId,
+          provenance: 'map',
+        }),
+      );
 
       this.stored = coordinates;
       this.coordinates = null;

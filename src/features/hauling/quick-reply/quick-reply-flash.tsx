@@ -2,6 +2,7 @@ import { assign } from '@core/reactive/assign';
 import type { Run } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
+import { Tries } from '@data/persistence/tries';
 import type { Flash } from '@platform/flash/flash';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -35,9 +36,11 @@ export const QuickReplyFlash = observer(function QuickReplyFlash({
   const [isShowingForm, setIsShowingForm] = useState(false);
   const [sentReply, setSentReply] = useState<string>();
 
+  const [tries] = useState(() => new Tries());
+
   const createCommentTask = useTask({ policy: 'drop', captureErrors: true }, function* (body: string) {
     setIsShowingForm(false);
-    yield* createComment(body);
+    yield* tries.run(() => createComment(body));
     setSentReply(body);
 
     yield* sleep(2000);
