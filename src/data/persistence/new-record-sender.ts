@@ -47,12 +47,9 @@ export class NewRecordSender extends Service {
     const updated = creation.id && (await this.#updateCreated(creation, resource, schema, query));
     if (updated) return updated;
 
-    const find = this.#finderOf(resource, schema);
-    const idsBefore = this.#holdings.cache.knownIds(schema);
-    creation.isPerhapsLoaded = () =>
-      [...this.#holdings.cache.knownIds(schema)].some(
-        (id) => !idsBefore.has(id) && !this.#ownIds.has(keyOf({ type: schema.wireType, id })),
-      );
+    const { cache } = this.#holdings;
+    const idsBefore = cache.knownIds(schema);
+    const find = this.#finderOf(resource, schema, idsBefore);
     creation.sent = resource;
     try {
       const path = resourcePath(schema.wireType);
@@ -72,6 +69,10 @@ export class NewRecordSender extends Service {
           throw perhapsSaved(failure);
         }
       };
+      creation.isPerhapsLoaded = () =>
+        [...cache.knownIds(schema)].some(
+          (id) => !idsBefore.has(id) && !this.#ownIds.has(keyOf({ type: schema.wireType, id })),
+        );
       throw tries ? failure : perhapsSaved(failure);
     }
   }
@@ -131,9 +132,12 @@ export class NewRecordSender extends Service {
   }
 
   /** Call this before the create. The returned function searches for the record if no response has come. */
-  #finderOf(sent: OutgoingResource, schema: RecordSchema): NonNullable<Creation['find']> {
+  #finderOf(
+    sent: OutgoingResource,
+    schema: RecordSchema,
+    idsBefore: ReadonlySet<string>,
+  ): NonNullable<Creation['find']> {
     const { cache } = this.#holdings;
-    const idsBefore = cache.knownIds(schema);
     const earliest = this.use(Server).now().getTime() - CLOCK_TOLERANCE_MS;
     const namesUser = Object.values(sent.relationships).some((link) =>
       [link?.data ?? []].flat().some(({ type, id }) => type === 'users' && id === this.userId),
