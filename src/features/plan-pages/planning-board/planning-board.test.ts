@@ -1,9 +1,11 @@
 import { Router } from '@core/router/router';
+import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
 import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
+import { JobProductionPlanTemplatesLoader } from '@features/plans/templates/job-production-plan-templates-loader';
 import { timeOf } from '@lib/dates/time-of-day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
@@ -698,4 +700,42 @@ test('a plain drop never copies a single plan, nor a selection or a lineup onto 
     'Copy to Friday, Jun 6',
     'Copy to Friday, Jun 6',
   ]);
+});
+
+test("plans and templates of one customer never land on another customer's lineup", async () => {
+  const { app, demo, board, lineups, card } = await startBoard({});
+  const { db } = demo;
+  const template = addPlan(db.get('job-sites', 1), { 'is-template': true });
+  await app.use(JobProductionPlanTemplatesLoader).reload('customer', '1');
+
+  const dropsOnLineupOf = async (customer: number, day: string) => {
+    const row = db.add('lineups', {
+      customer,
+      name: 'Day Crews',
+      'start-at-min': db.calendar.at(day, '06:00'),
+      'start-at-max': db.calendar.at(day, '16:00'),
+    });
+    await spawn(app, () => lineups.loadByIds([row.id]));
+    const lineup = lineups.lineupsByDay.get(day)?.find(({ id }) => id === row.id);
+    assert(lineup);
+
+    const cargoes: Cargo[] = [
+      { kind: 'plan', plan: card },
+      { kind: 'templates', ids: [template.id] },
+    ];
+    return cargoes
+      .flatMap((cargo) => [
+        ...board.drops.onLineup(cargo, lineup),
+        ...board.drops.onLineupHeading(cargo, lineup),
+      ])
+      .map(({ label }) => label);
+  };
+
+  expect(await dropsOnLineupOf(1, THURSDAY)).toEqual([
+    'Place on Day Crews',
+    'Copy onto Day Crews on Thursday, Jun 5',
+  ]);
+  expect(await dropsOnLineupOf(1, FRIDAY)).toHaveLength(2);
+  expect(await dropsOnLineupOf(2, THURSDAY)).toEqual([]);
+  expect(await dropsOnLineupOf(2, FRIDAY)).toEqual([]);
 });

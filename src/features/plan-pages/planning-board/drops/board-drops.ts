@@ -1,12 +1,15 @@
 import { BoardPart } from '@core/views/board-part';
+import { Store } from '@data/store/store';
 import { lineupLabel } from '@features/plans/lineups/offered-lineups';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
+import { TEMPLATE_PLAN } from '@features/plans/templates/job-production-plan-templates-loader';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import type { Drop } from '@ui/drag/drop';
 import type { Board } from '../board';
 import { isMovable } from '../moves/plan-moves';
+import { BOARD_PLAN } from '../plans/board-query';
 import type { BoardPlan } from '../records/schedule';
 import { type Cargo, planIdsIn, plansIn } from './cargo';
 
@@ -59,7 +62,7 @@ export class BoardDrops extends BoardPart<Board> {
   onLineup(cargo: Cargo, lineup: ListedLineup): Drop[] {
     const ids = planIdsIn(cargo);
     const isOnIt = ids.every((id) => lineup.lineupJobProductionPlanPlanIds.includes(id));
-    if (isOnIt || !isFrom(this.dayOf(lineup), cargo)) return [];
+    if (isOnIt || !isFrom(this.dayOf(lineup), cargo) || !this.isOfSameCustomer(cargo, lineup)) return [];
 
     const perform = () => this.board.lineups.onDropLineupTask.start(lineup, ids);
     return [{ label: `Place on ${lineupLabel(lineup)}`, perform }];
@@ -71,11 +74,18 @@ export class BoardDrops extends BoardPart<Board> {
    */
   onLineupHeading(cargo: Cargo, lineup: ListedLineup): Drop[] {
     const day = this.dayOf(lineup);
-    if (cargo.kind === 'lineup' || isFrom(day, cargo)) return [];
+    if (cargo.kind === 'lineup' || isFrom(day, cargo) || !this.isOfSameCustomer(cargo, lineup)) return [];
 
     const perform = () =>
       this.board.copies.onDropDuplicateAndAddToLineupTask.start(lineup, planIdsIn(cargo), day);
     return [{ label: `Copy onto ${lineupLabel(lineup)} on ${nameOf(day)}`, perform }];
+  }
+
+  /** A lineup has one customer's plans. On a branch's board, the lineups of several customers may have the same name. */
+  private isOfSameCustomer(cargo: Cargo, { customerId }: ListedLineup): boolean {
+    const type = cargo.kind === 'templates' ? TEMPLATE_PLAN : BOARD_PLAN;
+
+    return planIdsIn(cargo).every((id) => this.use(Store).peek(type, id)?.customerId === customerId);
   }
 
   private dayOf(lineup: ListedLineup): Day {
