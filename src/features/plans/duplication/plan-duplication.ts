@@ -9,6 +9,7 @@ import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { planningBoardLink } from '@features/plans/navigation/day-links';
 import {
   JobProductionPlanTemplatesLoader,
   TEMPLATE_INCLUDES,
@@ -116,15 +117,11 @@ export class PlanDuplication extends ViewState<PlanDuplicationProps & { days: Da
     );
   }
 
-  private show([planId, ...otherIds]: string[], days: Day[]): void {
-    const router = this.use(Router);
-
-    if (planId && otherIds.length === 0) {
-      router.transitionTo('~job-production-plans.show', { params: { job_production_plan_id: planId } });
-    } else {
-      router.transitionTo('~job-production-plans.schedule', {
-        query: { 'start-on': days[0], 'end-on': days.at(-1) },
-      });
-    }
+  private show([planId, ...otherIds]: string[], [firstDay = '', ...otherDays]: Day[]): void {
+    this.use(Router).navigate(
+      planId && otherIds.length === 0
+        ? { to: '~job-production-plans.show', params: { job_production_plan_id: planId } }
+        : planningBoardLink(firstDay, otherDays.at(-1)),
+    );
   }
 }

@@ -17,7 +17,13 @@ export function planListLink(startOn: Day, endOn?: Day): LinkTarget {
   };
 }
 
+/** Clears the planning board's last search, for the same reason. */
+const NO_BOARD_SEARCH = { 'job-name-or-number': null, status: null, window: null, others: null };
+
 /** Links to the planning board of the branch or customer in view. Without a last day, the board shows two weeks. */
 export function planningBoardLink(startOn: Day, endOn?: Day): LinkTarget {
-  return { to: '~job-production-plans.schedule', query: { 'start-on': startOn, 'end-on': endOn ?? null } };
+  return {
+    to: '~job-production-plans.schedule',
+    query: { 'start-on': startOn, 'end-on': endOn ?? null, ...NO_BOARD_SEARCH },
+  };
 }

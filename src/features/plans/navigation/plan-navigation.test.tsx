@@ -25,12 +25,14 @@ test("a plan leads to its day on the board, and that to the day's list, whatever
   const plans = `${BRANCH}/customers/1/job-production-plans`;
   const { user, demo, visit, router } = await startApp({ at: `${plans}?jobNameOrNumber=aster` });
   const plan = addPlan(demo.db.get('job-sites', 1), { 'job-name': 'Zinnia', 'start-on': DAY });
+  await visit(`${plans}/schedule?job-name-or-number=aster&status=complete&window=night&others=isPatchingJob`);
   await visit(`${plans}/${plan.id}`);
 
   await screen.findByRole('heading', { name: /Zinnia/ });
   await user.click(screen.getByRole('button', { name: 'More actions' }));
   await user.click(screen.getByRole('menuitem', { name: 'Show on Planning Board' }));
   await router.settled();
+  await screen.findByRole('link', { name: 'Zinnia' });
   await user.click(await screen.findByRole('link', { name: 'Wed, Jun 13' }));
 
   expect((await screen.findByRole('list', { name: 'Plans of June 13, 2040' })).textContent).toContain(
