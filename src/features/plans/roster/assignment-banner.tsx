@@ -1,7 +1,9 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
+import type { PlanProps } from '@features/plans/frame/plan';
 import { joinPresent } from '@lib/text/join';
+import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { SessionUser } from '@session/user/session-user';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
@@ -10,14 +12,17 @@ import { observer } from 'mobx-react-lite';
 import { AssignmentConfirmations } from './assignment-confirmations';
 import { assignmentOf, loadReadOnlyCrew } from './read-only-crew';
 
-/** Loads the plan's crew. When the user is on it, notes that they have seen the assignment and asks them to confirm it. */
-export const AssignmentBanner = observer(function AssignmentBanner({ planId }: { planId: string }) {
+/**
+ * Loads the plan's crew. When the user is on it, notes that they have seen the assignment. While the work still has to be done,
+ * asks them to confirm it.
+ */
+export const AssignmentBanner = observer(function AssignmentBanner({ plan }: PlanProps) {
   const store = useService(Store);
 
   const { userId } = useService(SessionUser);
   const { createConfirmationTask, toggleExplicitConfirmationTask } = useService(AssignmentConfirmations);
 
-  const seen = useComputedTask(planId, function* (id) {
+  const seen = useComputedTask(plan.id, function* (id) {
     yield* loadReadOnlyCrew(store, id);
 
     const own = assignmentOf(store, id, userId);
@@ -25,10 +30,11 @@ export const AssignmentBanner = observer(function AssignmentBanner({ planId }: {
     return true;
   });
 
-  const requirement = assignmentOf(store, planId, userId);
+  const requirement = assignmentOf(store, plan.id, userId);
   const confirmation = requirement?.crewAssignmentConfirmation;
 
   if (!seen.value) return <FailedPart heading="The crew could not be loaded" from={seen} />;
+  if (!OPEN_STATUSES.has(plan.status)) return null;
   if (!requirement?.assignmentConfirmationUuid || (confirmation?.isExplicit && !confirmation.isSaving))
     return null;
 

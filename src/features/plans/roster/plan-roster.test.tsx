@@ -46,6 +46,19 @@ test('a crew member sees the crew by kind, and confirms by looking and then by s
   }
 });
 
+test('nobody is asked to confirm their place on a plan that was cancelled', async () => {
+  await startApp({
+    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=your_time_sheet_section',
+    prepare({ db }) {
+      db.get('job-production-plans', 1).set({ status: 'cancelled' });
+      db.add('labor-requirements', { 'job-production-plan': 1, resource: db.add('laborers', { user: 1 }) });
+    },
+  });
+
+  await screen.findByRole('button', { name: 'Your Time Sheet' });
+  expect(screen.queryByText('You are on this crew')).toBeNull();
+});
+
 test('whom a colleague adds to the crew is in the roster, and counts, a minute later', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());

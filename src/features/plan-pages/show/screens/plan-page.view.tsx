@@ -50,7 +50,7 @@ export const PlanPageView = routeView(PlanPageRoute, function PlanPage({ screen,
     >
       {(plan) => (
         <>
-          {plan.isManagingCrewRequirements && <AssignmentBanner planId={plan.id} />}
+          {plan.isManagingCrewRequirements && <AssignmentBanner plan={plan} />}
           <SetbackNotice plan={plan} />
           <HoldNotice plan={plan} />
           <PlanSummary plan={plan} tickets={modelTask} />
