@@ -13,14 +13,19 @@ export class DayChoice extends ViewState<{ initialDay?: Day | null }> {
   @tracked accessor skipSundays = false;
   @tracked accessor showSkipOptions = false;
 
+  /** The first day that the user picks replaces this one. Otherwise, the plan would be copied to both. */
+  private proposedDay = this.props.initialDay;
+
   get effectiveSelectedDays(): Day[] {
     return this.selectedDays.filter((day) => !isSkippedWeekday(day, this.skipSaturdays, this.skipSundays));
   }
 
   /** A click with Shift selects all days up to that one, except weekends. The user can then add the weekends. */
   readonly setSelectedDays = (days: readonly Day[], shiftedDay?: Day): void => {
-    this.selectedDays = shiftedDay ? this.extendedTo(shiftedDay) : days;
+    const picked = days.length > 1 ? days.filter((day) => day !== this.proposedDay) : days;
 
+    this.proposedDay = null;
+    this.selectedDays = shiftedDay ? this.extendedTo(shiftedDay) : picked;
     if (shiftedDay) this.showSkipOptions = this.skipSaturdays = this.skipSundays = true;
   };
 

@@ -15,6 +15,20 @@ test('a shift-click picks a run of days, less the weekend', async () => {
   expect(choice.effectiveSelectedDays).toEqual(['2031-06-05', '2031-06-06', '2031-06-09']);
 });
 
+test('the first day that is picked replaces the proposed one, and further days join it', async () => {
+  const { user } = await startApp({
+    at: '/browse/branches/1/customers/1/job-production-plans/duplicate?selected-template-id=1',
+  });
+  const pick = async (name: RegExp) => user.click(await screen.findByRole('button', { name }));
+
+  await pick(/June 16/);
+  expect(screen.getByRole('button', { name: /^Duplicate/ }).textContent).toBe('Duplicate');
+  expect(screen.getByText('Tue, Jun 16')).toBeDefined();
+
+  await pick(/June 17/);
+  expect(screen.getByRole('button', { name: /^Duplicate/ }).textContent).toBe('Duplicate to 2 Days');
+});
+
 test("a plan is copied to tomorrow by the branch's settings, and a refusal is shown", async () => {
   const { user, demo, router } = await startApp({
     at: '/browse/branches/1/customers/1/job-production-plans/duplicate?selected-template-id=1',
