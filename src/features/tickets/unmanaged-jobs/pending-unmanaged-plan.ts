@@ -24,7 +24,11 @@ type Customer = RecordOf<'customer'>;
 type Plan = RecordOf<'job-production-plan'>;
 type Ticket = RecordOf<'material-transaction'>;
 
-const saleOf = ({ transactionAt, materialTypeId }: Ticket) => ({ transactionAt, materialTypeId });
+const saleOf = ({ transactionAt, materialTypeId, salesCustomerId }: Ticket) => ({
+  transactionAt,
+  materialTypeId,
+  salesCustomerId,
+});
 
 /** The customer of jobs whose buyer the supplier does not name. */
 const DEFAULT_CUSTOMER_NAME = 'Default Unmanaged Job Customer';
@@ -139,7 +143,7 @@ export class PendingUnmanagedPlan {
       throw new ServerError([
         {
           status: '409',
-          detail: `Somebody else has changed tickets of job ${rawJobNumber} meanwhile. Set up its plan again.`,
+          detail: `The tickets of job ${rawJobNumber} have changed meanwhile. Set up its plan again.`,
         },
       ]);
   }

@@ -45,7 +45,7 @@ export class UnmanagedJobsCreator extends Service {
 
     const tickets = yield* recheck(this, asShown(chosen), {
       noun: 'ticket',
-      load: (ids) => this.use(QueryAll).byIds('material-transaction', ids),
+      load: (ids) => this.use(QueryAll).byIds('material-transaction', ids, { include: 'sales-customer' }),
       whyNot: ({ status }) => status !== 'unmatched' && status,
     });
 

@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { QueryAll } from '@data/loading/query-all';
 import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { CustomerOptions } from '@records/option-lists/customer-options';
@@ -7,6 +8,7 @@ import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { expect, it } from 'vitest';
 import { PendingUnmanagedPlan } from './pending-unmanaged-plan';
+import { UnmanagedJobsCreator } from './unmanaged-jobs-creator';
 
 it('makes one plan for each job number, whatever its tickets say and however often it is clicked', async () => {
   const { user, demo, visit } = await startApp({ as: 'admin' });
@@ -114,4 +116,28 @@ it('takes the default customer that a colleague has just created and renamed', a
   await spawn(store, () => pending.initializePlanRequirements());
 
   expect(pending.customer?.id).toBe(theirs.id);
+});
+
+it('makes no plan for a buyer whom the tickets no longer name', async () => {
+  const { app, demo } = await startServices({ as: 'admin' });
+  const { db } = demo;
+  const row = addLiveTicket(db, 'unmatched', { 'transaction-at': db.calendar.at(0, '06:00') });
+  row.one('source')?.set({ 'ticket-job-number': '4711', 'raw-data': { units_sold: '10' } });
+  const [first, second] = ['Elm Paving', 'Oak Paving'].map((name) =>
+    db.add('customers', { broker: 1, 'company-name': name }),
+  );
+  const tickets = await app.use(QueryAll).byIds('material-transaction', [row.id], {
+    include: 'source,material-site',
+  });
+  const creator = app.use(UnmanagedJobsCreator);
+
+  row.set({ 'sales-customer': first });
+  creator.createUnmanagedJobs(tickets, '1');
+  await waitFor(() => expect(creator.plans.map(({ customer }) => customer?.id)).toEqual([first?.id]));
+
+  await waitFor(() => expect(creator.workTask.isIdle).toBe(true));
+  row.set({ 'sales-customer': second });
+  creator.savePlans();
+  await waitFor(() => expect(creator.workTask.serverErrors[0]?.detail).toMatch(/Set up its plan again/));
+  expect(db.where('job-production-plans', { 'raw-job-number': '4711' })).toEqual([]);
 });
