@@ -1,6 +1,7 @@
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import type { Day } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { observable } from 'mobx';
 import type { ChangeSetRun } from './apply-as-tried';
@@ -16,13 +17,21 @@ export class ChangeSetDrafts extends Service {
    */
   readonly applyTask = task(this, { policy: 'drop' }, (apply: () => Flow) => apply());
 
-  readonly #drafts = new Map<string, ChangeSetDraft>();
+  readonly #drafts = new Map<string, { draft: ChangeSetDraft; openedOn: Day }>();
 
-  forCustomer(id: string): ChangeSetDraft {
-    const today = this.use(NavHierarchy).today;
-    const draft = this.#drafts.get(id) ?? observable(newDraft(today), undefined, { deep: false });
+  /**
+   * Call this when the form opens. If its plans began at "today" on an earlier visit, they begin at the present day now. Otherwise,
+   * the next change would also reach the days between.
+   */
+  open(customerId: string): ChangeSetDraft {
+    const { today } = this.use(NavHierarchy);
+    const { draft, openedOn } = this.#drafts.get(customerId) ?? {
+      draft: observable(newDraft(today), undefined, { deep: false }),
+      openedOn: today,
+    };
+    if (draft.scopeStartOnMin === openedOn) draft.scopeStartOnMin = today;
 
-    this.#drafts.set(id, draft);
+    this.#drafts.set(customerId, { draft, openedOn: today });
     return draft;
   }
 }

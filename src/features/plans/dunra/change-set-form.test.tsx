@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addDays } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -18,7 +19,7 @@ async function startDryRun(scopeStartOnMax: string | null = null, prepare?: (pla
   prepare?.(plan);
 
   const drafts = app.use(ChangeSetDrafts);
-  const draft = drafts.forCustomer('1');
+  const draft = drafts.open('1');
   Object.assign(draft, {
     scopeStartOnMin: '2031-01-03',
     scopeStartOnMax,
@@ -126,4 +127,19 @@ test('a driver who had checked in for a plan that moves with others checks in ag
     expect(demo.db.find('service-events', checkIn?.id ?? '')).toBeUndefined();
   });
   expect(plan.text('start-on')).toBe('2031-01-04');
+});
+
+test('a change that is made again on a later day leaves the days between alone', async () => {
+  const { clock, demo, show, user } = await startPiece();
+  const today = demo.db.calendar.day(0);
+  const form = show(<ChangeSetForm customerId="1" />);
+  await user.click(screen.getByRole('button', { name: 'Start date' }));
+  await user.type(screen.getByRole('textbox', { name: /^Move by/ }), '1');
+  expect(screen.getByLabelText(/^First start date/)).toHaveValue(today);
+  form.unmount();
+
+  clock.advance(24 * 60 * 60_000);
+  show(<ChangeSetForm customerId="1" />);
+  expect(screen.getByRole('textbox', { name: /^Move by/ })).toHaveValue('1');
+  expect(screen.getByLabelText(/^First start date/)).toHaveValue(addDays(today, 1));
 });

@@ -13,6 +13,7 @@ import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { applyAsTried, dryRun, type ChangeSetRun } from './apply-as-tried';
 import { ChangeFields } from './change-fields';
 import { rulesOf, valuesOf } from './change-set-draft';
@@ -27,7 +28,7 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
   const confirm = useService(Confirm);
 
   const drafts = useService(ChangeSetDrafts);
-  const draft = drafts.forCustomer(customerId);
+  const [draft] = useState(() => drafts.open(customerId));
   const values = { ...valuesOf(draft), customerId };
   const last = drafts.lastAttempts.get(customerId);
 
