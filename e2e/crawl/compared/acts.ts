@@ -57,7 +57,7 @@ export const ACTS: readonly Act[] = [
     screen: 'customers.show.job-production-plans',
     subject: 'job-production-plans',
     shown: ['More actions', 'Change Several Plans', 'Select all', 'Change to', 'Complete'],
-    pressed: [/^Complete \d+ plan/],
+    pressed: [/^Complete \d+ plan/, 'Complete Anyway'],
   },
   {
     screen: 'customers.show.job-production-plans.dunra',

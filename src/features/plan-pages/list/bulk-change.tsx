@@ -5,6 +5,7 @@ import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { warningOfEarlyCompletion } from '@features/plans/status/early-completion';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import { statusAction } from '@lib/labels/status-labels';
@@ -16,6 +17,7 @@ import { statusOptions } from '@records/plans/status/status-options';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BulkStatusChangeSelector } from '@ui/filters/bulk-status-change-selector';
+import { Confirm } from '@ui/overlays/confirm';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { observer } from 'mobx-react-lite';
 import type { ListMode } from './list-mode';
@@ -37,12 +39,17 @@ interface Props {
 
 export const BulkChange = observer(function BulkChange({ mode, plans, onChanged }: Props) {
   const [store, queryAll, sessionUser] = [useService(Store), useService(QueryAll), useService(SessionUser)];
+  const confirm = useService(Confirm);
   const selected = mode.selection.among(plans);
 
   const changeTask = useTask(
     { policy: 'drop' },
     function* (chosen: readonly Seen<SummaryPlan>[], newStatus: BulkStatus) {
       const shown = asShown(chosen, ({ status }) => status);
+      const message = newStatus === 'complete' && warningOfEarlyCompletion(store, chosen);
+      const title = `Complete ${countOf(chosen.length, 'plan')}?`;
+      if (message && !(yield* confirm.ask({ title, message, confirmLabel: 'Complete Anyway' }))) return;
+
       const hasChanged = yield* toTheEnd(store, function* () {
         const changed = yield* recheck(store, shown, {
           noun: 'plan',

@@ -4,6 +4,7 @@ import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-que
 import { formatDay } from '@lib/dates/format-in-zone';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { act, screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -30,6 +31,38 @@ test("a night's work is marked with its day on the next one, and counts on its o
   const addressed = await within(await screen.findByRole('dialog')).findByRole('list', { name: 'Plans' });
   expect(addressed).toHaveTextContent('Early');
   expect(addressed).not.toHaveTextContent('Overnight');
+});
+
+test("whoever completes the day's plans together is asked first if tonight's work has not begun", async () => {
+  const { demo, user } = await startApp({
+    at: `${PLANS}?jobNameOrNumber=zinnia`,
+    prepare: ({ db }) => {
+      for (const time of ['06:00', '21:00'])
+        addPlan(db.get('job-sites', 1), {
+          'job-name': `Zinnia ${time}`,
+          'start-on': db.calendar.day(0),
+          'start-time': time,
+          status: 'approved',
+        });
+    },
+  });
+  const statuses = () =>
+    ['Zinnia 06:00', 'Zinnia 21:00'].map((name) =>
+      demo.db.where('job-production-plans', { 'job-name': name })[0]?.text('status'),
+    );
+
+  await screen.findByRole('link', { name: 'Zinnia 21:00' });
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Change Several Plans' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Select all' }));
+  await pickOption(user, 'Change to', 'Complete');
+  await user.click(screen.getByRole('button', { name: 'Complete 2 plans' }));
+  await user.click(await screen.findByRole('button', { name: 'No' }));
+  expect(statuses()).toEqual(['approved', 'approved']);
+
+  await user.click(screen.getByRole('checkbox', { name: /^Select Zinnia 21:00/ }));
+  await user.click(screen.getByRole('button', { name: 'Complete 1 plan' }));
+  await waitFor(() => expect(statuses()).toEqual(['complete', 'approved']));
 });
 
 test('a search that failed does not claim to have found nothing', async () => {

@@ -3,22 +3,20 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
-import { isBefore } from '@lib/dates/compare-dates';
 import { formatDayOfJob } from '@lib/labels/job-labels';
 import { statusAction } from '@lib/labels/status-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
-import { Clock } from '@platform/clock/clock';
 import type { StatusChange } from '@records/plans/status/change-status';
 import { CALLED_OFF_STATUSES } from '@records/plans/status/plan-statuses';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
-import { SessionUser } from '@session/user/session-user';
 import type { Step } from '@ui/forms/step';
 import { LoadingDialog } from '@ui/overlays/loading-dialog';
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
 import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
 import { describeLosses } from './describe-losses';
+import { warningOfEarlyCompletion } from './early-completion';
 
 const SHIFTS_END_TOO = 'Tenders and shifts are cancelled where possible, and the people on them are told.';
 /** The server refuses a plan without the mix designs that its suppliers require. The user can switch this check off. */
@@ -44,7 +42,7 @@ interface Props {
 
 /** Asks the user to confirm a new status of one or more plans. */
 export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatus, change, onClose }: Props) {
-  const [store, clock, sessionUser] = [useService(Store), useService(Clock), useService(SessionUser)];
+  const store = useService(Store);
   const action = `${statusAction(newStatus)} ${plans.length > 1 ? countOf(plans.length, 'Plan') : 'Plan'}`;
   const isEnding = CALLED_OFF_STATUSES.has(newStatus);
   // A template without a day has no shifts.
@@ -56,9 +54,6 @@ export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatu
   // The user must be able to read what is lost before the button appears.
   if (isEnding && !losses.isLoaded) return <LoadingDialog title={action} from={losses} onClose={onClose} />;
 
-  const isTooEarly = newStatus === 'complete' && plans.some(({ startAt }) => isBefore(clock.now(), startAt));
-  const isOverseer = sessionUser.isAdmin || sessionUser.isMemberOfBranch;
-
   return (
     <StatusChangeForm
       {...QUESTIONS[newStatus]}
@@ -66,8 +61,7 @@ export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatu
       warning={joinPresent([
         isEnding && (losses.value || (endsShifts && SHIFTS_END_TOO)),
         newStatus === 'scrapped' && 'Only a manager can take this back, on the Crew Board.',
-        isTooEarly && 'Drivers of a job that has not begun will read that it is complete.',
-        isTooEarly && !isOverseer && 'Only the branch can take that back.',
+        newStatus === 'complete' && warningOfEarlyCompletion(store, plans),
       ])}
       action={action}
       description={plans.map(formatDayOfJob).join(' · ')}

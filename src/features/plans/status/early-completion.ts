@@ -1,0 +1,22 @@
+import type { Owner } from '@core/services/owner';
+import { isBefore } from '@lib/dates/compare-dates';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { SessionUser } from '@session/user/session-user';
+
+/** Says what happens if these plans are completed now, although one of them has not begun. Blank if all have begun. */
+export function warningOfEarlyCompletion(
+  owner: Pick<Owner, 'use'>,
+  plans: readonly { readonly startAt: Maybe<Date> }[],
+): string {
+  const now = owner.use(Clock).now();
+  if (!plans.some(({ startAt }) => isBefore(now, startAt))) return '';
+
+  const { isAdmin, isMemberOfBranch } = owner.use(SessionUser);
+
+  return joinPresent([
+    'Drivers of a job that has not begun will read that it is complete.',
+    !isAdmin && !isMemberOfBranch && 'Only the branch can take that back.',
+  ]);
+}
