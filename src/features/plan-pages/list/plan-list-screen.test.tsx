@@ -137,6 +137,26 @@ test("the device's default business units narrow the plans once an outage is ove
   expect(demo.requests.some(({ address }) => address.includes('filter[business_unit]=1'))).toBe(true);
 });
 
+test("the device's default business units hold again after a Sunday without work", async () => {
+  const { app, demo, user, visit } = await startApp();
+  app.use(UiStorage).set('defaultSelectedBusinessUnits', ['1']);
+  for (const day of ['2040-01-07', '2040-01-09'])
+    for (const unit of [1, 2])
+      addPlan(demo.db.get('job-sites', 1), {
+        'job-name': `Zinnia ${unit}`,
+        'start-on': day,
+        'business-unit': unit,
+      });
+  const shown = () => screen.queryAllByRole('link', { name: /^Zinnia/ }).map((link) => link.textContent);
+
+  await visit(`${PLANS}?startOn=2040-01-07`);
+  await waitFor(() => expect(shown()).toEqual(['Zinnia 1']));
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  await screen.findByText('No plans on this day');
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  await waitFor(() => expect(shown()).toEqual(['Zinnia 1']));
+});
+
 test('default business units that cannot be had hold up the first day only', async () => {
   const { app, demo, user, visit } = await startApp({ as: 'planner' });
   app.use(UiStorage).set('defaultSelectedBusinessUnits', ['1']);

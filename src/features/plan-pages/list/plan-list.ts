@@ -105,20 +105,21 @@ export class PlanList {
     else yield* this.loadDays(scope);
   }
 
-  *loadFilterOptions(): Flow {
+  /** Returns whether selections were cleared because these days have no such plans. */
+  *loadFilterOptions(): Flow<boolean> {
     const { scope } = this.source;
     const scopeFilters = {
       ...ownerFilterOf(scope),
       ...daysFilterOf(scope, 'practically_start_on'),
       ...scope.search,
     };
-    if (JSON.stringify(scopeFilters) === this.optionsScope) return;
-    if (!(yield* this.filters.fetchOptions(scopeFilters))) return;
+    if (JSON.stringify(scopeFilters) === this.optionsScope) return false;
+    if (!(yield* this.filters.fetchOptions(scopeFilters))) return false;
 
     this.optionsScope = JSON.stringify(scopeFilters);
 
     // A half-typed search matches few plans, and would clear most of the user's filters.
-    if (!scope.search) this.filters.unsetUnmatchedFilters();
+    return !scope.search && this.filters.unsetUnmatchedFilters();
   }
 
   /** Call this if the next load must ask the server for the filters' options again. */

@@ -50,15 +50,22 @@ export class PlanFilters {
 
   /**
    * Clears selections that the server does not offer any more. The loaded plans cannot tell this, because some may be missing.
+   * Returns whether there were any.
    */
-  unsetUnmatchedFilters(): void {
+  unsetUnmatchedFilters(): boolean {
+    let hasCleared = false;
+
     for (const kind of OPTION_KINDS.filter((each) => namesOptionsOf(each, this.filterInfo))) {
       const offered = new Set(this.optionsOf(kind).map(({ value }) => value));
 
       for (const entry of this.selections.selected(kind)) {
-        if (!offered.has(entry)) this.selections.toggle(kind, entry);
+        if (offered.has(entry)) continue;
+
+        this.selections.toggle(kind, entry);
+        hasCleared = true;
       }
     }
+    return hasCleared;
   }
 
   /**

@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
+import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { PlanSelections } from '../filters/plan-selections';
@@ -23,6 +24,8 @@ export class PlansRoute extends Route {
 
   private lastAddress = '';
   private organizationWithDefaults = '';
+  /** The days for which selections were cleared, because they have no such plans. For other days, the defaults are due again. */
+  private daysWithoutDefaults = '';
 
   override modelTask = modelTask(this, function* (): Flow<PlanListDay[]> {
     this.resetRowsOnChange();
@@ -44,9 +47,9 @@ export class PlansRoute extends Route {
     return this.list.plansByDate;
   });
 
-  private readonly filterOptionsTask = task(this, { policy: 'restartable' }, () =>
-    this.list.loadFilterOptions(),
-  );
+  private readonly filterOptionsTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    if (yield* this.list.loadFilterOptions()) this.daysWithoutDefaults = this.days;
+  });
 
   /** True until all plans have been loaded. The list shows the first ones before that, and also if the others fail. */
   get isIncomplete(): boolean {
@@ -71,6 +74,12 @@ export class PlansRoute extends Route {
     else this.modelTask.start();
   };
 
+  private get days(): string {
+    const { startOn, endOn } = this.screen.scope;
+
+    return joinPresent([startOn, endOn]);
+  }
+
   private resetRowsOnChange(): void {
     const address = JSON.stringify([this.params, this.screen.query]);
     if (address !== this.lastAddress) this.screensDrawn = 1;
@@ -80,9 +89,12 @@ export class PlansRoute extends Route {
   /** Sets the default filters once for each organization. Otherwise, the user could never clear them. */
   private *selectDefaultsOnce(): Flow {
     const { organizationId } = this.screen.scope;
-    if (organizationId === this.organizationWithDefaults) return;
+    const areDueAgain = this.daysWithoutDefaults && this.daysWithoutDefaults !== this.days;
+    if (organizationId === this.organizationWithDefaults && !areDueAgain) return;
 
-    if (yield* this.list.filters.selectDefaults(this.param('branch_id')))
+    if (yield* this.list.filters.selectDefaults(this.param('branch_id'))) {
       this.organizationWithDefaults = organizationId;
+      this.daysWithoutDefaults = '';
+    }
   }
 }
