@@ -45,6 +45,9 @@ export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatu
   const store = useService(Store);
   const action = `${statusAction(newStatus)} ${plans.length > 1 ? countOf(plans.length, 'Plan') : 'Plan'}`;
   const isEnding = CALLED_OFF_STATUSES.has(newStatus);
+  const { reason, ...question } = QUESTIONS[newStatus] ?? {};
+  // The list of reasons may be empty, or fail to load. The user can cancel the plan all the same.
+  const hasReasons = store.peekAll('job-production-plan-cancellation-reason-type').length > 0;
   // A template without a day has no shifts.
   const endsShifts = newStatus !== 'scrapped' && plans.some(({ startOn }) => startOn);
   const losses = useComputedTask(
@@ -56,7 +59,8 @@ export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatu
 
   return (
     <StatusChangeForm
-      {...QUESTIONS[newStatus]}
+      {...question}
+      reason={reason && { ...reason, isRequired: reason.isRequired && hasReasons }}
       {...(isEnding && { isDestructive: true, cancelLabel: plans.length > 1 ? 'Keep Plans' : 'Keep Plan' })}
       warning={joinPresent([
         isEnding && (losses.value || (endsShifts && SHIFTS_END_TOO)),

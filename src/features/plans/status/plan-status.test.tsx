@@ -107,6 +107,16 @@ test('nobody can cancel a plan before they can have read whose hours and which t
   screen.getByRole('button', { name: 'Cancel 2 Plans' });
 });
 
+test('a plan can be cancelled although there are no reasons to choose from', async () => {
+  const { store, show, user, demo } = await startPiece();
+  for (const reason of demo.db.all('job-production-plan-cancellation-reason-types')) reason.remove();
+  const row = addPlan(demo.db.get('job-sites', 1), { status: 'approved' });
+
+  show(ask(await store.find('job-production-plan', row.id), 'cancelled'));
+  await user.click(await screen.findByRole('button', { name: 'Cancel Plan' }));
+  await waitFor(() => expect(row.text('status')).toBe('cancelled'));
+});
+
 test('the question before a plan of next week is cancelled speaks of no drivers at work, although the server is down', async () => {
   const { store, show, demo } = await startPiece();
   const row = addPlan(demo.db.get('job-sites', 1), {
