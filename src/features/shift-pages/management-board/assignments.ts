@@ -1,8 +1,9 @@
 import type { WritableValues } from '@core/reactive/assign';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { handOver } from '@features/shifts/assigning/hand-over';
@@ -32,17 +33,10 @@ type Values = WritableValues<Candidate>;
 
 /** Everything that the board writes. A refusal is flashed, and the shift then shows what the server has. */
 export class Assignments extends BoardPart<Board> {
-  readonly saveTask = task(this, function* (shift: Candidate, values: Values): Flow<boolean> {
-    const outcome = yield* handOver(this, shift, values);
-    if (outcome === 'split') this.board.shifts.load.reloadAll();
-    if (outcome === 'kept') yield* this.reload(shift);
-    if (outcome !== 'replaced') return false;
-
-    const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES });
-    if (!isSaved) yield* this.reload(shift);
-
-    return isSaved;
-  });
+  /** The hand-over may ask the server first. So the save goes on if the user leaves the board at once. */
+  readonly saveTask = task(this, (shift: Candidate, values: Values): Run<boolean> =>
+    toTheEnd(this, () => this.save(shift, values)),
+  );
 
   /** Returns the values that assign a driver. If the user assigns drafts, these fill the draft field. */
   driver(id: string): Values {
@@ -107,6 +101,18 @@ export class Assignments extends BoardPart<Board> {
     } finally {
       this.reloadShiftTask.start(shift);
     }
+  }
+
+  private *save(shift: Candidate, values: Values): Flow<boolean> {
+    const outcome = yield* handOver(this, shift, values);
+    if (outcome === 'split') this.board.shifts.load.reloadAll();
+    if (outcome === 'kept') yield* this.reload(shift);
+    if (outcome !== 'replaced') return false;
+
+    const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES });
+    if (!isSaved) yield* this.reload(shift);
+
+    return isSaved;
   }
 
   private *attachRelease(shift: Candidate, releaseId: string, skipShiftValidation?: boolean): Flow {

@@ -213,6 +213,16 @@ test('two drops on a slow server both hold, and a refused one springs back with 
   await cardAt('6:20').findByRole('button', { name: 'Add trailer' });
 });
 
+test('a driver is assigned although the user leaves the board before the server responds', async () => {
+  const { user, demo, shifts, driver, visit } = await start();
+  const respond = demo.faults.hold({ method: 'GET', path: '/v1/tender-job-schedule-shifts/' });
+
+  await dragByKeys(user, driver.text('name'), 'Assign to 6:30');
+  await visit('/browse/branches/1/truckers/1/memberships');
+  respond();
+  await waitFor(() => expect(shifts.open.one(DRIVER)).toBe(driver));
+});
+
 test('whom a colleague has just given a shift keeps it, and a second drop replaces them knowingly', async () => {
   const { app, user, shifts, driver, demo, clock } = await start();
   const theirs = driversOf(demo.db.get('truckers', 1)).find((each) => each !== driver) as Row;
