@@ -1,4 +1,4 @@
-import type { WritableValues } from '@core/reactive/assign';
+import { assign, type WritableValues } from '@core/reactive/assign';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
@@ -6,7 +6,7 @@ import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { handOver } from '@features/shifts/assigning/hand-over';
+import { askToHandOver } from '@features/shifts/assigning/hand-over';
 import { rescheduleShift } from '@features/shifts/editing/reschedule-shift';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -104,12 +104,26 @@ export class Assignments extends BoardPart<Board> {
   }
 
   private *save(shift: Candidate, values: Values): Flow<boolean> {
-    const outcome = yield* handOver(this, shift, values);
-    if (outcome === 'split') this.board.shifts.load.reloadAll();
-    if (outcome === 'kept') yield* this.reload(shift);
-    if (outcome !== 'replaced') return false;
+    const { id, startAt, sellerOperationsContactId } = shift;
+    // Shows the driver before the server is asked. Otherwise, quick assign would propose the same driver for the next shift.
+    assign(shift, values);
 
-    const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES });
+    const wanted = yield* askToHandOver(this, { id, startAt, sellerOperationsContactId }, values);
+    if (wanted !== 'replaced') {
+      shift.rollback();
+      if (wanted === 'kept') yield* this.reload(shift);
+      else {
+        yield* wanted();
+        this.board.shifts.load.reloadAll();
+      }
+      return false;
+    }
+
+    // Leaves out what the user has changed again meanwhile, such as a driver who was removed at once.
+    const standing: Values = Object.fromEntries(
+      Object.entries(values).filter(([name, value]) => shift[name as keyof Values] === value),
+    );
+    const isSaved = yield* trySave(shift, standing, { include: SAVE_INCLUDES });
     if (!isSaved) yield* this.reload(shift);
 
     return isSaved;

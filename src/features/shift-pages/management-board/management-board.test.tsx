@@ -223,6 +223,18 @@ test('a driver is assigned although the user leaves the board before the server 
   await waitFor(() => expect(shifts.open.one(DRIVER)).toBe(driver));
 });
 
+test('a driver who is removed again before the server responds stays off the shift', async () => {
+  const { user, demo, shifts, driver, networkIdle } = await start();
+  const respond = demo.faults.hold({ method: 'GET', path: '/v1/tender-job-schedule-shifts/' });
+
+  await dragByKeys(user, driver.text('name'), 'Assign to 6:30');
+  await user.click(await cardAt('6:30').findByRole('button', { name: driver.text('name') }));
+  await user.click(await screen.findByRole('button', { name: 'Remove driver' }));
+  respond();
+  await networkIdle();
+  expect(shifts.open.one(DRIVER)).toBeUndefined();
+});
+
 test('whom a colleague has just given a shift keeps it, and a second drop replaces them knowingly', async () => {
   const { app, user, shifts, driver, demo, clock } = await start();
   const theirs = driversOf(demo.db.get('truckers', 1)).find((each) => each !== driver) as Row;
@@ -429,7 +441,9 @@ test("a tractor is swapped on the board, and the drivers' statistics load only w
 });
 
 test('quick assign passes over drafts, takes a double click for one, and says when nothing is left', async () => {
-  const { app, user, shifts } = await start();
+  const { app, user, demo, shifts } = await start();
+  // The next shift proposes other drivers even before the server has responded.
+  const respond = demo.faults.hold({ method: 'GET', path: '/v1/tender-job-schedule-shifts/' });
 
   await user.click(screen.getByRole('button', { name: 'Quick Assign' }));
   const choices = within(await screen.findByRole('dialog', { name: /Quick Assign: 1 of/ }));
@@ -441,6 +455,7 @@ test('quick assign passes over drafts, takes a double click for one, and says wh
     const [row] = await within(dialog).findAllByRole('listitem');
     await user.click(within(row as HTMLElement).getAllByRole('button')[0] as HTMLElement);
   }
+  respond();
 
   await waitFor(() => expect(shifts.open.one(DRIVER)).toBeDefined());
   expect(shifts.refused.one(DRIVER)).not.toBe(shifts.open.one(DRIVER));
