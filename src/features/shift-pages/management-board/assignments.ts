@@ -135,13 +135,15 @@ export class Assignments extends BoardPart<Board> {
       materialPurchaseOrderReleases.some(({ id }) => id === releaseId),
     );
 
+    const { tenderJobScheduleShiftId: formerShiftId } = release;
     const values = { tenderJobScheduleShiftId: shift.id, skipShiftValidation };
     const isSaved = yield* trySave(release, values);
     yield* this.reload(shift);
 
     if (isSaved) {
       if (former && former !== shift) yield* this.reload(former);
-    } else if (!skipShiftValidation) {
+    } else if (!skipShiftValidation && release.tenderJobScheduleShiftId === formerShiftId) {
+      // If a colleague has given the release to another shift, the validation is not the reason.
       this.use(FlashMessages).add({
         type: 'purchase-order-release-validation',
         sticky: true,

@@ -421,6 +421,18 @@ test('a refused release can be attached all the same, also from another page', a
   await waitFor(() => expect(release?.one('tender-job-schedule-shift')).toBe(shifts.open));
 });
 
+test('a release that a colleague has just given to a shift is not offered without validation', async () => {
+  const { app, user, demo, shifts, networkIdle } = await start('?perspective=releases');
+  const [release] = demo.db.where('material-purchase-order-releases', { token: 'EP4847' });
+  release?.set({ 'tender-job-schedule-shift': shifts.refused });
+
+  await dragByKeys(user, 'Release EP4847', 'Assign to 6:30');
+  await waitFor(() => expect(flashTexts(app).join()).toContain('Somebody else has changed this'));
+  await networkIdle();
+  expect(screen.queryByRole('button', { name: 'Turn Off and Attach' })).toBeNull();
+  expect(release?.one('tender-job-schedule-shift')).toBe(shifts.refused);
+});
+
 test("a tractor is swapped on the board, and the drivers' statistics load only when asked for", async () => {
   const { user, shifts, asked } = await start();
   expect(asked('without_seller_operations_contact')).toEqual([]);
