@@ -1,12 +1,13 @@
 import { errorObjectsOf, type ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { asShown, recheck } from '@data/persistence/recheck';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { minutesBetween } from '@lib/dates/instant';
@@ -91,7 +92,11 @@ export class BulkRequisitions extends ViewState<RequisitionCallbacks> {
     return uniqBy([...this.run.refusals.values()].flat(), 'detail');
   }
 
-  readonly bulkTask = task(this, { policy: 'drop' }, function* (shiftIds: readonly string[]): Flow {
+  readonly bulkTask = task(this, { policy: 'drop' }, (shiftIds: readonly string[]): Run<void> =>
+    toTheEnd(this, () => this.createAll(shiftIds)),
+  );
+
+  private *createAll(shiftIds: readonly string[]): Flow {
     this.run.refusals.clear();
     const shifts = yield* recheck(this, asShown(shiftIds.map((id) => ({ id }))), {
       noun: 'shift',
@@ -102,7 +107,7 @@ export class BulkRequisitions extends ViewState<RequisitionCallbacks> {
       shifts.map(({ id }) => id),
       (id) => this.create(id),
     );
-  });
+  }
 
   private *create(shiftId: string): Flow {
     try {

@@ -1,5 +1,5 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { afterEach, expect, test, vi } from 'vitest';
 import { BulkRequisitionButton, RequisitionButton } from './requisition-buttons';
@@ -23,6 +23,22 @@ test('of three requisitions two are refused for one reason: that shows once, and
   expect(screen.getAllByText(/already has a time card/)).toHaveLength(1);
   expect(onSuccess).toHaveBeenCalledOnce();
   expect(store.peekAll('shift-time-card-requisition')).toHaveLength(1);
+});
+
+test('the requisitions are made although the user leaves the page before the shifts are read', async () => {
+  const { demo, show, user } = await startPiece({ as: 'planner' });
+  const { shift } = addWorkingShift(demo.db, demo.db.calendar.at(-1));
+  const respond = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
+
+  const { unmount } = show(<BulkRequisitionButton shiftIds={[shift.id]} />);
+  await user.click(screen.getByRole('button', { name: 'Requisition 1 Time Card' }));
+  unmount();
+  respond();
+  await waitFor(() =>
+    expect(
+      demo.db.where('shift-time-card-requisitions', { 'tender-job-schedule-shift': shift }),
+    ).toHaveLength(1),
+  );
 });
 
 test('a requisition that stays open is asked nine times quickly, then slowly, and not after six minutes', async () => {
