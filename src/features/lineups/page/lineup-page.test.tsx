@@ -286,6 +286,23 @@ test('the ready shifts of a plan that is taken off its lineup do not go out with
   await screen.findByText(new RegExp(`shifts? of ${name}.* will not go out with the next dispatch`));
 });
 
+test('they do not go out either if the user leaves the page at once', async () => {
+  const { user, demo, visit } = await startApp({ at: WINDOW });
+  const [ready] = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting) as [Row];
+  const plan = ready.one('job-schedule-shift.job.job-production-plan');
+  const dispatched = plan?.many('job-schedule-shifts.lineup-job-schedule-shift.lineup-dispatch-shift');
+  for (const row of dispatched ?? []) row.remove();
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+
+  await user.click(await screen.findByRole('switch', { name: 'Show plans that can be taken off' }));
+  const release = demo.faults.hold({ method: 'DELETE' });
+  const takeOff = { name: new RegExp(`^Take ${plan?.text('job-name')}.* off its lineup`) };
+  await user.click(await screen.findByRole('button', takeOff));
+  await visit('/about');
+  release();
+  await waitFor(() => expect(isWaiting(ready)).toBe(false));
+});
+
 test('shifts that have left the lineup with their plans are no longer ready to dispatch', async () => {
   const { user, demo } = await startApp({ at: WINDOW });
   const waiting = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting);

@@ -21,6 +21,7 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { LINEUP_META } from '@records/lineup-view/queries';
+import type { ViewLineupShift } from '@records/lineup-view/shift';
 import { isOfWindow, MOST_HOURS_EAST } from '@records/lineups/lineup-window';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -97,31 +98,36 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     { policy: 'enqueue' },
     function* (plan: CandidatePlan): Flow {
       const { show } = this.props;
-      const entry = plan.lineupJobProductionPlan;
       // A large lineup may still be loading its shifts.
       if (!show.shiftsWaitingForDispatch) yield* show.loadLineupPlansTask.wait();
       const ready = show.shiftsWaitingForDispatch?.filter(
         ({ jobScheduleShift }) => jobScheduleShift?.job?.jobProductionPlanId === plan.id,
       );
-      if (!entry || !(yield* tryDelete(entry))) return;
-
-      // Otherwise these shifts would still be dispatched, although the lineup no longer shows them.
-      if (ready?.length) {
-        const shifts = `${countOf(ready.length, 'shift')} of ${formatJobName(plan)}`;
-        if (yield* holdBack(ready))
-          this.use(FlashMessages).info(
-            `${shifts} will not go out with the next dispatch. Once the plan is back on a lineup, set them ready again.`,
-            { timeout: 10_000 },
-          );
-        else
-          this.use(FlashMessages).warning(
-            `${shifts} could not be held back, and may still go out with the next dispatch.`,
-            { sticky: true },
-          );
-      }
-      show.refresh();
+      yield* toTheEnd(this, () => this.takeOff(plan, ready ?? []));
     },
   );
+
+  /** `ready` are the plan's shifts that would go out with the next dispatch. */
+  private *takeOff(plan: CandidatePlan, ready: readonly ViewLineupShift[]): Flow {
+    const entry = plan.lineupJobProductionPlan;
+    if (!entry || !(yield* tryDelete(entry))) return;
+
+    // Otherwise these shifts would still be dispatched, although the lineup no longer shows them.
+    if (ready.length > 0) {
+      const shifts = `${countOf(ready.length, 'shift')} of ${formatJobName(plan)}`;
+      if (yield* holdBack(ready))
+        this.use(FlashMessages).info(
+          `${shifts} will not go out with the next dispatch. Once the plan is back on a lineup, set them ready again.`,
+          { timeout: 10_000 },
+        );
+      else
+        this.use(FlashMessages).warning(
+          `${shifts} could not be held back, and may still go out with the next dispatch.`,
+          { sticky: true },
+        );
+    }
+    this.props.show.refresh();
+  }
 
   private *loadCandidates(): Flow<CandidatePlan[]> {
     const { show, window } = this.props;
