@@ -1,7 +1,7 @@
 import { assign, type WritableValues } from '@core/reactive/assign';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
+import { settled, waitUntil } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
@@ -104,6 +104,9 @@ export class Assignments extends BoardPart<Board> {
   }
 
   private *save(shift: Candidate, values: Values): Flow<boolean> {
+    // Waits until an earlier drop on this shift is saved. Otherwise, its driver would look like one whom a colleague has assigned.
+    yield* waitUntil(() => shift.changedRelationships().length === 0);
+
     const { id, startAt, sellerOperationsContactId } = shift;
     // Shows the driver before the server is asked. Otherwise, quick assign would propose the same driver for the next shift.
     assign(shift, values);
@@ -119,11 +122,7 @@ export class Assignments extends BoardPart<Board> {
       return false;
     }
 
-    // Leaves out what the user has changed again meanwhile, such as a driver who was removed at once.
-    const standing: Values = Object.fromEntries(
-      Object.entries(values).filter(([name, value]) => shift[name as keyof Values] === value),
-    );
-    const isSaved = yield* trySave(shift, standing, { include: SAVE_INCLUDES });
+    const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES });
     if (!isSaved) yield* this.reload(shift);
 
     return isSaved;

@@ -235,6 +235,18 @@ test('a driver who is removed again before the server responds stays off the shi
   expect(shifts.open.one(DRIVER)).toBeUndefined();
 });
 
+test('of two drivers who are dropped on a shift under way in a row, the second one drives', async () => {
+  const { user, demo, shifts, driver, clock } = await start();
+  const [other] = driversOf(demo.db.get('truckers', 1)).filter((each) => each !== driver) as [Row];
+  clock.advance(Date.parse(shifts.open.text('start-at')) - clock.now().getTime());
+  const respond = demo.faults.hold({ method: 'GET', path: '/v1/tender-job-schedule-shifts/' });
+
+  await dragByKeys(user, driver.text('name'), 'Assign to 6:30');
+  await dragByKeys(user, other.text('name'), 'Assign to 6:30');
+  respond();
+  await waitFor(() => expect(shifts.open.one(DRIVER)).toBe(other));
+});
+
 test('whom a colleague has just given a shift keeps it, and a second drop replaces them knowingly', async () => {
   const { app, user, shifts, driver, demo, clock } = await start();
   const theirs = driversOf(demo.db.get('truckers', 1)).find((each) => each !== driver) as Row;
