@@ -216,6 +216,24 @@ test('a driver is offered to enter and delete their own hours, but not those of 
   expect(list.getAllByRole('button', { name: /time sheet of/ })).toHaveLength(1);
 });
 
+test('a driver who manages another driver is offered to add the time sheet that this one lacks', async () => {
+  const { demo, visit } = await startApp({ as: 'driver', at: '/browse' });
+  const { db } = demo;
+  const other = db.where('trucker-shift-sets', { trucker: 1 }).find((each) => each.one('driver')?.id !== '5');
+  const [day, driver] = [other?.text('start-on'), other?.one('driver')];
+  other?.one('time-sheet')?.remove();
+  const membershipOf = (user: unknown) =>
+    db.where('trucker-memberships', { user, organization: 'Trucker|1' })[0];
+  db.add('driver-managers', {
+    trucker: 1,
+    'manager-membership': membershipOf(5),
+    'managed-membership': membershipOf(driver),
+  });
+
+  await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${day}&endOn=${day}`);
+  await screen.findByRole('button', { name: new RegExp(`Add the time sheet of ${driver?.text('name')}`) });
+});
+
 test("a trucker's days are narrowed to one of their plans, not to those of the days shown before", async () => {
   const { demo, visit, user } = await startApp({ as: 'planner', at: '/browse' });
   const days = demo.db.where('trucker-shift-sets', { trucker: 1 });

@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { orIfFailed } from '@data/loading/or-if-refused';
@@ -11,6 +12,7 @@ import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { hasOnlyOwnDrivers, loadOwnDrivers } from '@records/driver-days/own-drivers';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -42,15 +44,22 @@ import { DriverDaysRoute } from './driver-days.route';
 
 export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, modelTask }) => {
   useRefreshWhileShown(modelTask);
-  const { isDriver, isManagerOfTrucker, userId } = useService(SessionUser);
+  const { isManagerOfTrucker, userId } = useService(SessionUser);
   const [tab, setTab] = useState('manage');
   const [isShowingLineItems, setIsShowingLineItems] = useState(false);
   const [isDeleting, setIsDeleting] = useState(false);
   const days = route.filteredDriverDays;
   const now = useNow();
-  // A driver enters only their own hours, unless the server lets them submit those of others.
+  // A driver enters the hours of the drivers whom they manage, and those that the server lets them submit.
+  const isDriver = hasOnlyOwnDrivers(route);
+  const ownDrivers = useComputedTask([isDriver, route.param('trucker_id')], function* ([isLimited, id]) {
+    return isLimited ? yield* loadOwnDrivers(route, id) : [];
+  });
   const mayEnter = ({ driverId, timeSheet }: DriverDay) =>
-    !isDriver || isManagerOfTrucker || driverId === userId || !!timeSheet?.meta.current_user_can_submit;
+    !isDriver ||
+    driverId === userId ||
+    !!timeSheet?.meta.current_user_can_submit ||
+    !!ownDrivers.value?.some(({ id }) => id === driverId);
   const entered = days.filter(mayEnter);
   const withoutSheet = entered.filter((day) => !day.timeSheet && isOver(day, now));
   const aheadCount = entered.filter((day) => !day.timeSheet && !isOver(day, now)).length;
