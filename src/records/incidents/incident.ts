@@ -9,12 +9,11 @@ import { wholeMinutesBetween } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { humanize, titleize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { withoutDeleted } from '../action-items/without-deleted';
 import { IncidentMetadata } from './incident-metadata';
 import { incidentShowParams } from './incident-show-params';
-import { mayEditIncident } from './may-edit-incident';
 import { type RootCauseBranch, rootCauseTree } from './root-cause-tree';
 
 const SHIFT = 'tender-job-schedule-shift';
@@ -139,7 +138,12 @@ export class Incident extends record(
   }
 
   get isEditable(): boolean {
-    return mayEditIncident(this.use(SessionUser), this);
+    const user = this.use(SessionUser);
+    const isOwn = compact([this.createdById, this.assigneeId]).includes(user.userId ?? '');
+
+    const isOfBranch = user.isMemberOfBranch || user.membershipOptions.isMemberOfBroker(this.brokerId);
+
+    return isOwn || isOfBranch || user.isManagerOfCustomer || user.isManagerOfMaterialSupplier;
   }
 
   /** Returns the ids in the address of the incident's page, after the branch's. If it is empty, offer no link. */

@@ -74,20 +74,17 @@ test('a bulk change needs a status, and an incident that refuses it keeps its ow
   expect(within(screen.getByRole('list', { name: 'Incidents' })).getByText('Parked')).toBeTruthy();
 });
 
-test("a customer's foreman changes the status only of the incidents that they have reported", async () => {
+test("a customer's manager changes the status of its incidents on their own page, too", async () => {
   await startApp({
     as: 'customer',
-    at: `/browse/branches/1/customers/1/monitor/incidents-report?startOnMin=${DAY}&startOnMax=${DAY}`,
+    at: `/browse/users/me/incidents?startOnMin=${DAY}&startOnMax=${DAY}`,
     prepare({ db }) {
       prepare({ db });
-      db.get('incidents', 903).set({ 'created-by': DEMO_USERS.customer.id });
-      for (const each of db.where('customer-memberships', { user: DEMO_USERS.customer.id }))
-        each.set({ kind: 'operations' });
+      db.add('incident-subscriptions', { customer: 1, user: DEMO_USERS.customer.id });
     },
   });
 
-  await screen.findAllByText(/Cones/);
-  expect(listed()).toEqual(['Ladder']);
+  await waitFor(() => expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']));
 });
 
 test('a bulk change is made although the page is left while the incidents are read again', async () => {

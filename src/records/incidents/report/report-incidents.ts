@@ -6,7 +6,6 @@ import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { incidentSide } from '../incident-side';
 import { incidentTitle } from '../incident-title';
-import { mayEditIncident } from '../may-edit-incident';
 import type { SubjectPage } from './report-subjects';
 
 const SUBJECTS = [
@@ -62,10 +61,6 @@ export class ReportIncident extends lightCopy(
 ) {
   get title(): string {
     return incidentTitle(this);
-  }
-
-  get isEditable(): boolean {
-    return mayEditIncident(this.use(SessionUser), this);
   }
 
   get subjectName(): Maybe<string> {

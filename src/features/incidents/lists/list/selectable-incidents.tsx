@@ -29,7 +29,7 @@ interface Props {
   actions?: ReactNode;
 }
 
-/** Lists incidents. The user can select several that they may edit, and change their status together. */
+/** Lists incidents. The user can select several and change their status together. */
 export const SelectableIncidents = observer(function SelectableIncidents({ incidents, actions }: Props) {
   const { statuses, metadata } = useService(IncidentMetadata);
   const queryAll = useService(QueryAll);
@@ -37,8 +37,7 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
   const selection = useRowSelection<ReportIncident>();
   const [status, setStatus] = useState<string | null>(null);
 
-  const editable = incidents.filter((incident) => incident.isEditable);
-  const selected = selection.among(editable);
+  const selected = selection.among(incidents);
 
   const changeTask = useTask({ policy: 'drop' }, function* () {
     if (!status) return;
@@ -64,35 +63,33 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
 
   return (
     <Card title={countOf(incidents.length, 'incident')} actions={actions}>
-      {editable.length > 0 && (
-        <div className="flex min-h-12 flex-wrap items-center gap-2 px-gutter py-1.5">
-          <SelectAllBox selection={selection} items={editable} className="mr-auto" />
-          {selected.length > 0 && (
-            <>
-              <Select<string>
-                label="New status"
-                isLabelHidden
-                blankLabel="Change to…"
-                size="sm"
-                className="w-40"
-                {...loadingProps(metadata)}
-                options={keyOptions(statuses)}
-                value={status}
-                onChange={setStatus}
-              />
-              <Btn
-                variant="primary"
-                size="sm"
-                isDisabled={!status}
-                isPending={changeTask.isRunning}
-                onClick={() => changeTask.start()}
-              >
-                Change Status
-              </Btn>
-            </>
-          )}
-        </div>
-      )}
+      <div className="flex min-h-12 flex-wrap items-center gap-2 px-gutter py-1.5">
+        <SelectAllBox selection={selection} items={incidents} className="mr-auto" />
+        {selected.length > 0 && (
+          <>
+            <Select<string>
+              label="New status"
+              isLabelHidden
+              blankLabel="Change to…"
+              size="sm"
+              className="w-40"
+              {...loadingProps(metadata)}
+              options={keyOptions(statuses)}
+              value={status}
+              onChange={setStatus}
+            />
+            <Btn
+              variant="primary"
+              size="sm"
+              isDisabled={!status}
+              isPending={changeTask.isRunning}
+              onClick={() => changeTask.start()}
+            >
+              Change Status
+            </Btn>
+          </>
+        )}
+      </div>
 
       <List aria-label="Incidents">
         {incidents.slice(0, rowCount).map((incident) => (
@@ -100,9 +97,7 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
             key={incident.id}
             incident={incident}
             link={incident.showLink}
-            leading={
-              incident.isEditable && <SelectBox selection={selection} item={incident} name={incident.title} />
-            }
+            leading={<SelectBox selection={selection} item={incident} name={incident.title} />}
           />
         ))}
       </List>
