@@ -7,9 +7,9 @@ import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { parkingSitesOf } from '@features/driver-days/day-page/parking-sites';
 import { overtimeOf, shareOvertime, workedMinutes } from '@features/time-cards/day-gaps/overtime';
 import { addMinutes } from '@lib/dates/instant';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { summarize } from './shift-summaries';
 import { shiftWarnings } from './shift-warnings';
 
@@ -394,6 +394,37 @@ test('a trucker that a colleague has renamed shows its new name on the next visi
   await visit('/about');
   await visit('/browse/branches/1/truckers/1/driver-days');
   await waitFor(() => expect(screen.getByRole('main')).toHaveTextContent('Elm Haulage'));
+});
+
+test('a shortfall that was allocated since the last visit is no longer marked', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo, visit, networkIdle } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const guarantee = db.where('shift-set-time-card-constraints', { name: 'Daily guarantee' })[0];
+  const card = db
+    .all('time-cards')
+    .find((each) => each.one('trucker')?.id === '2' && each.many('invoices').length === 0);
+  const day = card?.one('tender-job-schedule-shift.trucker-shift-set');
+  const list = '/browse/branches/1/truckers/2/driver-days';
+
+  async function markedDays() {
+    await visit(`${list}?startOn=${day?.text('start-on')}`);
+    await screen.findAllByRole('list', { name: /^Shifts of/ });
+    // The rows ask for their shortfalls after a pause.
+    await act(() => vi.advanceTimersByTimeAsync(2000));
+    await networkIdle();
+    return screen.queryAllByText('Shortfall to allocate').length;
+  }
+
+  guarantee?.set({ 'constrained-amount': 5000 });
+  expect(await markedDays()).toBeGreaterThan(0);
+
+  // The user opens a day, and allocates its shortfall there.
+  await visit(`${list}/${day?.id}`);
+  await screen.findByRole('button', { name: 'Attach Shift' });
+  guarantee?.set({ 'constrained-amount': 0 });
+  expect(await markedDays()).toBe(0);
 });
 
 test("a trucker's list keeps to its own drivers, whatever truckers the address names", async () => {
