@@ -11,12 +11,14 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { UnitOptions } from '@records/option-lists/unit-options';
+import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { Changes } from '@ui/forms/changes';
 import { isOfKind, type Reading, READING_KINDS, type ReadingKind } from './readings';
 
@@ -24,10 +26,17 @@ export interface ReadingsFormProps {
   driverDayId: Maybe<string>;
   tractorId: Maybe<string>;
   timeZoneId: Zone;
+  /** When the driver's day began. */
+  dayStartAt?: Maybe<Date>;
   /** The readings that the form edits. Empty for new ones. */
   readings: readonly Reading[];
   /** The state where the tractor was when it was last read. */
   lastStateCode?: Maybe<string>;
+}
+
+/** Returns the present time. For a day that is over, returns its start, so that the reading does not count on today. */
+function proposedTime(dayStartAt: Maybe<Date>, now: Date): Date {
+  return dayStartAt && dayStartAt < addHours(now, -MAX_WORK_HOURS) ? dayStartAt : now;
 }
 
 /** The odometer's or the fuel's part of the form. */
@@ -86,10 +95,11 @@ class ReadingEntry {
 /** Edits the odometer and the fuel reading of one time. Both have the same day, time and state. */
 export class ReadingsForm extends ViewState<ReadingsFormProps> {
   private readonly reference = this.props.readings[0];
-  private readonly now = this.use(Clock).now();
+  private readonly proposedAt = proposedTime(this.props.dayStartAt, this.use(Clock).now());
 
-  @tracked accessor readingOn = this.reference?.readingOn ?? dayOf(this.now, this.props.timeZoneId);
-  @tracked accessor readingTime = this.reference?.readingTime ?? timeOf(this.now, this.props.timeZoneId);
+  @tracked accessor readingOn = this.reference?.readingOn ?? dayOf(this.proposedAt, this.props.timeZoneId);
+  @tracked accessor readingTime =
+    this.reference?.readingTime ?? timeOf(this.proposedAt, this.props.timeZoneId);
   /** The state of the last reading on this device. The next one was most likely taken in the same state. */
   @localStorageProperty('lastTractorReadingStateCode') private accessor storedStateCode!: Maybe<string>;
   @tracked accessor stateCode: Maybe<string> = this.reference

@@ -1,7 +1,10 @@
+import { addHours } from '@lib/dates/instant';
+import { instantAt } from '@lib/dates/time-of-day';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { ReadingsReport } from './readings-report';
 import { TractorReadingsCard } from './tractor-readings-card';
@@ -65,6 +68,34 @@ test("a day's first readings come from the state of the last ones", async () => 
     );
     unmount();
   }
+});
+
+test.each([
+  ['the next morning are of the day itself', 24, 24],
+  ['during the work are of this moment, also after midnight', 7, 0],
+])('readings that a driver adds %s', async (_, hoursSinceStart, hoursSinceReading) => {
+  const now = new Date('2026-06-10T03:00-05:00');
+  const { demo, show, user } = await startPiece({ now });
+  const driverDay = {
+    id: demo.db.all('trucker-shift-sets')[0]?.id ?? '',
+    timeZoneId: CHICAGO,
+    earliestStartAt: addHours(now, -hoursSinceStart),
+    driverId: null,
+    tractorId: '1',
+    odometerReadings: [],
+    fuelConsumptionReadings: [],
+  };
+  show(<TractorReadingsCard driverDay={driverDay} />);
+
+  await user.click(screen.getByRole('button', { name: 'Add Readings' }));
+  await user.type(screen.getByRole('textbox', { name: 'Odometer' }), '1200');
+  await pickOption(user, 'State', 'Illinois');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  const reading = demo.db.all(ODOMETER).at(-1);
+  const readAt = instantAt(reading?.text('reading-on') ?? '', reading?.text('reading-time') ?? '', CHICAGO);
+  expect(readAt).toEqual(addHours(now, -hoursSinceReading));
 });
 
 test('where no unit has a usual abbreviation, the driver chooses among all of them', async () => {

@@ -24,6 +24,7 @@ interface Props {
   driverDay?: Maybe<
     Placed & {
       id: string;
+      earliestStartAt: Maybe<Date>;
       driverId: string | null;
       tractorId: string | null;
       odometerReadings: readonly Reading[];
@@ -117,6 +118,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
           driverDayId={driverDay?.id}
           tractorId={edited[0]?.tractorId ?? tractorId}
           timeZoneId={zone}
+          dayStartAt={driverDay?.earliestStartAt}
           readings={edited}
           lastStateCode={times.at(-1)?.first.stateCode}
           onClose={() => setEdited(null)}
