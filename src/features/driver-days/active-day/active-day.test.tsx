@@ -894,6 +894,29 @@ test('where inspections are expected, the driver asks for one, proves delivery a
   expect(row.getAllByRole('button', { name: 'Change Time' }).length).toBeGreaterThan(0);
 });
 
+test('a driver who adds a photo to a partly rejected load does not read that all of it was accepted', async () => {
+  const { user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      livePlanOf(db).set({ 'is-driver-expecting-material-transaction-inspection': true });
+      for (const ticket of liveShiftOf(db).many('material-transactions'))
+        db.add('material-transaction-inspection-rejections', {
+          quantity: 5,
+          'material-transaction-inspection': db.add('material-transaction-inspections', {
+            'material-transaction': ticket,
+          }),
+        });
+    },
+  });
+
+  const [add] = await screen.findAllByRole('button', { name: 'Add Photos' });
+  await user.click(add ?? document.body);
+  const dialog = await screen.findByRole('dialog');
+  expect(dialog).toHaveTextContent('Add a photo of the signed ticket.');
+  expect(dialog).not.toHaveTextContent(/accepted/);
+});
+
 test('a proof of delivery that is recorded offline shows at once, and is sent once', async () => {
   const { app, user, demo } = await startApp({
     as: 'driver',

@@ -16,6 +16,7 @@ import { SiteEventDialog } from '@features/tickets/inspections/site-event-dialog
 import { StagedSiteEvent } from '@features/tickets/inspections/staged-work';
 import type { Zone } from '@lib/dates/zone';
 import { floatEqual } from '@lib/numbers/arithmetic';
+import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { isProofOfDelivery } from '@records/shifts/site-event';
@@ -101,7 +102,9 @@ export const TicketInspection = observer(function TicketInspection({ ticket, pla
       </div>
 
       {dialog === 'proof' && <SiteEventDialog ticketId={ticket.id} onClose={close} />}
-      {dialog === 'inspection' && <InspectionDialog ticketId={ticket.id} onClose={close} />}
+      {dialog === 'inspection' && (
+        <InspectionDialog ticketId={ticket.id} isNew={!inspection} onClose={close} />
+      )}
       {dialog === 'rejection' && <RejectionDialog load={ticket} onClose={close} />}
     </div>
   );
@@ -173,9 +176,11 @@ const ProofDialog = observer(function ProofDialog({
 /** The signed ticket is the driver's only evidence, so a verdict without a photo of it is not taken. */
 const InspectionDialog = observer(function InspectionDialog({
   ticketId,
+  isNew,
   onClose,
 }: {
   ticketId: string;
+  isNew: boolean;
   onClose: () => void;
 }) {
   const manager = useService(InspectionsManager);
@@ -197,7 +202,7 @@ const InspectionDialog = observer(function InspectionDialog({
       form={form}
       title="Inspection"
       submitLabel="Save"
-      description="All tons were accepted. Add a photo of the signed ticket."
+      description={joinPresent([isNew && 'All tons were accepted.', 'Add a photo of the signed ticket.'])}
       onClose={onClose}
     >
       <AttachmentField uploads={uploads} label="Add Photo" />
