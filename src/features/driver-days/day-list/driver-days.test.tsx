@@ -94,6 +94,19 @@ test('a card is warned of what the shift tells otherwise, once the server has to
   ]);
 });
 
+test('a card that shows the minutes of the check-in and of the last ticket fits them', () => {
+  const seconds = (minutes: number) => new Date(Number(at(minutes)) + 25_000).toISOString();
+  const meta = {
+    ready_to_work: {},
+    shift_implied_time_card_start_at: seconds(3),
+    last_material_transaction_at: seconds(60),
+  };
+
+  expect(
+    shiftWarnings({ startAt: START, meta }, { startAt: at(3), endAtDate: at(60), downMinutes: 0 }, at(90)),
+  ).toEqual([]);
+});
+
 test('a card is missed only where the shift is over and expects one', async () => {
   await startApp({
     as: 'planner',

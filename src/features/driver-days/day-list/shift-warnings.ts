@@ -1,6 +1,9 @@
 import { formatHoursMinutes } from '@lib/dates/format-duration';
-import { toDate } from '@lib/dates/instant';
+import { startOfMinute, toDate } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
+
+/** Time cards are entered in whole minutes, but a check-in has seconds. */
+const minuteOf = (at: string) => startOfMinute(toDate(at));
 
 interface WarnedShift {
   startAt: Maybe<Date>;
@@ -30,8 +33,8 @@ export function shiftWarnings({ startAt, meta }: WarnedShift, card: Maybe<Warned
 
   const warnings: [isOn: unknown, text: string][] = [
     [!meta.ready_to_work && startAt && startAt < now, 'No check-in'],
-    [card?.startAt && impliedStart && card.startAt < toDate(impliedStart), 'Starts before the check-in'],
-    [card?.endAtDate && lastTicket && card.endAtDate < toDate(lastTicket), 'Ends before the last ticket'],
+    [card?.startAt && impliedStart && card.startAt < minuteOf(impliedStart), 'Starts before the check-in'],
+    [card?.endAtDate && lastTicket && card.endAtDate < minuteOf(lastTicket), 'Ends before the last ticket'],
     [
       card && downMinutes > (card.downMinutes ?? 0),
       `${formatHoursMinutes(downMinutes)} down are not on the card`,
