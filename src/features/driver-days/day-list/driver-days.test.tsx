@@ -252,6 +252,21 @@ test('a day on which nobody starts says so, also when driver days without shifts
   await screen.findByText('Nobody drove');
 });
 
+test('a switch that leaves no driver day says so, and not that nobody drove', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: AT,
+    prepare({ db }) {
+      for (const plan of db.all('job-production-plans')) plan.set({ 'business-unit': 1 });
+    },
+  });
+  await screen.findAllByRole('list', { name: /^Shifts of/ });
+
+  await user.click(screen.getByRole('switch', { name: 'Without Business Unit' }));
+  await screen.findByText(/Switch off/);
+  expect(screen.queryByText('Nobody drove')).toBeNull();
+});
+
 test("another of the driver's days opens with the same view of its locations", async () => {
   const { user, demo, router, visit } = await startApp({ as: 'planner' });
   const day = liveShiftOf(demo.db).one('trucker-shift-set');

@@ -50,6 +50,19 @@ const TOGGLES = [
   ['isShowingAttachments', 'Attachments'],
 ] as const satisfies readonly (readonly [Flag, string])[];
 
+const NONE = {
+  icon: 'driver-day',
+  title: 'Nobody drove',
+  description: 'A driver day begins when a driver is assigned to a shift.',
+} as const;
+
+/** Two of the switches hide the other driver days. */
+const NONE_OF_KIND = {
+  icon: 'search',
+  title: 'No such driver days',
+  description: 'Switch off "Missing Approvals" and "Without Business Unit" to see all.',
+} as const;
+
 /** Returns when the time card ends. Without a card, night work may run late. */
 function latestEndOf({ timeCards: [card], jobScheduleShift: planned }: IndexShift): Maybe<Date> {
   return card?.endAtDate ?? (planned?.endAt && addHours(planned.endAt, MOST_HOURS_LATE));
@@ -85,6 +98,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
     shifts.some((shift) => isBefore(now, latestEndOf(shift))),
   );
   const groups = groupByDate(days, startOn, endOn);
+  const hidesDays = screen.withMissingTimeCardApprovals || screen.isShowingShiftsWithoutBusinessUnit;
   const toggles = TOGGLES.filter(([name]) => name !== 'isShowingAttachments' || ownerKind === 'trucker');
   const rowProps = { screen, ownerKind, visibleMeta };
 
@@ -124,13 +138,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
         <Loaded from={modelTask}>
           {() =>
             shownOvernight.length + groups.length === 0 ? (
-              <EmptyState
-                {...emptyOrNoMatches(screen, {
-                  icon: 'driver-day',
-                  title: 'Nobody drove',
-                  description: 'A driver day begins when a driver is assigned to a shift.',
-                })}
-              />
+              <EmptyState {...emptyOrNoMatches(screen, hidesDays ? NONE_OF_KIND : NONE)} />
             ) : (
               <div className="grid grid-cols-1 gap-4">
                 {shownOvernight.length > 0 && (
@@ -157,7 +165,7 @@ const Group = observer(function Group({ title, days, ...rowProps }: GroupProps) 
   return (
     <Card title={title} subtitle={countOf(days.length, 'driver day')} shouldAnimate={false}>
       {days.length === 0 ? (
-        <EmptyState isCompact title="Nobody started on this day" />
+        <EmptyState isCompact title="None on this day" />
       ) : (
         <ul aria-label={title} className="divide-y">
           {days.map((day) => (
