@@ -26,17 +26,17 @@ export interface ReadingsFormProps {
   driverDayId: Maybe<string>;
   tractorId: Maybe<string>;
   timeZoneId: Zone;
-  /** When the driver's day began. */
-  dayStartAt?: Maybe<Date>;
+  /** The first time at which a new reading can be: when the driver's day began, or the minute after its last reading. */
+  earliestAt?: Maybe<Date>;
   /** The readings that the form edits. Empty for new ones. */
   readings: readonly Reading[];
   /** The state where the tractor was when it was last read. */
   lastStateCode?: Maybe<string>;
 }
 
-/** Returns the present time. For a day that is over, returns its start, so that the reading does not count on today. */
-function proposedTime(dayStartAt: Maybe<Date>, now: Date): Date {
-  return dayStartAt && dayStartAt < addHours(now, -MAX_WORK_HOURS) ? dayStartAt : now;
+/** Returns the present time. For a day that is over, returns a time on that day. Otherwise, the reading would count on today. */
+function proposedTime(earliestAt: Maybe<Date>, now: Date): Date {
+  return earliestAt && earliestAt < addHours(now, -MAX_WORK_HOURS) ? earliestAt : now;
 }
 
 /** The odometer's or the fuel's part of the form. */
@@ -95,7 +95,7 @@ class ReadingEntry {
 /** Edits the odometer and the fuel reading of one time. Both have the same day, time and state. */
 export class ReadingsForm extends ViewState<ReadingsFormProps> {
   private readonly reference = this.props.readings[0];
-  private readonly proposedAt = proposedTime(this.props.dayStartAt, this.use(Clock).now());
+  private readonly proposedAt = proposedTime(this.props.earliestAt, this.use(Clock).now());
 
   @tracked accessor readingOn = this.reference?.readingOn ?? dayOf(this.proposedAt, this.props.timeZoneId);
   @tracked accessor readingTime =

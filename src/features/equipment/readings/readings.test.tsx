@@ -98,6 +98,34 @@ test.each([
   expect(readAt).toEqual(addHours(now, -hoursSinceReading));
 });
 
+test('a last reading that a driver adds the next day follows the first one of its day', async () => {
+  const { demo, store, show, user } = await startPiece({ now: new Date('2026-06-10T12:00-05:00') });
+  const { db } = demo;
+  const day = db
+    .all('trucker-shift-sets')
+    .find((each) => each.one('tractor') && each.text('start-on') === db.calendar.day(-2));
+  const readings = () =>
+    db
+      .where(ODOMETER, { 'driver-day': day })
+      .map((row) => `${row.text('reading-on')} ${row.text('reading-time')}`);
+  for (const row of db.where(ODOMETER, { 'driver-day': day })) row.remove();
+  const driverDay = await store.find('trucker-shift-set', day?.id ?? '', {
+    include: 'tractor,driver,odometer-readings,fuel-consumption-readings',
+  });
+  show(<TractorReadingsCard driverDay={driverDay} />);
+
+  for (const value of ['1200', '1350']) {
+    await user.click(screen.getByRole('button', { name: 'Add Readings' }));
+    await user.type(screen.getByRole('textbox', { name: 'Odometer' }), value);
+    if (value === '1200') await pickOption(user, 'State', 'Illinois');
+    await user.click(screen.getByRole('button', { name: 'Save' }));
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  }
+
+  const [first = '', last = ''] = readings();
+  expect([first.slice(0, 10), last > first]).toEqual([day?.text('start-on'), true]);
+});
+
 test('where no unit has a usual abbreviation, the driver chooses among all of them', async () => {
   const { store, show, user, demo } = await startPiece({
     prepare({ db }) {

@@ -1,5 +1,7 @@
 import { useService } from '@core/services/use-service';
+import { latest } from '@lib/dates/compare-dates';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { addMinutes } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -55,6 +57,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
     ...(driverDay?.fuelConsumptionReadings ?? []),
     ...readings,
   ]);
+  const lastReadAt = times.at(-1)?.first.readingAt;
   const shown = isExpanded ? times : uniq(compact([times[0], times.at(-1)]));
   const tractorId = props.tractorId ?? driverDay?.tractorId ?? times[0]?.first.tractorId;
   const canSetReadings = props.canSetReadings ?? (isAdmin || driverDay?.driverId === userId);
@@ -118,7 +121,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
           driverDayId={driverDay?.id}
           tractorId={edited[0]?.tractorId ?? tractorId}
           timeZoneId={zone}
-          dayStartAt={driverDay?.earliestStartAt}
+          earliestAt={latest([driverDay?.earliestStartAt, lastReadAt && addMinutes(lastReadAt, 1)])}
           readings={edited}
           lastStateCode={times.at(-1)?.first.stateCode}
           onClose={() => setEdited(null)}
