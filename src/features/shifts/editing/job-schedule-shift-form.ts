@@ -9,7 +9,8 @@ import { Store } from '@data/store/store';
 import { reopenCheckInOfShift } from '@features/plans/schedule-change/reopen-check-ins';
 import { isBefore } from '@lib/dates/compare-dates';
 import { addHours, hoursBetween } from '@lib/dates/instant';
-import { instantAt } from '@lib/dates/time-of-day';
+import { addDaysInZone, instantAt } from '@lib/dates/time-of-day';
+import { daysInZone } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
@@ -73,7 +74,8 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
   private hasOtherStartSite = false;
   readonly shiftBuilder = new ShiftBuilder();
 
-  @tracked accessor startAt: Maybe<Date> = this.props.startAt ?? this.source?.startAt ?? this.usualStartAt;
+  @tracked private accessor chosenStartAt: Maybe<Date> =
+    this.props.startAt ?? this.source?.startAt ?? this.usualStartAt;
   @tracked accessor startSite: Maybe<StartSiteKey> = startSiteKey(
     this.source?.startSite ?? this.props.plan.startSite,
   );
@@ -104,6 +106,22 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     materialTransactionTonsMax: validates.number({ gte: 0, allowBlank: true }),
     shiftBuilder: this.isNew && validates.belongsTo(),
   }));
+
+  get startAt(): Maybe<Date> {
+    return this.chosenStartAt;
+  }
+
+  /** On another day, the flexible range goes along, because a trucker can choose a start only within it. */
+  set startAt(startAt: Maybe<Date>) {
+    const { chosenStartAt: before, timeZoneId: zone } = this;
+    const days = before && startAt ? daysInZone(before, startAt, zone) : 0;
+    this.chosenStartAt = startAt;
+
+    // If the time has changed, too, this is not a whole number.
+    if (!Number.isInteger(days)) return;
+    this.startAtMin &&= addDaysInZone(this.startAtMin, days, zone);
+    this.startAtMax &&= addDaysInZone(this.startAtMax, days, zone);
+  }
 
   get isNew(): boolean {
     return this.props.isCreating;

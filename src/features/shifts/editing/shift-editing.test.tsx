@@ -219,6 +219,28 @@ test.each([
   expect(flashTexts(app).join()).toContain(notice);
 });
 
+test('a flexible shift that goes to another day takes its range along, so that its trucker can still choose the start', async () => {
+  const { show, user, db, endings, submit } = await startWithPlan();
+  const { plan, shift } = addWorkingShift(db, db.calendar.at(0, '07:00'));
+  const planned = shift.one('job-schedule-shift');
+  planned?.set({
+    'is-flexible': true,
+    'start-at-min': db.calendar.at(0, '06:00'),
+    'start-at-max': db.calendar.at(0, '09:00'),
+  });
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={planned?.id} isCreating={false} {...endings} />);
+  const date = await screen.findByLabelText('Start: date');
+  await user.clear(date);
+  await user.type(date, '6/11{Tab}');
+  await user.type(screen.getByRole('textbox', { name: 'Start: time' }), '8:30 AM{Tab}');
+  await submit(/^Update/);
+
+  expect(['start-at-min', 'start-at', 'start-at-max'].map((key) => planned?.text(key))).toEqual(
+    ['06:00', '08:30', '09:00'].map((time) => db.calendar.at(1, time)),
+  );
+});
+
 test.each(['07:00', '13:30'])('a truck at %s keeps the day of a plan without a time', async (time) => {
   const { show, user, plan, endings, submit, shifts } = await startWithPlan();
   plan.set({ 'start-time': time });
