@@ -4,6 +4,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import type { Fault } from '@demo/server/faults';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -518,6 +519,26 @@ test('what a colleague changes of a shift while its form is open is not put back
 
   expect(shift.text('dispatch-instructions')).toBe('Use the north gate');
   expect([shift.get('start-at'), shift.get('end-at'), shift.one('start-site')]).toEqual([later, end, site]);
+});
+
+test('a planner who changes the trucker of a shift that went out reads that its tender stays', async () => {
+  const { app, show, user, db, plan, endings } = await startWithPlan();
+  app.use(NavHierarchy).branchId = '1';
+  const shift = db.add('job-schedule-shifts', { job: plan.one('zombie-job') });
+  db.add('lineup-dispatch-shifts', {
+    'lineup-job-schedule-shift': db.add('lineup-job-schedule-shifts', {
+      lineup: 1,
+      'job-schedule-shift': shift,
+      trucker: 1,
+    }),
+  });
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
+  await screen.findByRole('combobox', { name: 'Trucker' });
+  expect(screen.queryByText(/does not change its tender/)).toBeNull();
+
+  await pickOption(user, 'Trucker', /^Fox Valley Fleet/);
+  expect(screen.getByText(/does not change its tender/)).toBeVisible();
 });
 
 test('a lineup shift keeps its readiness and its open trucker, which a colleague has changed since the form was opened', async () => {

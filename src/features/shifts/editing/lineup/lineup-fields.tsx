@@ -31,6 +31,11 @@ export const LineupFields = observer(function LineupFields({ form, placement }: 
         blankLabel="Decide later"
         only={canWork}
         hint={defaultTrucker?.companyName && `The plan's default is ${defaultTrucker.companyName}.`}
+        warning={
+          placement.isTruckerChangedTooLate
+            ? 'The shift went out already. A change here does not change its tender.'
+            : null
+        }
         isClearable
       />
       {placement.needsLineup && (

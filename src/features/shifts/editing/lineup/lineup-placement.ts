@@ -62,6 +62,11 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     );
   }
 
+  /** Whether the user changes the trucker of a shift that went out. That leaves its tender alone, so the former trucker may still come. */
+  get isTruckerChangedTooLate(): boolean {
+    return !!this.edited?.hasLineupDispatchShift && this.truckerId !== this.shownTruckerId;
+  }
+
   get needsLineup(): boolean {
     return this.isWanted && !this.edited && !this.props.plan.lineupId;
   }
