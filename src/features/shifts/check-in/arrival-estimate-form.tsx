@@ -2,7 +2,8 @@ import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { latest } from '@lib/dates/compare-dates';
+import { isBefore, isSameInstant, latest } from '@lib/dates/compare-dates';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { zoneOf } from '@records/zones/zone-of';
@@ -26,10 +27,18 @@ export interface ArrivalEstimateProps {
 export function useArrivalEstimate({ shift, afterSave }: ArrivalEstimateProps, afterSubmit: () => Step) {
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
+  const clock = useService(Clock);
+  const isPassedStart = (at: Maybe<Date>) => isSameInstant(at, shift.startAt) && isBefore(at, clock.now());
 
   return useForm({
     model: useFormValues({ expectedAt: shift.startAt, unsure: false, note: '' }),
-    rules: ({ unsure }) => ({ expectedAt: !unsure && validates.presence() }),
+    rules: ({ expectedAt, unsure }) => ({
+      expectedAt: !unsure && [
+        validates.presence(),
+        // The form proposes the start. A driver who is late has to change it.
+        validates.inline(() => !isPassedStart(expectedAt) || 'This time has passed.'),
+      ],
+    }),
     *submit({ expectedAt, unsure, note }) {
       yield* saveValues(store.create('expected-time-of-arrival', { tenderJobScheduleShiftId: shift.id }), {
         expectedAt: unsure ? null : expectedAt,

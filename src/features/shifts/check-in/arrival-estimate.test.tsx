@@ -21,3 +21,25 @@ test('the truck of a late shift is expected after midnight, not at noon', async 
   const estimate = demo.db.all('expected-time-of-arrivals').at(-1);
   expect(estimate?.text('expected-at')).toBe(calendar.at(1, '00:15'));
 });
+
+test('a driver who is late is asked when the truck will come, and does not send the start that has passed', async () => {
+  const { demo, user, show } = await startPiece({ as: 'driver' });
+  const { calendar } = demo.db;
+  const { id } = demo.db.add('tender-job-schedule-shifts', {});
+  const estimates = () =>
+    demo.db
+      .where('expected-time-of-arrivals', { 'tender-job-schedule-shift': id })
+      .map((each) => each.text('expected-at'));
+  const shift = { id, startAt: new Date(calendar.at(0, '09:00')), timeZoneId: CHICAGO };
+  show(<ArrivalEstimateButton shift={shift} />);
+
+  await user.click(screen.getByRole('button', { name: 'Estimate Arrival' }));
+  await user.click(await screen.findByRole('button', { name: 'Send' }));
+  expect(screen.getByText('This time has passed.')).toBeVisible();
+  expect(estimates()).toEqual([]);
+
+  await user.clear(screen.getByLabelText('Expected at: time'));
+  await user.keyboard('11:15{Tab}');
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  await waitFor(() => expect(estimates()).toEqual([calendar.at(0, '11:15')]));
+});
