@@ -19,6 +19,7 @@ export function catchUpWithSaves(arrived: ReadonlySet<RecordNode>, later: LaterW
     shareSavedLinks(
       saved,
       links.map((field) => ({ field, before: [], isEdited: true })),
+      [],
       save,
       copies,
     );

@@ -82,14 +82,15 @@ export class PendingSave {
       mergeResponse();
       for (const field of written) node.noteOwn(field, form);
 
-      const isSettled = (field: AttributeField) =>
-        this.isEdited(field) || response.attributes[field.name] !== undefined;
+      const settled = node.schema.attributes.filter(
+        (field) => this.isEdited(field) || response.attributes[field.name] !== undefined,
+      );
       if (isStillLoaded) {
         for (const edit of this.#edited) node.continueEdit(...edit);
         for (const { field } of this.#changedLinks) node.continueEdit(field);
         history.noteSaved(node, written, this.request);
-        shareSavedValues(node, node.schema.attributes.filter(isSettled), edited, this.request);
-        shareSavedLinks(node, settledLinks, this.request);
+        shareSavedValues(node, settled, edited, this.request);
+        shareSavedLinks(node, settledLinks, settled, this.request);
       }
       history.noteSaveOf(node.schema, node);
       this.end();

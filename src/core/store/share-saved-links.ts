@@ -1,8 +1,8 @@
 // After a save, updates the relationships of all other records that stand for the same resource. A light copy points at copies in
-// its own folder. If such a copy is not loaded, it takes what the save has returned, or is fetched.
+// its own folder. If such a copy is not loaded, it takes the values of the save, or is fetched.
 import { isReceived, nodesOf, savedLayer, setMany, setOne } from './links';
 import type { RecordNode } from './record-node';
-import type { RecordSchema } from './record-schema';
+import type { AttributeField, RecordSchema } from './record-schema';
 import type { RelationshipField } from './relationship-field';
 import { isSameAttribute } from './share-saved-values';
 import type { SentRequest } from './write-history';
@@ -15,9 +15,11 @@ export interface SettledLink {
   isEdited: boolean;
 }
 
+/** `settled` are the attributes that the save has sent or returned. The others may be out of date. */
 export function shareSavedLinks(
   node: RecordNode,
   links: readonly SettledLink[],
+  settled: readonly AttributeField[],
   sent: SentRequest,
   twins = node.cache.twinsOf(node).filter(({ record }) => record),
 ): void {
@@ -42,7 +44,8 @@ export function shareSavedLinks(
     if (!isEdited) continue;
     for (const other of before.flat()) if (!targets.includes(other)) shareInverse(node, field, other, false);
     for (const other of targets)
-      if (!before.every((members) => members.includes(other))) shareInverse(node, field, other, true);
+      if (!before.every((members) => members.includes(other)))
+        shareInverse(node, field, other, true, settled);
   }
   node.cache.linkEdits.replay();
 }
@@ -53,6 +56,7 @@ function shareInverse(
   field: RelationshipField,
   other: RecordNode,
   isLinked: boolean,
+  settled: readonly AttributeField[] = [],
 ): void {
   const { cache } = node;
   const fullType = ({ schema }: RecordNode) => cache.catalog.schemaOrStandIn(schema.resource);
@@ -68,19 +72,19 @@ function shareInverse(
     const members = nodesOf(holder.savedLink(own));
     if (copies.every((copy) => members.includes(copy) === isLinked)) continue;
 
-    if (isLinked) for (const copy of copies) fillCopy(node, copy);
+    if (isLinked) for (const copy of copies) fillCopy(node, copy, settled);
     const others = members.filter((member) => !copies.includes(member));
     point(holder, own, isLinked ? [...(own.kind === 'hasMany' ? others : []), ...copies] : others);
   }
 }
 
-/** Fills a light copy that is new to the store, if the save has returned all that it holds. Then it shows without a request. */
-function fillCopy(node: RecordNode, copy: RecordNode): void {
+/** Fills a light copy that is new to the store, if the save has sent or returned all its values. Then it shows without a request. */
+function fillCopy(node: RecordNode, copy: RecordNode, settled: readonly AttributeField[]): void {
   const { attributes, relationships } = copy.schema;
   if (copy.record || relationships.length > 0) return;
 
   const values = attributes.map((field) => {
-    const source = node.schema.attributes.find((other) => isSameAttribute(field, other));
+    const source = settled.find((other) => isSameAttribute(field, other));
     return [field.name, source && node.saved[source.slot]] as const;
   });
   if (values.some(([, value]) => value === undefined)) return;

@@ -1,6 +1,16 @@
+import { lightCopies } from '@data/records/record';
 import { scriptedStore } from '@testing/scripted-store';
 import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
+
+declare module '@core/store/record-types' {
+  interface RecordTypes {
+    'cart.book': InstanceType<(typeof CartCopies)['book']>;
+    'cart.genre': InstanceType<(typeof CartCopies)['genre']>;
+  }
+}
+
+const CartCopies = lightCopies('cart', { book: ['genres'], genre: ['name'] });
 
 const book = (attributes: object, type = 'books') => ({
   data: { type, id: '1', attributes: { ...attributes } },
@@ -129,4 +139,24 @@ test("a new record joins the lists of its owner's copies, and is fetched for the
   const stop = autorun(() => store.peek('shelf.list.author', '4')?.books);
   expect((await nextRequest()).line).toContain('/v1/books/2?fields[books]=');
   stop();
+});
+
+test.each([
+  ['takes what the save has returned', { name: 'Maps' }, 'Maps'],
+  ['waits to be fetched, if the save has not returned its values', {}, undefined],
+])("a copy that is new to its owner's list %s", async (_case, attributes, name) => {
+  const { store, full, nextRequest } = setUp();
+  store.catalog.register(Object.values(CartCopies));
+  const [genre] = store.push({ data: { type: 'genres', id: '7', attributes: { name: 'Old' } } }, 'genre');
+  const emptyList = { type: 'books', id: '1', relationships: { genres: { data: [] } } };
+  const [owner] = store.push({ data: emptyList }, 'cart.book');
+  if (!genre) throw new Error('The genre was not stored');
+
+  genre.books = [full];
+  const save = genre.save();
+  await (await nextRequest()).respond({ data: { type: 'genres', id: '7', attributes } });
+  await save;
+
+  expect(owner?.idsOf('genres')).toEqual(['7']);
+  expect(store.peek('cart.genre', '7')?.name).toBe(name);
 });
