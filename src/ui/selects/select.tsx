@@ -17,7 +17,7 @@ export interface SelectLook extends OptionSource {
 export type SelectProps<Value> = ClearableProps<Value> &
   SelectLook & {
     options: readonly Option<Value>[];
-    /** The label of a value that is not among the options. */
+    /** The label of a value that is not among the options. By default, "Selected". */
     selectedLabel?: string | null;
     /** If the list has only one option and nothing is chosen, that option is chosen automatically. */
     picksOnlyOption?: boolean;
@@ -34,7 +34,9 @@ export function Select<Value>(props: SelectProps<Value>) {
   const isSelected = (candidate: Value) => isSameOptionValue(candidate, value ?? null);
   const selected = options.find((option) => isSelected(option.value));
   const hasValue = value != null && value !== '';
-  const selectedLabel = selected?.label ?? (hasValue ? props.selectedLabel : null);
+  // If nobody knows the value's label, because its record was deleted for example, the select must not look as if nothing was chosen.
+  const fallbackLabel = props.selectedLabel ?? (isLoading ? null : 'Selected');
+  const selectedLabel = selected?.label ?? (hasValue ? fallbackLabel : null);
 
   const onlyValue =
     props.picksOnlyOption && !isLoading && options.length === 1 ? options[0]?.value : undefined;

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { QueryAll } from '@data/loading/query-all';
-import { useRecord } from '@data/loading/use-record';
+import { useFoundRecord } from '@data/loading/use-found-record';
 import type { FilterInputProps } from '@ui/filters/filter';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -10,7 +10,6 @@ import { observer } from 'mobx-react-lite';
 /** Chooses any user by name. The search starts with the third letter. */
 export const UserSearch = observer(function UserSearch(props: FilterInputProps) {
   const queryAll = useService(QueryAll);
-  const chosen = useRecord('user', props.value || null);
 
   const { records, ...search } = useServerSearch(
     (name) =>
@@ -27,7 +26,7 @@ export const UserSearch = observer(function UserSearch(props: FilterInputProps) 
       {...props}
       {...search}
       options={idOptions(records, 'name')}
-      selectedLabel={chosen?.name}
+      selectedLabel={useFoundRecord('user', props.value).record?.name}
     />
   );
 });

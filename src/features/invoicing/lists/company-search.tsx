@@ -1,9 +1,10 @@
 import { useService } from '@core/services/use-service';
 import { QueryAll } from '@data/loading/query-all';
-import { useRecord } from '@data/loading/use-record';
+import { useFoundRecord } from '@data/loading/use-found-record';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { FilterInputProps } from '@ui/filters/filter';
-import { RecordSelect } from '@ui/selects/record-select';
+import { idOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
 
@@ -15,28 +16,24 @@ const SEARCHES = {
 /** Finds one of the branch's truckers or customers by name. Typing clears the choice. */
 export const CompanySearch = observer(function CompanySearch({
   type,
-  value,
-  onChange,
   ...props
 }: FilterInputProps & { type: keyof typeof SEARCHES }) {
   const queryAll = useService(QueryAll);
   const { branchId } = useService(NavHierarchy);
-  const selected = useRecord(type, value);
-  const search = useServerSearch(
+  const { records, onSearch, ...search } = useServerSearch(
     (companyName) => queryAll.perform(type, { filter: { companyName, broker: branchId }, ...SEARCHES[type] }),
     { minLength: 2, loadsAll: false },
   );
 
   return (
-    <RecordSelect
+    <Select<string>
       {...props}
       {...search}
-      labelOf="companyName"
-      value={selected}
-      onChange={(company: typeof selected | null) => onChange(company?.id ?? null)}
+      options={idOptions(records, 'companyName')}
+      selectedLabel={useFoundRecord(type, props.value).record?.companyName}
       onSearch={(text) => {
-        if (text && value) onChange(null);
-        search.onSearch(text);
+        if (text && props.value) props.onChange(null);
+        onSearch(text);
       }}
     />
   );

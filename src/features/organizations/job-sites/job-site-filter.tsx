@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useRecord } from '@data/loading/use-record';
+import { useFoundRecord } from '@data/loading/use-found-record';
 import { Store } from '@data/store/store';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Filter, FilterInputProps } from '@ui/filters/filter';
@@ -31,7 +31,7 @@ const JobSiteSelect = observer(function JobSiteSelect(props: FilterInputProps) {
       {...search}
       showResultCount={records.length < MOST_OFFERED}
       options={idOptions(records, 'name')}
-      selectedLabel={useRecord('job-site', props.value)?.name}
+      selectedLabel={useFoundRecord('job-site', props.value).record?.name}
     />
   );
 });

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { useRecord } from '@data/loading/use-record';
+import { useFoundRecord } from '@data/loading/use-found-record';
 import { Store } from '@data/store/store';
 import { joinPresent } from '@lib/text/join';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -24,7 +24,7 @@ const VehicleFilter = observer(function VehicleFilter({
 }: FilterInputProps & { type: Vehicle }) {
   const store = useService(Store);
   const { truckerId } = useService(NavHierarchy);
-  const selected = useRecord(type, props.value);
+  const { record: selected } = useFoundRecord(type, props.value);
 
   const { records, onSearch, ...search } = useServerSearch(
     (text) =>

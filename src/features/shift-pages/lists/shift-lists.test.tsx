@@ -1,5 +1,6 @@
 import { startFilter } from '@features/hauling/filters/start-filter';
 import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -79,3 +80,21 @@ test.each([
   await waitFor(() => expect(router.current?.query[vehicle]).toBeUndefined());
   expect(await screen.findByRole('option', { name: number })).toBeVisible();
 });
+
+test.each(['trailer', 'driver'])(
+  'a list that is filtered by a deleted %s says so, and can show all again',
+  async (name) => {
+    const { app, user, router, networkIdle } = await startApp({
+      as: 'trucker',
+      at: `${TRUCKER}?${name}=999`,
+    });
+
+    const filter = await screen.findByRole('combobox', { name: new RegExp(`^${name}`, 'i') });
+    await waitFor(() => expect(filter).toHaveTextContent('Selected'));
+    await networkIdle();
+    expect(flashTexts(app)).toEqual([]);
+
+    await user.click(screen.getByRole('button', { name: new RegExp(`^Clear ${name}`, 'i') }));
+    await waitFor(() => expect(router.current?.query).toEqual({}));
+  },
+);
