@@ -209,6 +209,20 @@ test('an action chosen for one status never applies to another', async () => {
   expect(page.queryByText(/^scrap/)).toBeNull();
 });
 
+test.each([
+  ['in_review', 'In Review'],
+  ['17', 'Selected'],
+  ['Customer|17', 'Selected'],
+])('a choice of "%s" that is no longer offered reads "%s"', async (value, label) => {
+  const { list } = await openList();
+  const props = { label: 'Kind', value, blankLabel: 'All', isClearable: true, isLabelHidden: false } as const;
+  const { input } = filters.choice({ options: ['approved'] });
+
+  renderKit(<>{input?.({ ...props, size: 'base', onChange: () => {} }, { screen: list, place: 'bar' })}</>);
+
+  expect(page.getByRole('combobox', { name: 'Kind' })).toHaveTextContent(label);
+});
+
 test('the chip of a record says its name, or that an old link names one that was deleted', async () => {
   const { app, demo, show } = await startPiece();
   const name = demo.db.get('customers', 1).text('company-name');

@@ -39,8 +39,8 @@ interface ChoiceFilter extends Filter {
   isOfRows?: boolean;
   /** The value then holds several options, separated by commas. */
   isMultiple?: boolean;
-  /** Returns the label of a value that is no longer among the options. By default, the value in words. */
-  selectedLabel?: (value: string) => string;
+  /** Returns the label of a value that is no longer among the options. By default, the value in words, or "Selected" for an id. */
+  selectedLabel?: (value: string) => string | undefined;
 }
 
 interface DayRangeFilter extends Filter {
@@ -95,12 +95,15 @@ const SelectOfRows = observer(function SelectOfRows(props: SelectProps<string>) 
   return <Select<string> {...props} isLoading={isRunning} onOpen={start} />;
 });
 
+/** Returns the words of a key, such as "Pre Approved". An id, such as "17" or "Customer|1", has none. */
+const wordsOf = (value: string) => (/^(\w+\|)?\d+$/.test(value) ? undefined : formatKey(value));
+
 function choice({
   options: choices,
   loadedBy,
   isOfRows,
   isMultiple,
-  selectedLabel = formatKey,
+  selectedLabel = wordsOf,
   allValue = ALL,
   ...filter
 }: ChoiceFilter): Filter {
