@@ -517,6 +517,18 @@ it('says that a search among all statuses found nothing, without loading all tic
   expect(folded).toHaveTextContent('Ticket number');
 });
 
+it('lists all tickets again when the choices that hid some of them are put away', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const source = liveShiftOf(demo.db).one('seller-operations-contact');
+  const name = `Details of ticket ${addLiveTicket(demo.db, 'submitted', { source }).text('ticket-number')}`;
+  const customerId = livePlanOf(demo.db).one('customer')?.id;
+
+  await visit(`/browse/branches/1/customers/${customerId}/material-transactions?driver=0`);
+  await screen.findByText('No such tickets');
+  await user.click(screen.getByRole('button', { name: 'Narrow' }));
+  await screen.findByRole('button', { name });
+});
+
 it('drops what an earlier search has found, and exports the tickets of the filter whatever is searched for', async () => {
   const { app, demo } = await startServices({ as: 'planner' });
   const [found, other] = [1, 2].map(() => addLiveTicket(demo.db, 'submitted', { source: 'User|5' }));

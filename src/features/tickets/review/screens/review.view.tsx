@@ -33,6 +33,15 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
   const [isNarrowing, setIsNarrowing] = useState(() => Object.values(choices).some(Boolean));
   const isChosen = (ticket: UserSourcedTicket) => passesChoices(ticket, choices);
 
+  function toggleNarrowing() {
+    setIsNarrowing(!isNarrowing);
+    if (!isNarrowing) return;
+
+    // Nothing else on the page shows these choices. If they stayed, tickets would be missing without a reason.
+    screen.resetQuery('materialType', 'materialSupplier', 'driver', 'status');
+    setSalesCustomerId('');
+  }
+
   const exportTask = useTask({ policy: 'drop' }, function* () {
     const tickets = yield* review.ticketsToExport();
     yield* exportTickets(route.app, tickets.filter(isChosen), hiddenColumns);
@@ -51,7 +60,7 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
       isLoading={loading.isComputing && tickets.length > 0}
       actions={
         <>
-          <BtnToggle icon="sliders" isActive={isNarrowing} onClick={() => setIsNarrowing(!isNarrowing)}>
+          <BtnToggle icon="sliders" isActive={isNarrowing} onClick={toggleNarrowing}>
             Narrow
           </BtnToggle>
           <Btn icon="file-download" isPending={exportTask.isRunning} onClick={exportTask.start}>
