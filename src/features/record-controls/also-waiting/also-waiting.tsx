@@ -18,6 +18,7 @@ interface Props {
   noun: string;
   /** The server's names for the type of record, and for the time by which the list sorts its days. */
   of: readonly [resource: string, time: string];
+  /** Include the list's filters that stay after "Show". Otherwise, the list would have fewer rows than this says. */
   filter: object;
   /** The first day of the list. If it is given, only older records are counted. */
   firstDay?: Day;

@@ -89,8 +89,8 @@ async function openCards(status: string, values: readonly Values[] = []) {
   return { ...started, cards };
 }
 
-test('a card that is submitted ten days after its shift is one click away', async () => {
-  const { user, demo } = await startApp({
+test('a card that is submitted ten days after its shift is one click away, but not from a list of another trucker', async () => {
+  const { user, demo, visit, networkIdle } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/time-cards?time-card-status=true',
     prepare({ db }) {
@@ -106,6 +106,11 @@ test('a card that is submitted ten days after its shift is one click away', asyn
   await user.click(screen.getByRole('button', { name: 'Show' }));
   const [late] = demo.db.where('time-cards', { status: 'submitted' });
   await screen.findByRole('checkbox', { name: `Select time card ${late?.id}` });
+
+  await visit('/browse/branches/1/time-cards?trucker=0');
+  await screen.findByText('No time cards today');
+  await networkIdle();
+  expect(screen.queryByText(/earlier time card/)).toBeNull();
 });
 
 test('what the chosen cards lack is named beside the button, and the ticks outlast a look at it', async () => {

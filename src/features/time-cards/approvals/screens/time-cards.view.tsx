@@ -66,6 +66,7 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
         filter={{
           'approvable-by': route.use(SessionUser).userId,
           broker: branchId,
+          ...screen.filter,
           status: 'submitted',
         }}
         firstDay={screen.firstDay}
