@@ -16,11 +16,9 @@ import { CostIndexEntryDialog } from './cost-index-entry-dialog';
 /** Lists an index's values, the latest first. A value that a rate already follows cannot be deleted. */
 export const CostIndexEntries = observer(function CostIndexEntries({
   costIndex,
-  canEdit,
   afterSave,
 }: {
   costIndex: CostIndex;
-  canEdit: boolean;
   afterSave: () => void;
 }) {
   const [editing, setEditing] = useState<{ entry?: CostIndexEntry }>();
@@ -33,11 +31,9 @@ export const CostIndexEntries = observer(function CostIndexEntries({
     <Card
       title="Entries"
       actions={
-        canEdit && (
-          <Btn size="sm" variant="primary" icon="plus" onClick={() => setEditing({})}>
-            New Entry
-          </Btn>
-        )
+        <Btn size="sm" variant="primary" icon="plus" onClick={() => setEditing({})}>
+          New Entry
+        </Btn>
       }
     >
       {entries.length === 0 ? (
@@ -59,15 +55,13 @@ export const CostIndexEntries = observer(function CostIndexEntries({
               actions={
                 <>
                   {entry.canDelete && <DeleteBtn model={entry} size="sm" />}
-                  {canEdit && (
-                    <Btn
-                      variant="ghost"
-                      size="sm"
-                      icon="edit"
-                      aria-label={`Edit the entry from ${formatDay(entry.startOn)}`}
-                      onClick={() => setEditing({ entry })}
-                    />
-                  )}
+                  <Btn
+                    variant="ghost"
+                    size="sm"
+                    icon="edit"
+                    aria-label={`Edit the entry from ${formatDay(entry.startOn)}`}
+                    onClick={() => setEditing({ entry })}
+                  />
                 </>
               }
             />

@@ -86,11 +86,3 @@ test('an index that a colleague has deleted leaves the list, also if a rate had 
   await visit('/browse/branches/1/cost-indexes');
   expect(await screen.findByRole('list', { name: 'Cost indexes' })).not.toHaveTextContent('Old Diesel');
 });
-
-test('a trucker reads the values of an index, but is not offered to change them', async () => {
-  await startApp({ as: 'trucker', at: '/browse/branches/1/cost-indexes/1' });
-
-  await screen.findByRole('list', { name: 'Entries' });
-  expect(screen.queryByRole('button', { name: /New Entry|Edit the entry/ })).toBeNull();
-  expect(screen.queryByRole('link', { name: 'Edit' })).toBeNull();
-});

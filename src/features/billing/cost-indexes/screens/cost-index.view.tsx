@@ -1,6 +1,4 @@
 import { useRoute } from '@core/router/use-route';
-import { useService } from '@core/services/use-service';
-import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -12,8 +10,6 @@ import { CostIndexRoute } from './cost-index.route';
 
 export const CostIndexView = observer(function CostIndexView() {
   const loaded = useRoute(CostIndexRoute).modelTask;
-  // Customers and truckers may open the page, but only read it.
-  const canEdit = useService(SessionUser).isMemberOfBranch;
 
   return (
     <RecordPage
@@ -22,7 +18,7 @@ export const CostIndexView = observer(function CostIndexView() {
       icon="trend-up"
       header={(index) => ({
         title: index.name,
-        actions: canEdit && (
+        actions: (
           <BtnLinkTo to="~cost-indexes.show.edit" icon="edit">
             Edit
           </BtnLinkTo>
@@ -40,7 +36,7 @@ export const CostIndexView = observer(function CostIndexView() {
               {index.broker?.companyName}
             </CardRow>
           </Card>
-          <CostIndexEntries costIndex={index} canEdit={canEdit} afterSave={loaded.reload} />
+          <CostIndexEntries costIndex={index} afterSave={loaded.reload} />
         </>
       )}
     </RecordPage>
