@@ -454,7 +454,7 @@ export class TimeSheetForm extends Owner {
 
     const before = items.findLast(({ startAt }) => startAt && time && startAt < time) ?? items[0];
 
-    return before?.equipmentRequirementId ?? subject.equipmentRequirements[0]?.id;
+    return before?.equipmentRequirementId ?? subject.peek('equipmentRequirements')[0]?.id;
   }
 }
 

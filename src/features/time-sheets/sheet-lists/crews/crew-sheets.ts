@@ -137,8 +137,9 @@ export function* cloneTimeSheetsFromSourcePlan(
     if (form.timeSheet?.peek('timeSheetNoShows').length) continue;
 
     const copies = (yield* formOf(source)).cloneLineItems(form);
-    // Somebody who did not come to the other plan has no hours there. Then the proposed hours stay.
-    if (copies.length > 0) form.replaceLineItems(copies);
+    // The proposed hours stay if there are none to copy: the person did not come to the other plan, or it is a template without
+    // time sheets.
+    if (copies.some(({ endAt }) => endAt)) form.replaceLineItems(copies);
   }
 
   yield* all(
