@@ -29,13 +29,11 @@ export class MonitoredRequirement extends lightCopy(FOLDER, 'crew-requirement', 
     return this.jobProductionPlan?.timeZoneId;
   }
 
-  /** The requirement's day, in the plan's time zone. */
+  /** The requirement's day, in the plan's time zone. If the plan has no start time yet, this is the plan's day. */
   get startOnEffective(): Maybe<Day> {
-    return (
-      this.startAtEffective &&
-      this.jobProductionPlan &&
-      dayOf(this.startAtEffective, zoneOf(this.jobProductionPlan))
-    );
+    const { startAtEffective, jobProductionPlan: plan } = this;
+
+    return startAtEffective && plan ? dayOf(startAtEffective, zoneOf(plan)) : plan?.startOn;
   }
 }
 
@@ -91,6 +89,8 @@ export class MonitoredEquipmentRequirement extends lightCopy(
 export class MonitoredPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'jobName',
   'status',
+  'startOn',
+  'startTime',
   'timeZoneId',
   'isTemplate',
   'customer',
