@@ -91,7 +91,10 @@ export function OptionList<Value>(props: Props<Value>) {
   const rowHeight = useRowHeight(options);
   const selectedRow =
     text || isMultiple ? 0 : rows.findIndex((row) => 'value' in row && isSelected(row.value));
-  const active = useActiveRow(rows, text, Math.max(0, selectedRow), isSearchable ? '' : props.initialSearch);
+  const active = useActiveRow(rows, text, Math.max(0, selectedRow), {
+    firstLetter: isSearchable ? '' : props.initialSearch,
+    isSearchedHere,
+  });
   const { ref: list, onScroll, start, end } = useDrawnRows(rows.length, rowHeight, active.revealed);
 
   const search = useEffectEvent((typed: string) => onSearch?.(typed));

@@ -88,6 +88,17 @@ describe('Select', () => {
     expect(props.onChange.mock.calls).toEqual([['12']]);
   });
 
+  it('keeps the first match of a search when its list is refreshed before Enter', async () => {
+    const props = { label: 'Site', value: null, onChange: vi.fn(), isSearchable: true };
+    const { user, rerender } = renderKit(<Select {...props} options={OPTIONS} />);
+    await user.click(trigger());
+    await user.keyboard('yard');
+
+    rerender(<Select {...props} options={idOptions([{ id: '10', name: 'Main Yard' }, ...SITES], 'name')} />);
+    await user.keyboard('{Enter}');
+    expect(props.onChange.mock.calls).toEqual([['11']]);
+  });
+
   it('can be cleared only when it says so', async () => {
     const props = { label: 'Site', options: OPTIONS, value: '11', onChange: vi.fn() };
     const { user, rerender } = renderKit(<Select {...props} />);

@@ -30,15 +30,22 @@ function presentIndexOf({ index, row }: Move, rows: readonly Row<unknown>[]): nu
   return found >= 0 ? found : index;
 }
 
+interface ActiveRowOptions {
+  /** The key with which the user opened a list without a search field. */
+  firstLetter?: string;
+  /** False if the server searches. The rows then match a new text only after its response. */
+  isSearchedHere: boolean;
+}
+
 /**
  * Returns the row that Enter would choose. It follows the arrow keys, typed letters and the pointer. Each search returns it to
- * `home`. `firstLetter` is the key with which the user opened a list without a search field.
+ * `home`.
  */
 export function useActiveRow(
   rows: readonly Row<unknown>[],
   searchText: string,
   home: number,
-  firstLetter = '',
+  { firstLetter = '', isSearchedHere }: ActiveRowOptions,
 ) {
   const [moved, setMoved] = useState<Move | null>(() => {
     const index = firstLetter ? rowNamed(rows, firstLetter) : -1;
@@ -47,6 +54,11 @@ export function useActiveRow(
   const [movedByKey, setMovedByKey] = useState(moved);
   const [openedAt] = useState(() => performance.now());
   const typed = useRef({ text: firstLetter, at: openedAt });
+
+  // The first match of a search stays highlighted, also if a refresh puts another one above it.
+  const isNewSearch = isSearchedHere && searchText !== '' && moved?.searchText !== searchText;
+  const firstMatch = isNewSearch ? nearestChoosable(rows, home, 1) : -1;
+  if (firstMatch >= 0) jumpTo(firstMatch, 1);
 
   const indexAfter = (move: Move | null) =>
     move?.searchText === searchText ? presentIndexOf(move, rows) : home;
