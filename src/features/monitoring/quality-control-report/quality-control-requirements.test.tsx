@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { readTable } from '@ui/tables/read-table';
 import { expect, test } from 'vitest';
 
 const REQUIREMENTS = 'job-production-plan-material-type-quality-control-requirements';
@@ -40,4 +41,17 @@ test('a site in the address narrows the rows, and the other sites stay on offer'
 
   const [, ...rows] = within(await screen.findByRole('table', { name: 'Requirements' })).getAllByRole('row');
   expect(rows.every((row) => row.textContent.includes('Elgin Asphalt Plant'))).toBe(true);
+});
+
+test('an export says which plans are cancelled, so that nobody goes there to test', async () => {
+  await startApp({
+    at: '/browse/branches/1/quality-control-requirements',
+    prepare({ db }) {
+      const plans = { 'job-name': 'Ridge Road Widening', 'start-on': db.calendar.today };
+      db.where('job-production-plans', plans)[0]?.set({ status: 'cancelled' });
+    },
+  });
+  const table = await screen.findByRole<HTMLTableElement>('table', { name: 'Requirements' });
+
+  expect(readTable(table).map(([, job]) => job)).toContain('Ridge Road Widening Cancelled');
 });

@@ -17,6 +17,7 @@ import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { TextArea } from '@ui/inputs/text-area';
 import { MapLink } from '@ui/navigation/map-link';
 import { ReportPage } from '@ui/reports/report-page';
+import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -77,7 +78,20 @@ const Requirements = observer(function Requirements({
       }}
       columns={[
         { header: 'QC Type', value: ({ requirement }) => requirement.qualityControlClassification?.name },
-        { header: 'Job', className: 'min-w-24 whitespace-normal', value: ({ plan }) => plan.jobName },
+        {
+          header: 'Job',
+          className: 'min-w-24 whitespace-normal',
+          value: ({ plan }) => plan.jobName,
+          cell: ({ plan }) =>
+            plan.status === 'cancelled' ? (
+              // An export does not cross the row out, so a text must say it.
+              <>
+                {plan.jobName} <StatusBadge status={plan.status} />
+              </>
+            ) : (
+              plan.jobName
+            ),
+        },
         { header: 'Planner', isWideOnly: true, value: ({ plan }) => plan.planner?.name },
         {
           header: 'Day',
