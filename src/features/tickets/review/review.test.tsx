@@ -546,3 +546,20 @@ it('drops what an earlier search has found, and exports the tickets of the filte
   const exported = await spawn(app, () => review.ticketsToExport());
   expect(exported.map((ticket) => ticket.id)).toEqual(expect.arrayContaining([found?.id, other?.id]));
 });
+
+it('exports the tickets of every status although the user has not loaded them yet', async () => {
+  const { app, demo } = await startServices({ as: 'planner' });
+  const source = 'User|5';
+  const tickets = [
+    addLiveTicket(demo.db, 'submitted', { source }),
+    addLiveTicket(demo.db, 'rejected', { source }),
+  ];
+  const id = livePlanOf(demo.db).one('customer')?.id ?? '';
+  const filters = { ...SUBMITTED, showTransactionStatuses: 'all' };
+  const review = new TicketReview(app, { branchId: '1', organization: { type: 'customer', id }, filters });
+
+  const exported = await spawn(app, () => review.ticketsToExport());
+  expect(exported.map((ticket) => ticket.id)).toEqual(
+    expect.arrayContaining(tickets.map((ticket) => ticket.id)),
+  );
+});

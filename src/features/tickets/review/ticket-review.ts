@@ -122,8 +122,12 @@ export class TicketReview extends ViewState<Props> {
     this.loading.retry();
   }
 
-  /** Returns all tickets that pass the filters, also during a search. Waits until they are loaded. */
+  /**
+   * Returns all tickets that pass the filters, also during a search. Waits until they are loaded. Whoever exports the tickets of
+   * every status has asked for them, so this does not wait for consent. Otherwise, the file would be empty.
+   */
   *ticketsToExport(): Flow<readonly UserSourcedTicket[]> {
+    if (this.waitsForConsent) this.loadAllTransactions = true;
     yield* this.loading.wait();
     if (this.isSearching) yield* this.loadFiltered();
 
