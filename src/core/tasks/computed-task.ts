@@ -42,6 +42,10 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
     return lastSuccessful !== undefined && isSameValue(lastSuccessful.args[0], this.readKey());
   }
 
+  get isOutdated(): boolean {
+    return this.isComputing && !this.isCurrent;
+  }
+
   /** The same load, but it shows no value while the key is new. */
   readonly current: Loadable<T> = withoutEarlierKeys(this);
 

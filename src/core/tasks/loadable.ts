@@ -5,6 +5,8 @@ export interface Loadable<T> {
   /** Whether there is nothing to show yet. False when old values show during a new load. */
   readonly isLoading: boolean;
   readonly errors: readonly ErrorObject[];
+  /** Whether `value` belongs to an earlier request, such as that for other dates, while the present one is loading. */
+  readonly isOutdated?: boolean | undefined;
   readonly retry: () => void;
 }
 
@@ -28,6 +30,9 @@ export function mapLoadable<T, Mapped>(source: Loadable<T>, map: (value: T) => M
     },
     get errors() {
       return source.errors;
+    },
+    get isOutdated() {
+      return source.isOutdated;
     },
     retry: () => source.retry(),
   };

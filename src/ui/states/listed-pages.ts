@@ -7,6 +7,9 @@ import { createContext } from 'react';
 /** The list whose rows a table shows, if it loads in pages. The export and the total must know whether all have loaded. */
 export const ListedPages = createContext<PagedLoadable<unknown> | undefined>(undefined);
 
+/** Whether the figures around a table are still those of earlier filters. An export must wait for the new ones. */
+export const IsOutdated = createContext(false);
+
 export function isWhole({ hasMore, errors }: PagedLoadable<unknown>): boolean {
   return !hasMore && errors.length === 0;
 }

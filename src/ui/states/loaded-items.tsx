@@ -1,13 +1,13 @@
 import type { Loadable, PagedLoadable } from '@core/tasks/loadable';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, use } from 'react';
 import { CARD_SURFACE, useIsInset } from '../cards/card-surface';
 import { ServerErrors } from '../errors/server-errors';
 import { LoadingRows } from '../loading/loading-rows';
 import { cn } from '../theme/cn';
 import { EmptyState, type EmptyStateProps } from './empty-state';
 import { FailedState } from './failed-state';
-import { ListedPages } from './listed-pages';
+import { IsOutdated, ListedPages } from './listed-pages';
 import { LoadMore } from './load-more';
 import { useReloadOnReconnect } from './use-reload-on-reconnect';
 
@@ -30,6 +30,7 @@ export interface LoadedItemsProps<Item> {
 export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItemsProps<Item>) {
   const { from, empty, autoLoadLimit, showsHeld, children } = props;
   const { errors, retry } = from;
+  const isOutdated = use(IsOutdated) || Boolean(from.isOutdated);
   useReloadOnReconnect(from);
 
   const isInset = useIsInset(props.isInset);
@@ -55,7 +56,9 @@ export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItem
   return (
     <div className="min-w-0">
       {items.length > 0 && (
-        <ListedPages value={'hasMore' in from ? from : undefined}>{children(items)}</ListedPages>
+        <IsOutdated value={isOutdated}>
+          <ListedPages value={'hasMore' in from ? from : undefined}>{children(items)}</ListedPages>
+        </IsOutdated>
       )}
       <ServerErrors errors={errors} onRetry={retry} className={isInset ? 'mt-4' : 'm-gutter'} />
       {pages && errors.length === 0 && <LoadMore from={pages} autoLoadLimit={autoLoadLimit} />}

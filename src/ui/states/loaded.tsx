@@ -1,11 +1,12 @@
 import type { Loadable } from '@core/tasks/loadable';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, use } from 'react';
 import { CARD_SURFACE, useIsInset } from '../cards/card-surface';
 import { ServerErrors } from '../errors/server-errors';
 import { LoadingRows } from '../loading/loading-rows';
 import { EmptyState, type EmptyStateProps } from './empty-state';
 import { FailedState } from './failed-state';
+import { IsOutdated } from './listed-pages';
 import { useReloadOnReconnect } from './use-reload-on-reconnect';
 
 const NOT_FOUND: EmptyStateProps = {
@@ -34,6 +35,7 @@ export const Loaded = observer(function Loaded<T>({
 }: LoadedProps<T>) {
   const surface = useIsInset(isInset) ? CARD_SURFACE : undefined;
   const { value, errors, retry } = from;
+  const isOutdated = use(IsOutdated) || Boolean(from.isOutdated);
   useReloadOnReconnect(from);
 
   if (value != null) {
@@ -45,7 +47,7 @@ export const Loaded = observer(function Loaded<T>({
           onRetry={retry}
           className={surface ? undefined : 'm-gutter'}
         />
-        {children(value)}
+        <IsOutdated value={isOutdated}>{children(value)}</IsOutdated>
       </>
     );
   }

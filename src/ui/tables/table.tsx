@@ -4,7 +4,7 @@ import { BtnWell } from '@ui/buttons/btn-well';
 import { CARD_SURFACE, useIsInset } from '@ui/cards/card-surface';
 import { Heading } from '@ui/layout/heading';
 import { Menu, MenuItem } from '@ui/overlays/menu';
-import { ListedPages } from '@ui/states/listed-pages';
+import { IsOutdated, ListedPages } from '@ui/states/listed-pages';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, use } from 'react';
@@ -47,9 +47,10 @@ export interface TableProps extends ExportOptions {
 /** A table composed by hand from `table-parts`. For rows and columns, use `DataTable`. */
 export const Table = observer(function Table(props: TableProps) {
   const { title, exportTitle, isExportable, actions, size = 'base', hasStickyHeader } = props;
+  const isIncomplete = use(IsOutdated) || props.isIncomplete;
   const { container, exportTask, label } = useViewState(TableExport, {
     options: props,
-    isIncomplete: props.isIncomplete,
+    isIncomplete,
     pages: use(ListedPages),
   });
   const isInset = useIsInset(props.isInset);
@@ -66,7 +67,7 @@ export const Table = observer(function Table(props: TableProps) {
               {isExportable && (
                 <Menu
                   trigger={
-                    <Btn icon="download" isPending={exportTask.isRunning || props.isIncomplete}>
+                    <Btn icon="download" isPending={exportTask.isRunning || isIncomplete}>
                       {label}
                     </Btn>
                   }

@@ -1,7 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import type { PagedLoadable } from '@core/tasks/loadable';
 import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
+import { fromPromise, sleep } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import type { StandInPage } from '@platform/page/stand-in-page';
@@ -14,6 +15,7 @@ import readWorkbook from 'read-excel-file/universal';
 import { expect, test, vi } from 'vitest';
 import { Avatar } from '../badges/avatar';
 import { Btn } from '../buttons/btn';
+import { Loaded } from '../states/loaded';
 import { LoadedItems } from '../states/loaded-items';
 import { Property } from '../text/property';
 import type { Column } from './column';
@@ -242,6 +244,29 @@ test('sorting a paged list takes every page', async () => {
       ['Total', 980.5],
     ]),
   );
+});
+
+test('an export waits for the figures of the dates that were just chosen', async () => {
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  const Report = observer(function Report({ year }: { year: number }) {
+    const load = useComputedTask(year, function* () {
+      if (year === 2026) yield* fromPromise(() => arrival);
+      return [{ id: '1', year }];
+    });
+    const columns = [{ header: 'Year', value: (row: { year: number }) => row.year }];
+
+    return <Loaded from={load}>{(rows) => <DataTable isExportable {...{ rows, columns }} />}</Loaded>;
+  });
+
+  const { user, page, rerender } = renderKit(<Report year={2025} />);
+  await user.click(await screen.findByRole('button', { name: 'Export' }));
+  rerender(<Report year={2026} />);
+  await user.click(screen.getByRole('menuitem', { name: 'CSV' }));
+  arrive();
+  await waitFor(() => expect(page.downloads).not.toEqual([]));
+
+  expect(await readCsv(page.downloads[0]?.content)).toEqual([['Year'], ['2026']]);
 });
 
 test('figures are exported as numbers although their column names no type', () => {

@@ -67,6 +67,7 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
     value: measured.errors.length > 0 ? undefined : measured.value,
     isLoading: measured.isLoading,
     isComputing: measured.isComputing,
+    isOutdated: measured.isOutdated,
     errors: measured.errors,
     retry: measured.retry,
   };
