@@ -276,6 +276,7 @@ test('what a day still lacks shows as soon as it is known, and is no figure in t
   expect(within(table).getAllByText(/not yet allocated/)).not.toHaveLength(0);
 
   const [header = [], ...rows] = readTable(table);
+  expect(header[0]).toBe('Date');
   const shortfalls = rows.map((row) => row[header.indexOf('Shortfall')]);
   const figures = shortfalls.filter((value) => typeof value === 'number');
   expect(sumBy(figures.slice(0, -1), (value) => value)).toBeCloseTo(figures.at(-1) ?? -1);

@@ -43,7 +43,7 @@ export const RevenueTable = observer(function RevenueTable({ revenue }: { revenu
     >
       <TableHeader>
         <tr>
-          <HeaderCell className="w-px">
+          <HeaderCell ignoreInDocExport className="w-px">
             <span className="sr-only">Tickets</span>
           </HeaderCell>
           {columns.map((column) => {
