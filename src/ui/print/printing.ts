@@ -5,9 +5,9 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { listen } from '@platform/events/listen';
 import { Page } from '@platform/page/page';
+import { LOADING_MARK } from '@ui/loading/loading-mark';
 import { flushSync } from 'react-dom';
 
-const LOADING = 'main :is(.animate-spin[aria-label], [aria-busy="true"], [data-loading])';
 const CHECK_MS = 250;
 const MOST_CHECKS = 60;
 
@@ -30,7 +30,7 @@ export class Printing extends Service {
       let quietChecks = 0;
       for (let check = 0; check < MOST_CHECKS && quietChecks < 2; check++) {
         yield* sleep(CHECK_MS);
-        quietChecks = document.querySelector(LOADING) ? 0 : quietChecks + 1;
+        quietChecks = document.querySelector(`main ${LOADING_MARK}`) ? 0 : quietChecks + 1;
       }
       this.use(Page).print(documentTitle);
     } finally {

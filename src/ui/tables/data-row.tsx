@@ -116,7 +116,7 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
       </Row>
 
       {isUnfolded && canUnfold && (
-        <UnfoldedRow colSpan={colSpan}>
+        <UnfoldedRow detailsOf={String(nameOfRow())} colSpan={colSpan}>
           <LeftOutColumns columns={leftOut} contentOf={contentOf} />
           <ListedPages value={undefined}>{more}</ListedPages>
         </UnfoldedRow>

@@ -5,9 +5,12 @@ import { fromPromise, sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { loadAllPages } from '@data/paging/load-all-pages';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { LOADING_MARK } from '@ui/loading/loading-mark';
 import { GapFiller } from '@ui/scrolling/gap-filler';
 import { createRef } from 'react';
 import { type ExportOptions, TableExporter } from './table-exporter';
+
+const CHECK_MS = 250;
 
 interface Props {
   options: ExportOptions;
@@ -17,7 +20,7 @@ interface Props {
   pages?: PagedLoadable<unknown>;
 }
 
-/** Exports a table: loads the rest of the list, waits until the last row is drawn, then reads the table. */
+/** Exports a table: loads the rest of the list, waits until every row is there with its details, then reads the table. */
 export class TableExport extends ViewState<Props> {
   readonly container = createRef<HTMLDivElement>();
 
@@ -37,6 +40,12 @@ export class TableExport extends ViewState<Props> {
     if (!element) return;
 
     yield* this.use(GapFiller).fillAll(element);
+    // An unfolded row loads its details when it is drawn. Long details have gaps of their own.
+    while (element.querySelector(`table ${LOADING_MARK}`)) {
+      yield* sleep(CHECK_MS);
+      yield* this.use(GapFiller).fillAll(element);
+    }
+
     yield* fromPromise(() => this.use(TableExporter)[kind](element, this.props.options));
   });
 

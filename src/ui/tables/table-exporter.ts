@@ -50,7 +50,11 @@ export class TableExporter extends Service {
 }
 
 function sheetOf(table: HTMLTableElement, prefix = ''): Sheet {
-  return { name: prefix + (table.dataset.exportTitle || randomId()), data: readTable(table) };
+  // Without a title, the details of a row are named after that row.
+  const row = table.closest<HTMLElement>('[data-details-of]');
+  const name = table.dataset.exportTitle || row?.dataset.detailsOf || randomId();
+
+  return { name: prefix + name, data: readTable(table) };
 }
 
 function additionalSheets({ additionalExportData = [] }: ExportOptions): Sheet[] {

@@ -162,6 +162,38 @@ test('a workbook has a sheet for the table, each table in a row or below it, and
   ]);
 });
 
+test('a workbook waits for the details of the unfolded rows, and names their sheets after these rows', async () => {
+  const Loads = observer(function Loads({ job }: { job: string }) {
+    const load = useComputedTask(job, function* () {
+      yield* sleep(700);
+      return [{ id: '1', job }];
+    });
+    const columns = [{ header: 'Load of', value: (row: { job: string }) => row.job }];
+
+    return <Loaded from={load}>{(rows) => <DataTable {...{ rows, columns }} />}</Loaded>;
+  });
+  const [file] = await exportAs(
+    'Excel',
+    <DataTable
+      title="Jobs"
+      isExportable
+      rows={JOBS.slice(1)}
+      columns={COLUMNS}
+      details={{
+        labelOf: ({ name }) => name,
+        isShowingAll: true,
+        render: ({ name }) => <Loads job={name} />,
+      }}
+    />,
+  );
+
+  const sheets = file && (await readWorkbook(await file.content.arrayBuffer()));
+  expect(sheets?.slice(1)).toEqual([
+    { sheet: '0-Elm__North___Caf_', data: [['Load of'], ['Elm "North", Café']] },
+    { sheet: '1-Depot', data: [['Load of'], ['Depot']] },
+  ]);
+});
+
 test('CSV disarms formulas and leaves signed figures alone', async () => {
   const formulas = ['=1', '+1+1', '-2+3', '@a', '\tb', '\rc', '-A1', '  =1', '＝1', '＋1', '－1', '＠a'];
   const figures = ['-', '-1,200.50', '+5%', '-$3.00', 'a=b'];

@@ -45,10 +45,17 @@ export function UnfoldCell({ label, isUnfolded, onToggle }: UnfoldCellProps) {
   );
 }
 
+interface UnfoldedRowProps {
+  /** The name of the row to which the details belong. An export needs it for the tables in them. */
+  detailsOf?: string;
+  colSpan: number;
+  children: ReactNode;
+}
+
 /** Shows the details under a row. It has no width of its own, so that it does not stretch the columns. */
-export function UnfoldedRow({ colSpan, children }: { colSpan: number; children: ReactNode }) {
+export function UnfoldedRow({ detailsOf, colSpan, children }: UnfoldedRowProps) {
   return (
-    <RowCell colSpan={colSpan} className="bg-sunken/60 py-3">
+    <RowCell data-details-of={detailsOf} colSpan={colSpan} className="bg-sunken/60 py-3">
       <div className="grid w-0 min-w-full grid-cols-1 gap-3">{children}</div>
     </RowCell>
   );

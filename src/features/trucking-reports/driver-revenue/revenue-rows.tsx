@@ -1,6 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { joinPresent } from '@lib/text/join';
 import { isBlank } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
@@ -9,7 +11,8 @@ import { useMedia } from '@ui/layout/use-media';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
-import { Cell, PINNED, PINNED_GROUND, Row, RowCell } from '@ui/tables/table-parts';
+import { Cell, PINNED, PINNED_GROUND, Row } from '@ui/tables/table-parts';
+import { UnfoldedRow } from '@ui/tables/unfolding';
 import { Description, DescriptionList } from '@ui/text/description-list';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
@@ -120,23 +123,27 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
       ))}
 
       {isExpanded && (
-        <RowCell colSpan={columns.length + 1} className="bg-sunken/60 py-3">
-          <div className="grid w-0 min-w-full grid-cols-1 gap-4">
-            {isXs &&
-              rows.map((row, index) => (
-                <DescriptionList key={row.line?.id ?? row.card?.id ?? shift.id}>
-                  {columns
-                    .filter((column) => column.isWideOnly && !isBlank(contentOf(column, row, index)))
-                    .map((column) => (
-                      <Description key={column.name} label={column.label}>
-                        {contentOf(column, row, index)}
-                      </Description>
-                    ))}
-                </DescriptionList>
-              ))}
-            <ShiftTickets shiftId={shift.id} />
-          </div>
-        </RowCell>
+        <UnfoldedRow
+          detailsOf={joinPresent(
+            [formatDay(shift.startsOn, 'MMM D'), shift.sellerOperationsContact?.name],
+            ' ',
+          )}
+          colSpan={columns.length + 1}
+        >
+          {isXs &&
+            rows.map((row, index) => (
+              <DescriptionList key={row.line?.id ?? row.card?.id ?? shift.id}>
+                {columns
+                  .filter((column) => column.isWideOnly && !isBlank(contentOf(column, row, index)))
+                  .map((column) => (
+                    <Description key={column.name} label={column.label}>
+                      {contentOf(column, row, index)}
+                    </Description>
+                  ))}
+              </DescriptionList>
+            ))}
+          <ShiftTickets shiftId={shift.id} />
+        </UnfoldedRow>
       )}
     </>
   );
