@@ -1,6 +1,9 @@
-import { screen } from '@testing-library/react';
+import { uniq } from '@lib/lists/uniq';
+import { Page } from '@platform/page/page';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { readTable } from '@ui/tables/read-table';
+import { expect, test, vi } from 'vitest';
 import { fitImage } from './fit-image';
 
 test.each([
@@ -95,4 +98,34 @@ test('a line without a rate has a row beside the priced one, and a chosen compan
     await router.settled();
     expect(router.current?.address, away).not.toContain('selected-entity-ids');
   }
+});
+
+test('the PDF has the order that the user has given the table', async () => {
+  const { app, user, demo, visit } = await startApp({
+    at: '/browse',
+    // Tests cannot read photos.
+    prepare: ({ db }) => db.all('file-attachments').forEach((file) => file.remove()),
+  });
+  const [card] = demo.db.where('time-cards', { broker: 1, status: 'approved' });
+  const day = demo.db.calendar.dayOf(card?.text('start-at') ?? '');
+  await visit(`/browse/branches/1/invoices/time-card-report?start-on=${day}&end-on=${day}`);
+  const table = await screen.findByRole<HTMLTableElement>('table', { name: 'Time Cards' });
+  const idsInTable = () =>
+    uniq(
+      readTable(table)
+        .slice(1, -1)
+        .map(([id]) => id),
+    );
+  const asLoaded = idsInTable();
+  await user.click(within(table).getByRole('button', { name: 'Amount' }));
+  expect(idsInTable()).not.toEqual(asLoaded);
+
+  const print = vi.spyOn(app.use(Page), 'download').mockResolvedValue();
+  await user.click(screen.getByRole('button', { name: 'Export PDF' }));
+  await waitFor(() => expect(print).toHaveBeenCalled());
+  const text = (await print.mock.calls[0]?.[0].text()) ?? '';
+  const ids = [...text.matchAll(/\((\d+)\) Tj/g)]
+    .map(([, id]) => id)
+    .filter((id) => asLoaded.includes(id ?? ''));
+  expect(uniq(ids)).toEqual(idsInTable());
 });

@@ -7,9 +7,10 @@ import { CardCell } from '@ui/cards/card-cells';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
-import type { Column } from '@ui/tables/column';
+import { type Column, type Sort, sortRows } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
-import { type ReportRow, twoDecimals } from '../report-rows';
+import { useState } from 'react';
+import { type ReportedCard, type ReportRow, twoDecimals } from '../report-rows';
 import { CardReportRoute } from './card-report.route';
 
 const FIGURE_COLUMNS = ['Rate', 'Units'];
@@ -22,6 +23,7 @@ const PHONE_COLUMNS = ['ID', 'Timecard ID', 'Shift Date', 'Job No.'];
 export const CardReportView = routeView(CardReportRoute, ({ route, screen, modelTask }) => {
   const loaded = modelTask.value ?? [];
   const { headings } = route;
+  const [sort, setSort] = useState<Sort>();
 
   const columns = headings.map((header, index): Column<ReportRow> => {
     const textOf = (row: ReportRow) => row.cells[index];
@@ -53,6 +55,13 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
     };
   });
 
+  // The PDF has the order of the table. A card with several rows stands where its first row does.
+  const columnsOfCards = columns.map(({ header, type, value }): Column<ReportedCard> => ({
+    header,
+    type,
+    value: ({ rows: [first] }) => first && value?.(first),
+  }));
+
   return (
     <ReportPage
       title="Time Card Report"
@@ -65,7 +74,7 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
           icon="file-download"
           isDisabled={loaded.length === 0}
           isPending={route.pdfTask.isRunning}
-          onClick={() => route.pdfTask.start(loaded)}
+          onClick={() => route.pdfTask.start(sortRows(loaded, columnsOfCards, sort))}
         >
           Export PDF
         </Btn>
@@ -94,7 +103,8 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
               title="Time Cards"
               size="sm"
               isExportable
-              rows={rows}
+              {...{ rows, sort }}
+              onSort={setSort}
               columns={columns.filter(({ header }) => showsAmounts || !AMOUNT_COLUMNS.includes(header))}
             />
           </>
