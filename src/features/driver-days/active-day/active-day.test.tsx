@@ -206,6 +206,27 @@ test.each([
   },
 );
 
+test('a time card is submitted although the driver leaves the page at once', async () => {
+  const { demo, user, visit } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) =>
+      db.add('time-cards', {
+        'tender-job-schedule-shift': liveShiftOf(db),
+        status: 'rejected',
+        'is-time-card-start-at-evidence-required': true,
+        'start-at': db.calendar.minutesAfter(-5),
+      }),
+  });
+  const submit = await card(/Collector Road/);
+  const respond = demo.faults.hold({ method: 'GET', path: '/v1/time-cards' });
+
+  await user.click(submit.getByRole('button', { name: 'Submit Time Card' }));
+  await visit('/about');
+  respond();
+  await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));
+});
+
 test('a card that is approved while its form is open shows so once the form is closed', async () => {
   const { demo, user } = await startApp({
     as: 'driver',

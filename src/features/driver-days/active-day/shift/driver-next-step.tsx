@@ -1,6 +1,8 @@
 import { useApp, useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
 import { AcknowledgeButton } from '@features/shifts/check-in/acknowledge-button';
@@ -145,17 +147,20 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
   const hours = useCardHours(shift);
   const [card] = shift.timeCards;
 
-  const submitTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
-    if (!card) return;
+  // The check of the start may read the card first. So this goes on if the driver leaves the page at once.
+  const submitTask = useTask({ policy: 'drop', captureErrors: true }, () =>
+    toTheEnd(app, function* (): Flow {
+      if (!card) return;
 
-    const timeCard = yield* app.use(Store).find('time-card', card.id);
-    yield* changeTimeCardStatus(timeCard, { newStatus: 'submitted' });
+      const timeCard = yield* app.use(Store).find('time-card', card.id);
+      yield* changeTimeCardStatus(timeCard, { newStatus: 'submitted' });
 
-    app.use(FlashMessages).success('Your time card was submitted.');
-    // The driver's next shift may already be under way, and needs tracking.
-    app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
-    yield* shift.reloadShiftTask.perform();
-  });
+      app.use(FlashMessages).success('Your time card was submitted.');
+      // The driver's next shift may already be under way, and needs tracking.
+      app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
+      yield* shift.reloadShiftTask.perform();
+    }),
+  );
 
   const isRejected = card?.status === 'rejected';
   const edit = (
