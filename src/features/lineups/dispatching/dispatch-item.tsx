@@ -1,5 +1,6 @@
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
@@ -65,15 +66,18 @@ const Outcome = observer(function Outcome({ dispatch }: { dispatch: LineupDispat
 const Details = observer(function Details({ lineupDispatch: dispatch, afterQueue }: Props) {
   const shifts = dispatch.lineupDispatchShifts.map((taken) => taken.lineupJobScheduleShift?.jobScheduleShift);
 
-  const runTask = useTask({ policy: 'drop' }, function* (): Flow {
-    if (!(yield* mayOfferAgain(dispatch))) return;
+  // If the user leaves the page at once, the dispatch still runs. A question about it then shows on the next page.
+  const runTask = useTask({ policy: 'drop' }, () =>
+    toTheEnd(dispatch, function* (): Flow {
+      if (!(yield* mayOfferAgain(dispatch))) return;
 
-    yield* trySave(
-      dispatch.use(Store).create('lineup-dispatch-fulfillment-clerk'),
-      { lineupDispatch: dispatch },
-      { successMessage: 'Lineup dispatch fulfillment has been queued.', onSuccess: afterQueue },
-    );
-  });
+      yield* trySave(
+        dispatch.use(Store).create('lineup-dispatch-fulfillment-clerk'),
+        { lineupDispatch: dispatch },
+        { successMessage: 'Lineup dispatch fulfillment has been queued.', onSuccess: afterQueue },
+      );
+    }),
+  );
 
   return (
     <div className="grid grid-cols-1 gap-2 text-[0.8125rem]/4.5">

@@ -68,6 +68,21 @@ test.each([
   },
 );
 
+test('a dispatch runs again although the user leaves the page at once', async () => {
+  const { demo, show, user } = await startPiece({ as: 'operations' });
+  const [dispatch] = demo.db.all('lineup-dispatches');
+  const { unmount } = show(<DispatchList dispatchIds={[dispatch?.id ?? '']} afterFulfillment={() => {}} />);
+  await user.click(await screen.findByRole('button', { name: 'Details of the dispatch' }));
+
+  const respond = demo.faults.hold({ path: '/v1/job-schedule-shifts' });
+  await user.click(await screen.findByRole('button', { name: 'Run Again' }));
+  unmount();
+  respond();
+  await waitFor(() =>
+    expect(demo.requests.some(({ address }) => address.includes('fulfillment-clerks'))).toBe(true),
+  );
+});
+
 test('a shift that still has its trucker is not asked about, although the customer has cancelled the order', async () => {
   const { demo, show, user } = await startPiece({ as: 'operations' });
   const linedUp = demo.db
