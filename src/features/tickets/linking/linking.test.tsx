@@ -1,3 +1,4 @@
+import { FailureReporter } from '@core/tasks/failure-reporter';
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
@@ -92,6 +93,18 @@ it('needs a comment by number, and links a skewed ticket only when told to', asy
   await screen.findByText(`Successfully linked to shift #${shift?.id}`);
   expect(row.one('tender-job-schedule-shift')).toBe(shift);
   expect(afterChange.mock.calls.map(([assignment]) => assignment?.isProcessed)).toEqual([true]);
+});
+
+it('goes on linking, and reports a refusal, although the user leaves the page at once', async () => {
+  const { app, demo, db, linkByNumber } = await startPanel('unmatched');
+  const report = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
+  const respond = demo.faults.hold({ method: 'GET', path: '/v1/material-transactions' });
+  demo.faults.add({ method: 'POST', path: ASSIGNMENTS, status: 422, detail: 'Not now' });
+
+  await linkByNumber(liveShiftOf(db, 1).id, 'Wrong truck');
+  cleanup();
+  respond();
+  await waitFor(() => expect(report.mock.calls.join()).toContain('Not now'));
 });
 
 it('says that a ticket which was rejected when it left its shift does not count by being linked again', async () => {

@@ -1,4 +1,4 @@
-import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -39,6 +39,7 @@ export const ASSIGNMENTS_QUERY = {
 } satisfies Query;
 
 type Ticket = RecordOf<'material-transaction'>;
+type Assignment = RecordOf<'material-transaction-shift-assignment'>;
 
 interface LinkedTicket {
   id: string;
@@ -59,7 +60,7 @@ export interface ShiftAssignmentProps {
    * Called after the tickets were linked, or after the server has accepted a request to link them. It gets the first new assignment.
    * Also called after the tickets were unlinked, without an assignment.
    */
-  afterChange: (assignment?: RecordOf<'material-transaction-shift-assignment'>) => Step;
+  afterChange: (assignment?: Assignment) => Step;
   /** Called after a refusal. Some of the tickets may still have been linked. */
   onShiftAssignmentError?: (errors: readonly ErrorObject[]) => void;
 }
@@ -120,7 +121,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     },
   );
 
-  get assignments(): RecordOf<'material-transaction-shift-assignment'>[] {
+  get assignments(): Assignment[] {
     const ids = new Set(this.ticketIds);
     const own = this.use(Store)
       .peekAll('material-transaction-shift-assignment')
@@ -167,26 +168,17 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     this.showValidationErrors = Boolean(shiftId) && this.lacksComment;
     if (!shiftId || this.lacksComment || !(yield* this.findShift(shiftId))) return;
 
-    const tickets = yield* this.readUnmoved();
-    if (tickets.length === 0) return;
-
-    const ids = tickets.map(({ id }) => id);
-    const { assignments, errors } = yield* this.use(
-      MaterialTransactionShiftAssignmentTasks,
-    ).assignShiftTask.performUnlinked(shiftId, ids, {
-      skipMaterialTransactionShiftSkewValidation: this.skipMaterialTransactionShiftSkewValidation,
-      enableLinkInvoiced: this.enableLinkInvoiced,
-      comment: presence(this.comment.trim()),
-    });
-
-    this.errors = errors;
-    if (errors.length > 0) return this.props.onShiftAssignmentError?.(errors);
-
-    if (assignments.every(({ isProcessed }) => isProcessed)) {
-      this.use(FlashMessages).success(`Successfully linked to shift #${shiftId}`);
-      this.use(BilledLoads).followTask.start(shiftId, [null, 'submitted']);
-      if (tickets.some(isRejected)) yield* followUp(this, () => this.tellOfRejected(ids));
+    let assignments: Assignment[];
+    try {
+      // The tickets are still linked if the user leaves the page at once.
+      assignments = yield* toTheEnd(this, () => this.link(shiftId));
+    } catch (failure) {
+      this.errors = errorObjectsOf(failure);
+      this.props.onShiftAssignmentError?.(this.errors);
+      return;
     }
+    if (assignments.length === 0) return;
+
     this.selectShift('');
     this.comment = '';
     yield* followUp(this, () => this.props.afterChange(assignments[0]));
@@ -271,6 +263,30 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
         `Still rejected: ${nameOf(rejected)}. To count toward the shift, a ticket has to be submitted and accepted again.`,
         { sticky: true },
       );
+  }
+
+  /** Returns the new assignments, or none if colleagues have moved all of the tickets. */
+  private *link(shiftId: string): Flow<Assignment[]> {
+    const tickets = yield* this.readUnmoved();
+    if (tickets.length === 0) return [];
+
+    const ids = tickets.map(({ id }) => id);
+    const { assignments, errors } = yield* this.use(
+      MaterialTransactionShiftAssignmentTasks,
+    ).assignShiftTask.performUnlinked(shiftId, ids, {
+      skipMaterialTransactionShiftSkewValidation: this.skipMaterialTransactionShiftSkewValidation,
+      enableLinkInvoiced: this.enableLinkInvoiced,
+      comment: presence(this.comment.trim()),
+    });
+
+    if (errors.length > 0) throw new ServerError(errors);
+
+    if (assignments.every(({ isProcessed }) => isProcessed)) {
+      this.use(FlashMessages).success(`Successfully linked to shift #${shiftId}`);
+      this.use(BilledLoads).followTask.start(shiftId, [null, 'submitted']);
+      if (tickets.some(isRejected)) yield* followUp(this, () => this.tellOfRejected(ids));
+    }
+    return assignments;
   }
 
   private *unlinkAll(): Flow {
