@@ -283,7 +283,11 @@ test('hours that are still to come are neither proposed for a driver nor approve
     .parentElement as HTMLElement;
   await user.click(within(card).getByRole('button', { name: 'Enter All' }));
   await screen.findByText(/^1 of 2 time sheets can be saved but not approved yet/);
+  // The sheets are saved and approved although the user leaves the page at once.
+  const respond = demo.faults.hold({ method: 'POST' });
   await user.click(screen.getByRole('button', { name: 'Save and Approve' }));
+  await visit('/about');
+  respond();
 
   await screen.findByText(/1 time sheet saved but not approved/);
   expect([done, ahead].map((each) => each.one('time-sheet')?.text('status'))).toEqual([

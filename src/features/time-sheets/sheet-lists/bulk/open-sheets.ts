@@ -5,6 +5,7 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all, failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Tries } from '@data/persistence/tries';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { changeTimeSheetStatus } from '@features/time-sheets/sheet-form/change-time-sheet-status';
@@ -65,15 +66,22 @@ export class OpenSheets extends ViewState<Props> {
 
   /**
    * Saves all sheets, and closes those that were saved. A sheet stays open if it fails, or if the user edits it during the save.
-   * Hours that are still to come are saved but not approved. A refused approval shows its error, and the others go on.
+   * Hours that are still to come are saved but not approved. A refused approval shows its error, and the others go on. All of
+   * this also happens if the user leaves the page.
    */
-  readonly saveTimeSheetsTask = task(this, { policy: 'drop' }, function* (shouldApprove: boolean): Flow {
+  readonly saveTimeSheetsTask = task(this, { policy: 'drop' }, (shouldApprove: boolean) =>
+    toTheEnd(this, () => this.saveAll(shouldApprove)),
+  );
+
+  private *saveAll(shouldApprove: boolean): Flow {
     const saved = compact(yield* all(this.list.map((sheet) => spawn(this, () => this.save(sheet)))));
 
     if (shouldApprove) yield* this.approveWorked(saved);
     this.list = this.list.filter((sheet) => !saved.includes(sheet));
     if (saved.length > 0) this.props.afterChange(saved.map(({ subjectId }) => subjectId));
-  });
+    // Whoever has left the page no longer sees why these sheets were not saved.
+    if (this.isDestroyed) for (const { title, errors } of this.list) this.flash(title, errors);
+  }
 
   private *save(sheet: OpenSheet): Flow<OpenSheet | undefined> {
     sheet.errors = sheet.form.validations.isValid
@@ -103,7 +111,10 @@ export class OpenSheets extends ViewState<Props> {
     if (!timeSheet) return;
     const failures = yield* failuresOf([spawn(this, () => changeTimeSheetStatus(timeSheet, 'approve'))]);
 
-    for (const { detail } of errorObjectsOf(failures))
-      this.use(FlashMessages).error(joinPresent([title, detail], ': '));
+    this.flash(title, errorObjectsOf(failures));
+  }
+
+  private flash(title: string, errors: readonly ErrorObject[]): void {
+    for (const { detail } of errors) this.use(FlashMessages).error(joinPresent([title, detail], ': '));
   }
 }

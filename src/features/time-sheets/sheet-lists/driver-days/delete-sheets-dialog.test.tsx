@@ -1,12 +1,13 @@
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { DeleteSheetsDialog } from './delete-sheets-dialog';
 import { DRIVER_DAY_QUERY } from './driver-days';
 
-test('a time sheet that was submitted while the dialog was open is not deleted', async () => {
-  const { app, demo, store, user, show } = await startPiece({ as: 'operations' });
+async function startDialog() {
+  const piece = await startPiece({ as: 'operations' });
+  const { demo, store } = piece;
   const { db } = demo;
   const rows = db.all('trucker-shift-sets').slice(0, 2);
   const sheets = rows.map((subject) => {
@@ -17,12 +18,29 @@ test('a time sheet that was submitted while the dialog was open is not deleted',
     ...DRIVER_DAY_QUERY,
     filter: { id: rows.map(({ id }) => id).join(',') },
   });
-  let isClosed = false;
-  show(<DeleteSheetsDialog days={days} onClose={() => (isClosed = true)} />);
+  const onClose = vi.fn<() => void>();
+  const { unmount } = piece.show(<DeleteSheetsDialog days={days} onClose={onClose} />);
+  const isLeft = () => sheets.map(({ handle }) => !!db.rowAt(handle));
+
+  return { ...piece, sheets, isLeft, onClose, unmount };
+}
+
+test('a time sheet that was submitted while the dialog was open is not deleted', async () => {
+  const { app, user, sheets, isLeft, onClose } = await startDialog();
 
   sheets[0]?.set({ status: 'submitted' });
   await user.click(await screen.findByRole('button', { name: 'Delete 2 Time Sheets' }));
-  await waitFor(() => expect(isClosed).toBe(true));
-  expect(sheets.map(({ handle }) => !!db.rowAt(handle))).toEqual([true, false]);
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(isLeft()).toEqual([true, false]);
   expect(flashTexts(app)).toContain('1 of 2 time sheets left out: now submitted.');
+});
+
+test('the time sheets are deleted although the user leaves the page at once', async () => {
+  const { demo, user, isLeft, unmount } = await startDialog();
+  const respond = demo.faults.hold({ method: 'GET', path: '/v1/time-sheets' });
+
+  await user.click(await screen.findByRole('button', { name: 'Delete 2 Time Sheets' }));
+  unmount();
+  respond();
+  await waitFor(() => expect(isLeft()).toEqual([false, false]));
 });

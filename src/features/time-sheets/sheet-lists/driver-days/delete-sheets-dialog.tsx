@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
 import { stillDeletable } from '@features/time-sheets/sheet-form/still-deletable';
 import { toggled } from '@lib/lists/membership';
@@ -27,8 +28,11 @@ export const DeleteSheetsDialog = observer(function DeleteSheetsDialog({ days, o
 
   const queryAll = useService(QueryAll);
   const deleteTask = useTask({ policy: 'drop' }, function* (): Flow {
-    const sheets = yield* stillDeletable(queryAll, compact(chosen.map((day) => day.timeSheet)));
-    if (yield* tryDelete(sheets)) onClose();
+    const sheets = compact(chosen.map((day) => day.timeSheet));
+    const areDeleted = yield* toTheEnd(queryAll, function* () {
+      return yield* tryDelete(yield* stillDeletable(queryAll, sheets));
+    });
+    if (areDeleted) onClose();
   });
 
   return (
