@@ -52,6 +52,22 @@ test('a dry run says nothing of choices that were made after it began, and an ap
   await waitFor(() => expect(move.text('origin-at-min')).toBe('2031-06-06T07:00:00.000Z'));
 });
 
+test('the plans move although the user leaves the board while the server checks them again', async () => {
+  const { app, board, demo, db, start, planRow, planOf } = await startCrewBoard();
+  planRow.set({ project: db.get('projects', 1) });
+  await start();
+  const shift = new ProjectShift(app, { board, plan: planOf(planRow), startOn: FRIDAY });
+  shift.setUp();
+  await shift.buildChangeSetTask.perform(false);
+
+  shift.buildChangeSetTask.start(true);
+  shift.destroy();
+  await waitFor(() => {
+    demo.finishWork();
+    expect(planRow.text('start-on')).toBe(FRIDAY);
+  });
+});
+
 // June 2026 begins on a Monday.
 test.each([
   ['Friday to Monday', 5, 8, 1],

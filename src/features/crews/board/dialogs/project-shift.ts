@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { loadClashesAfterMove } from '@features/plans/crew-clashes/clashes-after-move';
@@ -56,7 +57,10 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
         changeNewOffsetSkipSaturdays: this.skipSaturdays,
         changeNewOffsetSkipSundays: this.skipSundays,
       };
-      const run = shouldPersist && lastRun ? yield* applyAsTried(this, lastRun) : yield* dryRun(this, values);
+      const run =
+        shouldPersist && lastRun
+          ? yield* toTheEnd(this, () => applyAsTried(this, lastRun))
+          : yield* dryRun(this, values);
       const { changeSet } = run;
       // If the user has changed a choice while this ran, the new choice needs a dry run of its own.
       if (changeSet.shouldPersist || compareShallow(choices, this.choices)) this.lastRun = run;
