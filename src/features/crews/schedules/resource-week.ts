@@ -91,18 +91,21 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     );
   }
 
-  /** Assigns the resource, and reloads the week, because the server may now allow other assignments. */
+  /** Assigns the resource, or takes it off. If the user leaves the page, this goes on, also with the changes that are queued. */
   readonly assignTask = task(
-    this,
+    { app: this.app },
     { policy: 'enqueue' },
-    function* (requirement: AssignableRequirement, isAssigning: boolean): Flow {
-      const resource = isAssigning ? this.candidateFor(requirement) : null;
-      if (resource !== undefined)
-        yield* this.use(CrewAssignmentTasks).assignRequirementTask.perform(resource, requirement);
-
-      this.schedule.retry();
-    },
+    (requirement: AssignableRequirement, isAssigning: boolean) => this.assign(requirement, isAssigning),
   );
+
+  /** Then reloads the week, because the server may now allow other assignments. */
+  private *assign(requirement: AssignableRequirement, isAssigning: boolean): Flow {
+    const resource = isAssigning ? this.candidateFor(requirement) : null;
+    if (resource !== undefined)
+      yield* this.use(CrewAssignmentTasks).assignRequirementTask.perform(resource, requirement);
+
+    this.schedule.retry();
+  }
 
   private candidateFor({ assignmentCandidates }: AssignableRequirement): Resource | undefined {
     return this.props.resources.find(({ id }) => assignmentCandidates.includes(id));

@@ -42,6 +42,28 @@ test('a laborer is assigned from their week, and a refusal names the booking tha
   expect([elm, oak].filter((each) => each?.one('resource') === row)).toHaveLength(1);
 });
 
+test('a laborer is taken off two plans although the user leaves their week at once', async () => {
+  const { show, user, store, demo } = await startPiece();
+  const { db } = demo;
+  const row = db.add('laborers', { user: 1, organization: 'Customer|1', 'labor-classification': 1 });
+  const positions = [1, 2].map(() =>
+    db.add('labor-requirements', {
+      'job-production-plan': addPlan(db.get('job-sites', 1), { status: 'approved' }),
+      'resource-classification': 1,
+      resource: row,
+    }),
+  );
+  const { unmount } = show(<LaborerSchedule laborers={[await store.find('laborer', row.id)]} />);
+  await user.click(screen.getByRole('switch', { name: 'Assignment options' }));
+  const buttons = await screen.findAllByRole('button', { name: 'Unassign' });
+
+  const respond = demo.faults.hold({ method: 'GET' });
+  for (const unassign of buttons) await user.click(unassign);
+  unmount();
+  respond();
+  await waitFor(() => expect(positions.map((each) => each.one('resource'))).toEqual([undefined, undefined]));
+});
+
 test('a machine shows its absences in its week, and its own approved plans in its history', async () => {
   const { show, store, demo } = await startPiece();
   const { db } = demo;

@@ -129,6 +129,29 @@ test('a requirement is deleted although the page is left while its resource is b
   await expect.poll(() => targetRow.many('labor-requirements')).toEqual([]);
 });
 
+test('a machine is taken off its plan, and positions get their cost class, although the user leaves at once', async () => {
+  const { app, db, demo, targetRow, place, load, machine } = await startCrews();
+  const row = place(targetRow, machine);
+  const { target, equipment } = await load();
+  const act = async (start: (section: CrewSection) => void) => {
+    const section = new CrewSection(app, { plan: target, resourceType: 'equipment' });
+    const release = demo.faults.hold({ method: 'GET' });
+    start(section);
+    section.destroy();
+    release();
+  };
+
+  const costClass = db.get('project-cost-classifications', 1);
+  await act((section) => {
+    section.selection.tick(section.requirements);
+    section.setCostClassificationTask.start(costClass.id);
+  });
+  await expect.poll(() => row.one('project-cost-classification')).toBe(costClass);
+
+  await act((section) => equipment.forEach((each) => section.unAssignTask.start(each)));
+  await expect.poll(() => row.one('resource')).toBeUndefined();
+});
+
 test('a person is busy under every classification, also when another job covers all of the time', async () => {
   const { app, store, sourceRow, place, hire, load } = await startCrews();
   const [busy, same, free] = [hire('Laborer', 1), hire('Foreman', 1), hire('Laborer', 2)];

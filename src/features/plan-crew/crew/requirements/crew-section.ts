@@ -58,12 +58,9 @@ export class CrewSection extends CrewChoices {
     yield* this.changeResource(requirement, resourceId, 'Error assigning');
   });
 
-  readonly unAssignTask = task(this, function* (requirement: Requirement): Flow {
-    const hindrance = yield* whyMachineStays(requirement);
-
-    if (hindrance) this.use(FlashMessages).warning(hindrance);
-    else yield* this.changeResource(requirement, null, 'Error unassigning');
-  });
+  readonly unAssignTask = task(this, (requirement: Requirement) =>
+    toTheEnd(this, () => this.unassign(requirement)),
+  );
 
   readonly assignLaborRequirementTask = task(
     this,
@@ -107,8 +104,10 @@ export class CrewSection extends CrewChoices {
   readonly setCostClassificationTask = task(
     this,
     function* (projectCostClassificationId: string | null): Flow {
-      const requirements = yield* this.stillAsShown(withHolders(this.selectedRequirements));
-      yield* this.saveEach(requirements, { projectCostClassificationId });
+      const shown = withHolders(this.selectedRequirements);
+      yield* toTheEnd(this, function* (): Flow {
+        yield* this.saveEach(yield* this.stillAsShown(shown), { projectCostClassificationId });
+      });
       this.setBulkSelecting(false);
     },
   );
@@ -158,6 +157,13 @@ export class CrewSection extends CrewChoices {
       load: () => loadRequirements(this.props.plan, this.props.resourceType),
       whyNot: holderChange,
     });
+  }
+
+  private *unassign(requirement: Requirement): Flow {
+    const hindrance = yield* whyMachineStays(requirement);
+
+    if (hindrance) this.use(FlashMessages).warning(hindrance);
+    else yield* this.changeResource(requirement, null, 'Error unassigning');
   }
 
   private *remove(shown: Shown<Holder>): Flow {
