@@ -96,6 +96,24 @@ test("a trailer's refused limit stays in the open dialog, and is not on the plan
   expect(link.get('explicit-material-transaction-tons-max')).toBe(24);
 });
 
+test('whoever deletes a trailer class and leaves at once still reads which trucks are ordered as it', async () => {
+  const { app, show, user, demo, row, plan } = await startWithPlan();
+  for (const link of row.many('job-production-plan-trailer-classifications')) link.remove();
+  demo.db.add('job-production-plan-trailer-classifications', {
+    'job-production-plan': row,
+    'trailer-classification': 1,
+  });
+  demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'trailer-classification': 1 });
+  const { unmount } = show(<TrailerClassifications plan={plan} />);
+
+  await user.click(await screen.findByRole('button', { name: /^Delete/ }));
+  const respond = demo.faults.hold({ method: 'DELETE' });
+  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+  unmount();
+  respond();
+  await waitFor(() => expect(flashTexts(app).join()).toMatch(/^Still ordered as .*: 1 shift of this plan/));
+});
+
 test('trucks that nobody was asked for take the new trailer class, and others are named', async () => {
   const { app, show, user, demo, row, plan } = await startWithPlan();
   for (const link of row.many('job-production-plan-trailer-classifications')) link.remove();

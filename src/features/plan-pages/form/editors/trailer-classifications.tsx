@@ -37,6 +37,7 @@ export const TrailerClassifications = observer(function TrailerClassifications({
   const loading = useComputedTask(plan.id, () =>
     plan.reloadRelationship('jobProductionPlanTrailerClassifications', WITH_CLASSES),
   );
+  // Call `perform`, not `start`. The run then belongs to the deletion, which goes on after the user has left the page.
   const followTask = useTask((former: AcceptedClass['trailerClassification']) =>
     followTrailerClass(plan, former),
   );
@@ -78,7 +79,7 @@ export const TrailerClassifications = observer(function TrailerClassifications({
                       />
                       <DeleteBtn
                         model={row}
-                        afterDestroy={() => followTask.start(row.trailerClassification)}
+                        afterDestroy={() => followTask.perform(row.trailerClassification)}
                       />
                     </>
                   }
