@@ -106,6 +106,20 @@ test('a ticket that was deleted or moved to another plan no longer counts after 
   );
 });
 
+test('the chosen matches are confirmed although the user leaves the monitor at once', async () => {
+  const { demo, user, plan, click, visit } = await startMonitor();
+  const ticket = plan.many('material-transactions').at(-1);
+  ticket?.set({ 'ticket-number': 'CHOSEN', 'explicit-confirmation-of-match-accuracy': null });
+  await click('Refresh');
+  await user.click(await screen.findByRole('checkbox', { name: 'Select CHOSEN' }));
+
+  const respond = demo.faults.hold({ method: 'GET', path: '/v1/material-transactions' });
+  await click('Confirm 1 Selected');
+  await visit('/about');
+  respond();
+  await waitFor(() => expect(ticket?.flag('explicit-confirmation-of-match-accuracy')).toBe(true));
+});
+
 test('a refused incident keeps its range, and a detected one is saved with its impact', async () => {
   const { demo, plan, click } = await startMonitor();
   const recorded = (description: string) =>

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useTask } from '@core/views/use-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { useProjectDescriptions } from '@features/plans/cost-code-swap/use-project-descriptions';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { PlanParts } from '@features/plans/editor/plan-parts';
@@ -25,7 +26,9 @@ export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEdito
   const links = parts.costCodes(plan.id);
   useProjectDescriptions(plan);
   const segments = parts.segments(plan.id).value ?? [];
-  const removeCostCodeTask = useTask({ policy: 'enqueue' }, (link: Link) => removeCostCode(plan, link));
+  const removeCostCodeTask = useTask({ policy: 'enqueue' }, (link: Link) =>
+    toTheEnd(plan, () => removeCostCode(plan, link)),
+  );
 
   return (
     <Card

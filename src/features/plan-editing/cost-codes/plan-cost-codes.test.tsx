@@ -196,6 +196,19 @@ describe.each([
   });
 });
 
+it('removes a cost code although the user leaves the plan at once', async () => {
+  const { show, user, demo, plan, row } = await startWithPlan();
+  demo.db.add('job-production-plan-cost-codes', { 'job-production-plan': row, 'cost-code': 2 });
+  const { unmount } = show(<CostCodesCard plan={plan} />);
+  const remove = await screen.findByRole('button', { name: /^Remove/ });
+
+  const respond = demo.faults.hold({ method: 'GET' });
+  await user.click(remove);
+  unmount();
+  respond();
+  await waitFor(() => expect(row.many('job-production-plan-cost-codes')).toEqual([]));
+});
+
 it('removes only the cost codes that no segment uses', async () => {
   const { app, choose, plan, segments, row } = await startPicker();
   for (const id of ['1', '2', '3']) await choose(id);

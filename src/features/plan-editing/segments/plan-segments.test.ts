@@ -175,10 +175,12 @@ it('moves past the segment that the user saw beside it, although a colleague has
 
   const between = add();
   arrange([first, beside, between, moved, ...others]);
-  await list.moveTask.perform(segment, -1);
+  // The move goes on if the user leaves the page at once.
+  list.moveTask.start(segment, -1);
+  list.destroy();
 
   const idsOf = (rows: readonly Row[]) => rows.map(({ id }) => id);
-  expect(idsOf(segmentsOf(row))).toEqual(idsOf([first, moved, beside, between, ...others]));
+  await expect.poll(() => idsOf(segmentsOf(row))).toEqual(idsOf([first, moved, beside, between, ...others]));
 });
 
 it('gives all segments one cost code, and stays open when that is refused', async () => {

@@ -44,17 +44,13 @@ export class SegmentList extends ViewState<PlanEditorProps> {
     if (yield* toTheEnd(this, () => this.changeCostCodes())) this.endBulkChange();
   });
 
-  /** Moves a segment, and then reloads the list, because the server renumbers the other segments. */
-  readonly moveTask = task(this, { policy: 'enqueue' }, function* (segment: Segment, steps: number): Flow {
-    const shown = this.segments;
-    yield* this.source.reload();
-
-    const sequencePosition = placeAfterMove(segment, steps, { shown, now: this.segments });
-    if (sequencePosition === undefined) return;
-
-    yield* saveValues(segment, { sequencePosition });
-    yield* this.source.reload();
-  });
+  /**
+   * Moves a segment, and then reloads the list, because the server renumbers the other segments. Goes on if the user leaves the
+   * page, also with the moves that are queued.
+   */
+  readonly moveTask = task({ app: this.app }, { policy: 'enqueue' }, (segment: Segment, steps: number) =>
+    this.move(segment, steps),
+  );
 
   readonly deleteTask = task(this, function* (segment: Segment): Flow {
     const isConfirmed = yield* this.use(Confirm).ask({
@@ -67,6 +63,17 @@ export class SegmentList extends ViewState<PlanEditorProps> {
 
     if (yield* tryDelete(segment)) yield* this.source.reload();
   });
+
+  private *move(segment: Segment, steps: number): Flow {
+    const shown = this.segments;
+    yield* this.source.reload();
+
+    const sequencePosition = placeAfterMove(segment, steps, { shown, now: this.segments });
+    if (sequencePosition === undefined) return;
+
+    yield* saveValues(segment, { sequencePosition });
+    yield* this.source.reload();
+  }
 
   private *changeCostCodes(): Flow<boolean> {
     const shown = asShown(this.selectedSegments, ({ costCodeId }) => costCodeId);

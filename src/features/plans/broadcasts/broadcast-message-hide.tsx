@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { Btn } from '@ui/buttons/btn';
 import { Confirm } from '@ui/overlays/confirm';
@@ -28,9 +29,10 @@ export const BroadcastMessageHide = observer(function BroadcastMessageHide({
   const hideMessageTask = useTask({ policy: 'drop' }, function* () {
     if (!(yield* confirm.ask(QUESTION))) return;
 
-    const message = yield* store.find('job-production-plan-broadcast-message', messageId);
-
-    yield* saveValues(message, { isHidden: true });
+    yield* toTheEnd(store, function* () {
+      const message = yield* store.find('job-production-plan-broadcast-message', messageId);
+      yield* saveValues(message, { isHidden: true });
+    });
     afterHide();
   });
 

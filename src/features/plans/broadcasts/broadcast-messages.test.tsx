@@ -40,6 +40,23 @@ test('a message goes to the people whom the address names, and stays until hidin
   expect(sent?.flag('is-hidden')).toBe(true);
 });
 
+test('a message is hidden although the user leaves the page right after the question', async () => {
+  const { demo, user, visit } = await startApp();
+  const sent = demo.db.add('job-production-plan-broadcast-messages', {
+    'job-production-plan': 1,
+    message: 'North gate',
+  });
+  await visit(MESSAGES);
+  const list = within(await screen.findByRole('list', { name: 'Sent messages' }));
+  await user.click(list.getAllByRole('button', { name: 'Hide message' })[0] as HTMLElement);
+
+  const respond = demo.faults.hold({ method: 'GET', path: '/v1/job-production-plan-broadcast-messages' });
+  await user.click(await screen.findByRole('button', { name: 'Hide' }));
+  await visit('/about');
+  respond();
+  await waitFor(() => expect(sent.flag('is-hidden')).toBe(true));
+});
+
 test('a message to chosen people is not sent while nobody is chosen', async () => {
   const { demo, user } = await startApp({ at: MESSAGES });
 

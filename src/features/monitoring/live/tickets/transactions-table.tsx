@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck } from '@data/persistence/recheck';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { formatNumber } from '@lib/numbers/format-number';
 import { Btn } from '@ui/buttons/btn';
@@ -29,16 +30,17 @@ export const TransactionsTable = observer(function TransactionsTable(props: Moni
 
   const confirmTask = useTask({ policy: 'drop' }, function* () {
     const shown = asShown(checked, ({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId);
-    const matched = yield* recheck(queryAll, shown, {
-      noun: 'ticket',
-      load: (ids) =>
-        queryAll.byIds('job-production-plan-monitoring.material-transaction', ids, {
-          include: 'tender-job-schedule-shift',
-        }),
-      whyNot: ({ tenderJobScheduleShiftId: now }, before) => now !== before && 'on another shift',
+    yield* toTheEnd(queryAll, function* () {
+      const matched = yield* recheck(queryAll, shown, {
+        noun: 'ticket',
+        load: (ids) =>
+          queryAll.byIds('job-production-plan-monitoring.material-transaction', ids, {
+            include: 'tender-job-schedule-shift',
+          }),
+        whyNot: ({ tenderJobScheduleShiftId: now }, before) => now !== before && 'on another shift',
+      });
+      yield* trySave(matched, { explicitConfirmationOfMatchAccuracy: true });
     });
-
-    yield* trySave(matched, { explicitConfirmationOfMatchAccuracy: true });
     monitor.checkedTransactions.untick(
       checked.filter((ticket) => ticket.explicitConfirmationOfMatchAccuracy),
     );
