@@ -21,7 +21,6 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { LINEUP_META } from '@records/lineup-view/queries';
-import type { ViewLineupShift } from '@records/lineup-view/shift';
 import { isOfWindow, MOST_HOURS_EAST } from '@records/lineups/lineup-window';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -93,22 +92,20 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     this.selection.untick(plans);
   });
 
+  /** Goes on if the user leaves the page, also with the plans that are queued. */
   readonly removeJobProductionPlanTask = task(
-    this,
+    { app: this.app },
     { policy: 'enqueue' },
-    function* (plan: CandidatePlan): Flow {
-      const { show } = this.props;
-      // A large lineup may still be loading its shifts.
-      if (!show.shiftsWaitingForDispatch) yield* show.loadLineupPlansTask.wait();
-      const ready = show.shiftsWaitingForDispatch?.filter(
-        ({ jobScheduleShift }) => jobScheduleShift?.job?.jobProductionPlanId === plan.id,
-      );
-      yield* toTheEnd(this, () => this.takeOff(plan, ready ?? []));
-    },
+    (plan: CandidatePlan) => this.takeOff(plan),
   );
 
-  /** `ready` are the plan's shifts that would go out with the next dispatch. */
-  private *takeOff(plan: CandidatePlan, ready: readonly ViewLineupShift[]): Flow {
+  private *takeOff(plan: CandidatePlan): Flow {
+    const { show } = this.props;
+    // A large lineup may still be loading its shifts.
+    if (!show.shiftsWaitingForDispatch) yield* show.loadLineupPlansTask.wait();
+    const ready = (show.shiftsWaitingForDispatch ?? []).filter(
+      ({ jobScheduleShift }) => jobScheduleShift?.job?.jobProductionPlanId === plan.id,
+    );
     const entry = plan.lineupJobProductionPlan;
     if (!entry || !(yield* tryDelete(entry))) return;
 
