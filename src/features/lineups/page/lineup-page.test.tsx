@@ -303,22 +303,34 @@ test('they do not go out either if the user leaves the page at once', async () =
   await waitFor(() => expect(isWaiting(ready)).toBe(false));
 });
 
-test('two plans are taken off their lineups although the user leaves the page at once', async () => {
-  const { user, demo, visit } = await startApp({ at: WINDOW });
-  const placed = () => demo.db.all('lineup-job-production-plans').length;
-  for (const row of demo.db.all('lineup-dispatch-shifts')) row.remove();
-  await user.click(screen.getByRole('button', { name: 'Refresh' }));
-  await user.click(await screen.findByRole('switch', { name: 'Show plans that can be taken off' }));
-  const buttons = (await screen.findAllByRole('button', { name: /^Take .* off its lineup/ })).slice(0, 2);
-  expect(buttons).toHaveLength(2);
-  const before = placed();
+test.each(['leaves the page', 'turns to another day'])(
+  'two plans are taken off, and their shifts are held back, although the user %s at once',
+  async (way) => {
+    const { user, demo, visit } = await startApp({ at: WINDOW });
+    const placed = () => demo.db.all('lineup-job-production-plans');
+    for (const row of demo.db.all('lineup-dispatch-shifts')) row.remove();
+    await user.click(screen.getByRole('button', { name: 'Refresh' }));
+    await user.click(await screen.findByRole('switch', { name: 'Show plans that can be taken off' }));
+    const buttons = (await screen.findAllByRole('button', { name: /^Take .* off its lineup/ })).slice(0, 2);
+    expect(buttons).toHaveLength(2);
+    const before = placed();
 
-  const release = demo.faults.hold({ method: 'DELETE' });
-  for (const takeOff of buttons) await user.click(takeOff);
-  await visit('/about');
-  release();
-  await waitFor(() => expect(placed()).toBe(before - 2));
-});
+    const release = demo.faults.hold({ method: 'DELETE' });
+    for (const takeOff of buttons) await user.click(takeOff);
+    if (way === 'leaves the page') await visit('/about');
+    else await user.click(screen.getByRole('button', { name: 'Next day' }));
+    release();
+    await waitFor(() => expect(placed()).toHaveLength(before.length - 2));
+
+    const kept = new Set(placed().map((entry) => entry.one('job-production-plan')));
+    const left = () =>
+      demo.db
+        .all('lineup-job-schedule-shifts')
+        .filter(isWaiting)
+        .filter((shift) => !kept.has(shift.one('job-schedule-shift.job.job-production-plan')));
+    await waitFor(() => expect(left()).toEqual([]));
+  },
+);
 
 test('shifts that have left the lineup with their plans are no longer ready to dispatch', async () => {
   const { user, demo } = await startApp({ at: WINDOW });

@@ -9,7 +9,7 @@ import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { holdBack } from '@features/lineups/dispatching/dispatch-as-shown';
+import { holdBack, planOf } from '@features/lineups/dispatching/dispatch-as-shown';
 import { placeOnLineup } from '@features/plans/lineups/add-plan-to-lineup';
 import { bringShiftsAlong } from '@features/plans/lineups/bring-shifts-along';
 import { withoutTwin } from '@features/plans/lineups/without-twin';
@@ -17,10 +17,10 @@ import { addHours, inZone } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { countOf } from '@lib/text/pluralize';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewLineup } from '@records/lineup-view/lineup';
-import { LINEUP_META } from '@records/lineup-view/queries';
+import { LINEUP_META, loadShiftsWaitingForDispatch } from '@records/lineup-view/queries';
 import { isOfWindow, MOST_HOURS_EAST } from '@records/lineups/lineup-window';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -100,14 +100,13 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
   );
 
   private *takeOff(plan: CandidatePlan): Flow {
-    const { show } = this.props;
-    // A large lineup may still be loading its shifts.
-    if (!show.shiftsWaitingForDispatch) yield* show.loadLineupPlansTask.wait();
-    const ready = (show.shiftsWaitingForDispatch ?? []).filter(
-      ({ jobScheduleShift }) => jobScheduleShift?.job?.jobProductionPlanId === plan.id,
-    );
     const entry = plan.lineupJobProductionPlan;
-    if (!entry || !(yield* tryDelete(entry))) return;
+    if (!entry) return;
+
+    // The page may still be loading its shifts, or already show another day.
+    const waiting = yield* loadShiftsWaitingForDispatch(this, compact([entry.lineupId]));
+    const ready = waiting.filter((shift) => shift.isWaitingForDispatch && planOf(shift)?.id === plan.id);
+    if (!(yield* tryDelete(entry))) return;
 
     // Otherwise these shifts would still be dispatched, although the lineup no longer shows them.
     if (ready.length > 0) {

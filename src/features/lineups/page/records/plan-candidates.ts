@@ -19,7 +19,7 @@ export class CandidatePlan extends lightCopy(
 export class CandidateEntry extends lightCopy(
   'plan-candidates-only',
   'lineup-job-production-plan',
-  ['isDeletable'],
+  ['isDeletable', 'lineup'],
   {
     jobProductionPlan: belongsTo('job-production-plan', { inverse: 'lineupJobProductionPlans', sync: true }),
   },
