@@ -12,6 +12,7 @@ import { DateInput } from '@ui/dates/date-input';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
 import { ApplyBtn } from '@ui/overlays/apply-btn';
+import { useHoldsOpen } from '@ui/overlays/use-holds-open';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
@@ -27,6 +28,7 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
   const shift = useViewState(ProjectShift, { board: useCrewBoard(), plan, startOn });
   const { model, changeNewDaysOffset: offset, buildChangeSetTask } = shift;
   const today = useService(NavHierarchy).today;
+  useHoldsOpen(shift.isApplying);
   const isTried = model && !model.shouldPersist && model.isEveryResultValid;
 
   const firstDays = [

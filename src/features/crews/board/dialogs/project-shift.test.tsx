@@ -1,8 +1,12 @@
+import { AppContext } from '@core/services/use-service';
 import { addMove } from '@demo/domains/equipment-moves/add-trip';
 import { changeNewDaysOffset, movedDay } from '@records/plans/changes/days-offset';
-import { waitFor } from '@testing-library/react';
+import { render, screen, waitFor } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
 import { FRIDAY, startCrewBoard } from '@testing/start-crew-board';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { CrewBoardContext } from '../board-context';
+import { PlanMover } from './plan-mover';
 import { ProjectShift } from './project-shift';
 
 test('moving a whole project names whoever works elsewhere then, but not on plans that move along', async () => {
@@ -66,6 +70,41 @@ test('the plans move although the user leaves the board while the server checks 
     demo.finishWork();
     expect(planRow.text('start-on')).toBe(FRIDAY);
   });
+});
+
+test('the dialog stays open until the plans are sent, so that the board then shows their new days', async () => {
+  const { app, board, demo, db, start, planRow, planOf } = await startCrewBoard();
+  planRow.set({ project: db.get('projects', 1) });
+  await start();
+  const user = userEvent.setup();
+  const onClose = vi.fn<() => void>();
+  render(
+    <AppContext value={app}>
+      <CrewBoardContext value={board}>
+        <PlanMover plan={planOf(planRow)} row={null} onClose={onClose} />
+      </CrewBoardContext>
+    </AppContext>,
+  );
+  await user.click(await screen.findByRole('button', { name: 'Move the Whole Project…' }));
+  await user.click(screen.getByRole('button', { name: /Friday, June 6/ }));
+  await user.click(screen.getByRole('button', { name: 'Dry Run: 1 day later' }));
+  await waitFor(() => {
+    demo.finishWork();
+    screen.getByRole('button', { name: 'Move 1 Plan' });
+  });
+
+  const respond = demo.faults.hold({ method: 'POST', path: '/v1/job-production-plan-change-sets' });
+  await user.click(screen.getByRole('button', { name: 'Move 1 Plan' }));
+  await user.click(screen.getByRole('button', { name: 'Close' }));
+  expect(onClose).not.toHaveBeenCalled();
+
+  respond();
+  await waitFor(() => {
+    demo.finishWork();
+    expect(planOf(planRow).startOn).toBe(FRIDAY);
+  });
+  await user.click(screen.getByRole('button', { name: 'Close' }));
+  expect(onClose).toHaveBeenCalled();
 });
 
 // June 2026 begins on a Monday.

@@ -103,6 +103,13 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
     return this.lastRun?.changeSet;
   }
 
+  /** Whether the plans are about to move. If the dialog closed now, they would still move, but the board would show their old days. */
+  get isApplying(): boolean {
+    const { isRunning, last } = this.buildChangeSetTask;
+
+    return isRunning && last?.args[0] === true && !this.model?.shouldPersist;
+  }
+
   get changeNewDaysOffset(): number {
     const { plan, startOn } = this.props;
 
