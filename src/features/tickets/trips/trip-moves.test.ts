@@ -129,6 +129,14 @@ it.each([
   expect(ticket.text('status')).toBe(endStatus);
 });
 
+it('deletes an accepted ticket with its trip', async () => {
+  const { store, demo, ticket, formerTripId, moves } = await startMove('accepted');
+
+  await moves.deleteTransaction(await store.find('material-transaction', ticket.id));
+  expect(demo.db.find('material-transactions', ticket.id)).toBeUndefined();
+  expect(demo.db.find('trips', formerTripId)).toBeUndefined();
+});
+
 it('a ticket that the server refuses to delete stays on its trip', async () => {
   const { store, demo, ticket, formerTripId, moves } = await startMove('submitted');
   demo.faults.add({ method: 'DELETE', path: '/v1/material-transactions', status: 422, detail: 'Invoiced' });

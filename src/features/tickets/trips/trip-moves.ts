@@ -48,7 +48,8 @@ export class TripMoves extends Service {
     const { trip, status } = ticket;
     const wasOnlyTicket = trip?.materialTransactions.every((other) => other === ticket);
 
-    yield* saveValues(ticket, { trip: null }, { include: 'trip' });
+    // The server refuses to take an accepted ticket off its trip. So that one is deleted while it is still on it.
+    if (status !== 'accepted') yield* saveValues(ticket, { trip: null }, { include: 'trip' });
     try {
       yield* ticket.destroyRecord();
     } catch (failure) {
