@@ -1,3 +1,4 @@
+import { PageRefresh } from '@data/polling/page-refresh';
 import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -126,6 +127,19 @@ it('shows no other load while it looks for one by its ticket number', async () =
 
   release();
   expect(await screen.findAllByRole('button', { name: 'Accept' })).toHaveLength(1);
+});
+
+it('shows a load whose ticket arrives after the inspector has searched for its number', async () => {
+  const { demo, app, clock, visit } = await startApp({ as: 'developer' });
+  const plan = livePlanOf(demo.db).set({ developer: 1 });
+
+  await visit(`/browse/branches/1/developers/1/eticketing/${plan.id}?ticketNumber=SOON-1`);
+  await screen.findByText('No accepted loads with this ticket number');
+
+  addLiveTicket(demo.db, 'accepted', { 'ticket-number': 'SOON-1' });
+  clock.advance(60_000);
+  act(() => app.use(PageRefresh).trigger());
+  await screen.findByRole('button', { name: 'Accept' });
 });
 
 it('loads every event of a plan, and shows what it has when the connection is gone', async () => {

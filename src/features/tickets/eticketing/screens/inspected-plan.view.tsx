@@ -127,21 +127,22 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
   const { planId } = plan.props;
   const searched = ticketNumber.trim();
 
-  // The loaded loads have no ticket numbers, so the server looks for the number that the inspector typed.
-  const { current: found } = useComputedTask([planId, searched], function* ([id, number]) {
+  // The loaded loads have no ticket numbers, so the server looks for the number that the inspector typed. It looks again after each
+  // refresh, because the ticket may arrive only after the truck.
+  const search = useComputedTask([planId, searched, plan.lastUpdatedAt], function* ([id, number]) {
     if (!number) return null;
-    return yield* fetch.idsForFilter('material-transaction', {
-      'job-production-plan': id,
-      'ticket-number': number,
-    });
+
+    const filter = { 'job-production-plan': id, 'ticket-number': number };
+    return { number, ids: yield* fetch.idsForFilter('material-transaction', filter) };
   });
+  const foundIds = search.value?.number === searched ? search.value.ids : undefined;
   // Shows no load until the search has ended. Otherwise the inspector could accept a load that they did not search for.
-  const isKnown = !searched || !!found.value;
+  const isKnown = !searched || !!foundIds;
 
   const materials = uniq(plan.loads.flatMap((load) => load.material_type_display_name ?? []));
   const loads = plan.loads
     .filter((load) => !material || load.material_type_display_name === material)
-    .filter((load) => !searched || found.value?.includes(loadIdOf(load)));
+    .filter((load) => !searched || foundIds?.includes(loadIdOf(load)));
 
   return (
     <>
@@ -185,8 +186,8 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
           </Btn>
         )}
       </div>
-      <FailedPart from={found} />
-      {searched && found.isLoading && <LoadingRows count={1} />}
+      <FailedPart from={search} />
+      {!isKnown && search.isComputing && <LoadingRows count={1} />}
 
       {isKnown && loads.length === 0 && (
         <EmptyState
