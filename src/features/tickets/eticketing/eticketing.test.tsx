@@ -6,6 +6,7 @@ import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import { Internet, type NetworkState } from '@platform/network/internet';
 import type { InspectableTicket } from '@records/plans/readouts/job-production-plan-inspectable-summary';
 import { act, screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
 import { expect, it, vi } from 'vitest';
@@ -140,6 +141,17 @@ it('shows a load whose ticket arrives after the inspector has searched for its n
   clock.advance(60_000);
   act(() => app.use(PageRefresh).trigger());
   await screen.findByRole('button', { name: 'Accept' });
+});
+
+it('finds a load by its ticket number, whatever material is chosen', async () => {
+  const { demo, user, visit } = await startApp({ as: 'developer' });
+  const plan = livePlanOf(demo.db).set({ developer: 1 });
+  const number = addLiveTicket(demo.db, 'accepted').text('ticket-number');
+
+  await visit(`/browse/branches/1/developers/1/eticketing/${plan.id}`);
+  await pickOption(user, 'Material', 'N50 Surface 9.5 mm');
+  await user.type(screen.getByPlaceholderText('Ticket number'), number);
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Accept' })).toHaveLength(1));
 });
 
 it('loads every event of a plan, and shows what it has when the connection is gone', async () => {

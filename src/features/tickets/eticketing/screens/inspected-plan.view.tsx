@@ -140,9 +140,10 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
   const isKnown = !searched || !!foundIds;
 
   const materials = uniq(plan.loads.flatMap((load) => load.material_type_display_name ?? []));
-  const loads = plan.loads
-    .filter((load) => !material || load.material_type_display_name === material)
-    .filter((load) => !searched || foundIds?.includes(loadIdOf(load)));
+  // A ticket number finds its load, also if another material is still chosen.
+  const loads = plan.loads.filter((load) =>
+    searched ? foundIds?.includes(loadIdOf(load)) : !material || load.material_type_display_name === material,
+  );
 
   return (
     <>
