@@ -137,23 +137,29 @@ it('deletes an accepted ticket with its trip', async () => {
   expect(demo.db.find('trips', formerTripId)).toBeUndefined();
 });
 
-it('a ticket that the server refuses to delete stays on its trip', async () => {
-  const { store, demo, ticket, formerTripId, moves } = await startMove('submitted');
-  demo.faults.add({ method: 'DELETE', path: '/v1/material-transactions', status: 422, detail: 'Invoiced' });
-  const record = await store.find('material-transaction', ticket.id);
+it.each(['submitted', 'accepted'])(
+  'a ticket that is %s stays on its trip if the server refuses to delete it',
+  async (status) => {
+    const { store, demo, ticket, formerTripId, moves } = await startMove(status);
+    demo.faults.add({ method: 'DELETE', path: '/v1/material-transactions', status: 422, detail: 'Invoiced' });
+    const record = await store.find('material-transaction', ticket.id);
 
-  await expect(Promise.resolve(moves.deleteTransaction(record))).rejects.toThrow('Invoiced');
-  expect(ticket.one('trip')?.id).toBe(formerTripId);
-});
+    await expect(Promise.resolve(moves.deleteTransaction(record))).rejects.toThrow('Invoiced');
+    expect(ticket.one('trip')?.id).toBe(formerTripId);
+  },
+);
 
-it('a ticket whose deletion got no response takes its trip along', async () => {
-  const { store, demo, ticket, formerTripId, moves } = await startMove('submitted');
-  demo.faults.add({ method: 'DELETE', path: '/v1/material-transactions', drop: 'response', times: 1 });
-  const record = await store.find('material-transaction', ticket.id);
+it.each(['submitted', 'accepted'])(
+  'a ticket that was %s takes its trip along although its deletion got no response',
+  async (status) => {
+    const { store, demo, ticket, formerTripId, moves } = await startMove(status);
+    demo.faults.add({ method: 'DELETE', path: '/v1/material-transactions', drop: 'response', times: 1 });
+    const record = await store.find('material-transaction', ticket.id);
 
-  await moves.deleteTransaction(record);
-  expect(demo.db.find('trips', formerTripId) ?? null).toBeNull();
-});
+    await moves.deleteTransaction(record);
+    expect(demo.db.find('trips', formerTripId) ?? null).toBeNull();
+  },
+);
 
 it('counts a ticket as deleted although the server keeps its trip', async () => {
   const { app, demo, ticket, store, moves } = await startMove('submitted');

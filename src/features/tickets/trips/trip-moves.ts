@@ -48,7 +48,7 @@ export class TripMoves extends Service {
     const { trip, status } = ticket;
     const wasOnlyTicket = trip?.materialTransactions.every((other) => other === ticket);
 
-    // The server refuses to take an accepted ticket off its trip. So that one is deleted while it is still on it.
+    // The server refuses to take an accepted ticket off its trip. So an accepted ticket stays on its trip until it is deleted.
     if (status !== 'accepted') yield* saveValues(ticket, { trip: null }, { include: 'trip' });
     try {
       yield* ticket.destroyRecord();

@@ -140,7 +140,7 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
   const isKnown = !searched || !!foundIds;
 
   const materials = uniq(plan.loads.flatMap((load) => load.material_type_display_name ?? []));
-  // A ticket number finds its load, also if another material is still chosen.
+  // A ticket number finds its load among all materials.
   const loads = plan.loads.filter((load) =>
     searched ? foundIds?.includes(loadIdOf(load)) : !material || load.material_type_display_name === material,
   );
@@ -160,10 +160,11 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
             label="Material"
             isLabelHidden
             isClearable
+            isDisabled={!!searched}
             blankLabel="All materials"
             className="w-full sm:w-56"
             options={keyOptions(materials).map(({ value }) => ({ value, label: value }))}
-            value={material}
+            value={searched ? null : material}
             onChange={setMaterial}
           />
         )}
