@@ -96,3 +96,10 @@ test("a driver's summary begins two months back, and lists the shifts that lack 
   );
   expect(demo.requests.filter(({ address }) => address.startsWith('/v1/time-cards?'))).toHaveLength(1);
 });
+
+test('drivers who come from the user menu see their own hours and shifts', async () => {
+  await startApp({ as: 'driver', at: '/browse/users/me/time-card-summary' });
+
+  await screen.findByRole('table', { name: 'Hours' });
+  await screen.findByRole('list', { name: 'Shifts' });
+});

@@ -1,4 +1,4 @@
-import { useParam } from '@core/router/use-route';
+import { useRoute } from '@core/router/use-route';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
@@ -10,6 +10,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { Clock } from '@platform/clock/clock';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
+import { UserRoute } from '@session/perspectives/user-route';
 import { Card, CardBody } from '@ui/cards/card';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -71,7 +72,7 @@ export const SummaryShiftsCard = observer(function SummaryShiftsCard({
 }: {
   screen: CardSummaryScreen;
 }) {
-  const { pages } = useViewState(SummaryShifts, { userId: useParam('user_id'), screen });
+  const { pages } = useViewState(SummaryShifts, { userId: useRoute(UserRoute).id, screen });
   const formatWhen = useFormatWhen();
 
   return (

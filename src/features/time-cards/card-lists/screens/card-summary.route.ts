@@ -7,6 +7,7 @@ import { RELATIVE_START_FILTERS } from '@features/hauling/filters/shift-filters'
 import { addToDay, type Day, firstDayOf } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { UserRoute } from '@session/perspectives/user-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 
 const { withTimeCard, timeCardStatus, relativeStartTime, trailer, tractor } = RELATIVE_START_FILTERS;
@@ -42,7 +43,7 @@ export class CardSummaryRoute extends Route {
 
     return yield* this.use(QueryAll).perform('time-card', {
       filter: {
-        driver: this.param('user_id'),
+        driver: this.enclosing(UserRoute).id,
         status: includeUnapproved ? undefined : 'approved',
         'shift-date-min': startOnMin,
         'shift-date-max': startOnMax,
