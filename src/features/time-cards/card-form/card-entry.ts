@@ -6,6 +6,7 @@ import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { toTheEnd } from '@data/persistence/to-the-end';
+import { isBefore } from '@lib/dates/compare-dates';
 import type { Zone } from '@lib/dates/zone';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { compact, isPresent } from '@lib/values/presence';
@@ -41,6 +42,8 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
       );
       yield* all(compact(units).flatMap((unit) => [unit.load('serviceType'), unit.load('unitOfMeasure')]));
       this.lines = SORT_STUOMQS(card.serviceTypeUnitOfMeasureQuantities);
+      // The server may hold the end of a night shift on the day of its start. The save would refuse that.
+      if (isBefore(card.endAt, card.startAt)) card.endAt = card.endAtDate;
 
       return card;
     },

@@ -143,6 +143,15 @@ test('the total stands on the clock on which the times are typed, whatever zone 
   expect(screen.getByText(/^Total:/)).toHaveTextContent('8h, 0min · 6:00 AM to 2:00 PM CDT');
 });
 
+test('a night card can be corrected although the server holds its end on the day of its start', async () => {
+  const { user, line, afterSave } = await editHours(8 - 24);
+
+  await user.type(screen.getByRole('textbox', { name: 'Down minutes' }), '30');
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+  expect(line.one('quantifies')?.number('total-hours')).toBe(7.5);
+});
+
 test('a card that was approved while its form was open keeps what was approved', async () => {
   const { user, line } = await editHours(8);
   const card = line.one('quantifies')?.set({ status: 'approved' });
