@@ -46,7 +46,7 @@ interface MovementIds {
 
 /** Loads a driver's movement on a shift, which the server calculates. In a component, use `useDriverMovement`. */
 export class DriverMovementFetcher extends Service {
-  /** Returns the movement from the store, if there is one. If it can still change, this loads it again in the background. */
+  /** Returns the movement from the store, if there is one. If it may be incomplete, this loads it again in the background. */
   readonly fetchTask = task(
     this,
     { policy: 'enqueue', maxConcurrency: 5 },
@@ -65,7 +65,9 @@ export class DriverMovementFetcher extends Service {
         return yield* saveValues(store.create(TYPE), ids, { include });
       }
 
-      const canChange = held.maxEventAt && this.use(Clock).now() < addHours(held.maxEventAt, REFRESH_HOURS);
+      // A movement that was calculated during the shift lacks the rest of it, however long ago that was.
+      const calculatedAt = held.createdAt ?? this.use(Clock).now();
+      const canChange = held.maxEventAt && calculatedAt < addHours(held.maxEventAt, REFRESH_HOURS);
       if (request.forceReload || canChange) this.refreshTask.start(held.id, ids, include);
 
       return held;

@@ -71,6 +71,19 @@ test('an old movement is final unless forced, and a blank id asks nothing', asyn
   expect(posts()).toHaveLength(2);
 });
 
+test('a track that was loaded during the shift is completed days later, and is then final', async () => {
+  const { fetch, live, posts, clock, networkIdle } = await start();
+  const movement = await fetch(live);
+  const before = movement?.maxEventAt;
+
+  clock.advance(48 * 3_600_000);
+  await fetch(live);
+  await waitFor(() => expect(movement?.maxEventAt).not.toEqual(before));
+  await fetch(live);
+  await networkIdle();
+  expect(posts()).toHaveLength(2);
+});
+
 test("a view asks anew for an empty track, and never shows a former driver's", async () => {
   const { fetch, past, posts, demo, show } = await start();
   const planned = demo.db
