@@ -7,7 +7,7 @@ import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { parkingSitesOf } from '@features/driver-days/day-page/parking-sites';
 import { overtimeOf, shareOvertime, workedMinutes } from '@features/time-cards/day-gaps/overtime';
 import { addMinutes } from '@lib/dates/instant';
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, cleanup, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { summarize } from './shift-summaries';
@@ -294,6 +294,40 @@ test("a customer opens a day's time card beneath its own shift", async () => {
       new RegExp(`^/browse/branches/1/customers/1/shifts/\\d+/time-cards/${card?.id}$`),
     ),
   );
+});
+
+test('a customer cannot enter the hours of a trucker that the branch has hired, nor the branch those of a cancelled shift', async () => {
+  const { demo, visit } = await startApp({
+    as: 'customer',
+    prepare: ({ db }) => db.all('customer-truckers').forEach((link) => link.remove()),
+  });
+  const shift = demo.db
+    .all('tender-job-schedule-shifts')
+    .find(
+      (each) =>
+        each.one('trucker-shift-set') &&
+        each.one('job-schedule-shift.customer')?.id === '1' &&
+        each.many('time-cards').length === 0,
+    );
+  const page = `driver-days/${shift?.one('trucker-shift-set')?.id}`;
+  const buttons = () => screen.queryAllByRole('button', { name: /(Add|Requisition) Time Card/ });
+
+  await visit(`/browse/branches/1/customers/1/${page}`);
+  await screen.findByText('This shift has no time card yet.');
+  await waitFor(() => expect(buttons()).toEqual([]));
+
+  cleanup();
+  const branch = await startApp({ as: 'planner', at: `/browse/branches/1/${page}` });
+  await screen.findByText('This shift has no time card yet.');
+  expect(buttons()).toHaveLength(2);
+
+  branch.demo.db
+    .get('tender-job-schedule-shifts', shift?.id ?? '')
+    .set({ 'cancelled-at': branch.demo.db.calendar.now });
+  await branch.visit('/browse/branches/1');
+  await branch.visit(`/browse/branches/1/${page}`);
+  await screen.findByText('This shift was cancelled.');
+  expect(buttons()).toEqual([]);
 });
 
 test("a plan's incident counts on the shift that it names", async () => {

@@ -1,4 +1,5 @@
 import type { LinkTarget } from '@core/router/link-target';
+import { useLink } from '@core/router/use-link';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -24,6 +25,7 @@ import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -111,7 +113,7 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
       </Card>
       {summaries.length === 0 && <EmptyState icon="time-card" title="This day has no shifts" />}
       {summaries.map((summary) => (
-        <DayShiftCard key={summary.shift.shift.id} summary={summary} reload={reload} />
+        <DayShiftCard key={summary.shift.shift.id} driverDay={driverDay} summary={summary} reload={reload} />
       ))}
       <Shortfalls driverDay={driverDay} />
     </div>
@@ -172,19 +174,23 @@ const Shortfalls = observer(function Shortfalls({ driverDay }: Pick<DayViewProps
 });
 
 const DayShiftCard = observer(function DayShiftCard({
+  driverDay,
   summary,
   reload,
-}: {
-  summary: Summary;
-  reload: () => void;
-}) {
+}: Pick<DayViewProps, 'driverDay' | 'reload'> & { summary: Summary }) {
   const formatRange = useFormatRange();
   const [isEditing, setIsEditing] = useState(false);
   const { timeCard: card, shiftOverlapMinutes: overlap, shiftSlack: slack, incidentDownTime: down } = summary;
   const { shift } = summary.shift;
   const span = (from: Maybe<Date>, to: Maybe<Date>) => formatRange(from, to, { timeZone: zoneOf(shift) });
 
-  const canEdit = !card || (card.isEditable && card.meta.current_user_can_update_time_card !== false);
+  // Only users who may open this page may enter the trucker's hours. Most customers may not.
+  const newCardLink = useLink({
+    to: `${TRUCKER}.shifts.show.time-cards.new`,
+    params: { branch_id: driverDay.brokerId, trucker_id: driverDay.truckerId, shift_id: shift.id },
+  });
+  const canAdd = Boolean(newCardLink) && !shift.cancelledAt;
+  const canEdit = card ? card.isEditable && card.meta.current_user_can_update_time_card !== false : canAdd;
 
   function afterSave() {
     setIsEditing(false);
@@ -211,8 +217,10 @@ const DayShiftCard = observer(function DayShiftCard({
         <CardOfShift card={card} down={down} worked={span(card.startAt, card.endAtDate)} reload={reload} />
       ) : (
         <CardBody className="grid gap-3">
-          <p className="text-ink-muted">This shift has no time card yet.</p>
-          <RequisitionButton shift={shift} onSuccess={reload} />
+          <p className="text-ink-muted">
+            {shift.cancelledAt ? 'This shift was cancelled.' : 'This shift has no time card yet.'}
+          </p>
+          {canAdd && <RequisitionButton shift={shift} onSuccess={reload} />}
         </CardBody>
       )}
       {isEditing && (
