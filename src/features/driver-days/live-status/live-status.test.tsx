@@ -194,6 +194,28 @@ test('a poll loads only changes, draws no row for nothing, and raises one alert 
   expect(flashTexts(app).filter((text) => text.includes('tire')).length).toBeLessThan(2);
 });
 
+test('the comments of the day say to which driver the office wrote', async () => {
+  const { demo } = await startApp({
+    as: 'planner',
+    at: AT,
+    prepare({ db }) {
+      const shift = liveShiftOf(db);
+      const day = shift.one('trucker-shift-set');
+      db.add('comments', { commentable: day, body: 'Go to the other plant', 'created-by': 1 });
+      db.add('comments', {
+        commentable: day,
+        body: 'On my way',
+        'created-by': shift.one('seller-operations-contact'),
+      });
+    },
+  });
+  const driver = liveShiftOf(demo.db).one('seller-operations-contact')?.text('name');
+  const entryOf = async (text: string) => (await screen.findByText(text)).closest('li');
+
+  expect(await entryOf('Go to the other plant')).toHaveTextContent(`to ${driver}`);
+  expect(await entryOf('On my way')).not.toHaveTextContent(`to ${driver}`);
+});
+
 test('drivers are looked for where they are now, although the clock of the device is ten minutes fast', async () => {
   const now = addMinutes(TEST_TIME, -10);
   vi.spyOn(Server.prototype, 'now').mockReturnValue(now);

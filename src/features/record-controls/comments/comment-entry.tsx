@@ -9,6 +9,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import type { Zone } from '@lib/dates/zone';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
@@ -36,6 +37,8 @@ interface Props {
   teamMemberNames?: readonly string[];
   /** The time zone of the comment's time. A history shows all its entries in one zone. */
   timeZone?: Zone;
+  /** The name of the person to whom it was written. Give it if the list has the comments of several people's days. */
+  addressee?: Maybe<string>;
   onEdit?: () => void;
 }
 
@@ -57,7 +60,7 @@ class CommentActions extends ViewState<Pick<Props, 'comment'>> {
 
 /** Shows a comment as a row of a list. Its author and administrators can edit and delete it. */
 export const CommentEntry = observer(function CommentEntry(props: Props) {
-  const { comment, teamMemberNames, timeZone, onEdit } = props;
+  const { comment, teamMemberNames, timeZone, addressee, onEdit } = props;
   const actions = useViewState(CommentActions, { comment });
   const { user, userId } = useService(SessionUser);
   const formatWhen = useFormatWhen();
@@ -81,6 +84,7 @@ export const CommentEntry = observer(function CommentEntry(props: Props) {
       <div className="grid min-w-0 grow grid-cols-1 gap-1.5">
         <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
           <span className="font-medium">{author}</span>
+          {addressee && <span>to {addressee}</span>}
           <span className="text-xs text-ink-muted">
             {formatWhen(comment.createdAt, { timeZone })}
             {comment.isEdited && ' · edited'}

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import { LocationEstimateOption } from '@features/driver-movement/tracks/location-estimate-option';
 import { CommentEntry } from '@features/record-controls/comments/comment-entry';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
@@ -73,6 +74,12 @@ const MarkSeen = observer(function MarkSeen({ board }: BoardProps) {
 const Comments = observer(function Comments({ board }: BoardProps) {
   const { status } = board;
 
+  /** The driver on whose day somebody else has commented. */
+  function addresseeOf({ commentableId, createdById }: RecordOf<'comment'>) {
+    const driver = status.driverDays.find(({ id }) => id === commentableId)?.driver;
+    return driver?.id === createdById ? null : driver?.name;
+  }
+
   return (
     <LoadedList
       aria-label="Comments of the day"
@@ -80,7 +87,7 @@ const Comments = observer(function Comments({ board }: BoardProps) {
       items={status.commentsOf(status.driverDays)}
       empty={{ isCompact: true, title: 'No comments yet' }}
     >
-      {(comment) => <CommentEntry comment={comment} />}
+      {(comment) => <CommentEntry comment={comment} addressee={addresseeOf(comment)} />}
     </LoadedList>
   );
 });
