@@ -31,6 +31,26 @@ export class DriverShiftsEntry {
   }
 
   /**
+   * Returns the shift that the driver is on, or else the next one. A shift has no time card until the evening, so the driver may
+   * have gone on to a later one.
+   */
+  currentShiftAt(now: Date): StatusShift | undefined {
+    const active = this.shifts.filter((shift) => shift.isActiveAt(now));
+    return active.findLast((shift) => shift.hasBegunAt(now)) ?? active[0];
+  }
+
+  /** Whether a shift has started without the driver. They need no call if they are at work on a later one. */
+  isLateAt(now: Date): boolean {
+    return this.shifts.some(
+      (shift, index) =>
+        !!shift.startAt &&
+        shift.startAt < now &&
+        shift.isActiveAt(now) &&
+        !this.shifts.slice(index).some((each) => each.hasBegunAt(now)),
+    );
+  }
+
+  /**
    * Returns the material site where the driver was last seen. Before the first load, this is the site where the driver is to
    * load.
    */

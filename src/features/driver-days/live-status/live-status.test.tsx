@@ -325,6 +325,23 @@ test('a driver with two driver days counts with both', async () => {
   expect(screen.getByText(/^of \d+ expected$/)).toHaveTextContent(expected);
 });
 
+test('a driver who has gone on to another job is shown at work there, although the first one has no time card yet', async () => {
+  const { demo } = await startApp({
+    as: 'planner',
+    at: AT,
+    prepare({ db }) {
+      const second = liveShiftOf(db);
+      const { shift: first } = addWorkingShift(db, db.calendar.at(0, '02:00'));
+      assignDriver(first, second.one('seller-operations-contact') ?? null);
+      first.set({ 'trucker-shift-set': second.one('trucker-shift-set') });
+    },
+  });
+  const driver = liveShiftOf(demo.db).one('seller-operations-contact')?.text('name') ?? '';
+  const row = (await rows('Drivers')).find(({ textContent }) => textContent?.includes(driver));
+
+  expect(row).toHaveTextContent(/Test Strip.* · last .*next due .*In \d/);
+});
+
 test("a driver's shifts stand in order of time, whichever was planned first", () => {
   const [today, lastNight] = [{}, {}];
   const shift = (id: string, startAt: string, truckerShiftSet: object) =>

@@ -118,11 +118,9 @@ export class StatusBoard extends ViewState<Props> {
 
   /** The drivers who should be at work, and have not checked in. */
   @cached get lateDriverIds(): ReadonlySet<string> {
-    const { tick } = this.status;
-    const isLate = (shift: StatusShift) =>
-      Boolean(shift.startAt && shift.startAt < tick) && !shift.isCheckedIn && shift.isActiveAt(tick);
+    const late = this.entries.filter((entry) => entry.isLateAt(this.status.tick));
 
-    return new Set(this.entries.filter(({ shifts }) => shifts.some(isLate)).map(({ driverId }) => driverId));
+    return new Set(late.map(({ driverId }) => driverId));
   }
 
   /** The groups. In each, late drivers come first, and then the others by the start of their shift. */

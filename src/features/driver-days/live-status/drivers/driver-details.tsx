@@ -48,7 +48,7 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
           .fetchTask.perform({ 'driver-day': id }, ['tender-job-schedule-shift.trucker-shift-set'])
       : [];
   });
-  const current = shifts.find((shift) => shift.isActiveAt(status.tick));
+  const current = entry.currentShiftAt(status.tick);
 
   // Each driver has a task of their own, so that an error never shows under another driver.
   const refreshTask = useTask({ captureErrors: true }, function* () {

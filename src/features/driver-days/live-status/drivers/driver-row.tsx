@@ -128,10 +128,11 @@ const Start = observer(function Start({ entry: { shifts } }: Pick<EntryProps, 'e
   );
 });
 
-const Loads = observer(function Loads({ entry: { shifts } }: Pick<EntryProps, 'entry'>) {
+const Loads = observer(function Loads({ entry }: Pick<EntryProps, 'entry'>) {
   const formatDateTime = useFormatDateTime();
   const now = useNow();
-  const current = shifts.find((shift) => shift.isActiveAt(now));
+  const { shifts } = entry;
+  const current = entry.currentShiftAt(now);
   const loads = sumBy(shifts, (shift) => shift.loads.length);
   const expected = sumBy(shifts, (shift) => shift.jobScheduleShift?.expectedMaterialTransactionCount ?? 0);
   const time = (at: Date | null | undefined) =>
@@ -168,7 +169,7 @@ const CheckIn = observer(function CheckIn({ entry, board }: EntryProps) {
   if (isHidden) return null;
   if (isLate) return <Badge tone="red">Not checked in</Badge>;
 
-  const shift = entry.shifts.find(({ isComplete }) => !isComplete);
+  const shift = entry.currentShiftAt(board.status.tick) ?? entry.shifts.find(({ isComplete }) => !isComplete);
   if (!shift) return <Badge icon="check">Done</Badge>;
 
   const { startAt } = shift;

@@ -86,6 +86,11 @@ export class StatusShift extends lightCopy(
     return this.loads.at(-1);
   }
 
+  /** Whether the driver is seen at work on this shift. A check-in may be hours early, so it counts from the start on. */
+  hasBegunAt(now: Date): boolean {
+    return this.loads.length > 0 || (this.isCheckedIn && !!this.startAt && this.startAt <= now);
+  }
+
   get isComplete(): boolean {
     return isWorkDone(this, this.loads);
   }
