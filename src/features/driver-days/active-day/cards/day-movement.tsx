@@ -10,8 +10,8 @@ import { observer } from 'mobx-react-lite';
 import type { DriverDay } from '../records/active-driver-day';
 
 /**
- * Shows the day's driving as a chart, in which the driver can add a missing ticket with one click. It keeps the shifts with
- * which it was opened.
+ * Shows the day's driving as a chart. Drivers who write tickets can correct their times there. It keeps the shifts with which it
+ * was opened.
  */
 export const DayMovement = observer(function DayMovement({ driverDay }: { driverDay: DriverDay }) {
   const fetcher = useService(DriverMovementFetcher);
