@@ -5,6 +5,7 @@ import type { MaterialSite } from '@records/sites/material-site';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -44,6 +45,7 @@ export const LoadOutCard = observer(function LoadOutCard(props: Props) {
       }}
     >
       {(jobs) => {
+        const uncounted = jobs.filter(({ errors }) => errors.length > 0);
         const incomplete = jobs.flatMap(({ plan, calculator }) => {
           const missing = calculator?.missingTransactionPrerequisites ?? [];
 
@@ -52,6 +54,10 @@ export const LoadOutCard = observer(function LoadOutCard(props: Props) {
 
         return (
           <div className="flex min-w-0 flex-col gap-4">
+            <FailedPart
+              heading={`The loads of these plans are missing: ${uncounted.map(({ plan }) => formatJobName(plan)).join(', ')}`}
+              from={{ errors: uncounted.flatMap(({ errors }) => errors), retry: loadOut.jobs.retry }}
+            />
             <Card
               title={title}
               actions={

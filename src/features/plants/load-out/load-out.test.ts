@@ -1,4 +1,3 @@
-import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { expect, it } from 'vitest';
 import { DayTimes } from './day-times';
@@ -6,7 +5,7 @@ import { LoadOut } from './load-out';
 
 const CALCULATOR = 'material-load-out-rate.job-production-plan-supply-demand-balance-calculator';
 
-it('says once that a plan cannot be calculated, and leaves no calculators behind', async () => {
+it('leaves no calculators behind, also if some were refused', async () => {
   const { app, store, demo } = await startSession();
   const site = await store.find('material-site', '1');
   const loadOut = new LoadOut(app, { site, day: demo.db.calendar.day(0), times: new DayTimes(app, {}) });
@@ -20,12 +19,8 @@ it('says once that a plan cannot be calculated, and leaves no calculators behind
     method: 'POST',
     path: 'supply-demand-balance-calculators',
     status: 422,
-    detail: 'No segments',
   });
   expect(await pass()).not.toHaveLength(0);
-  expect(flashTexts(app)).toEqual(['No segments']);
-  await pass();
-  expect(flashTexts(app)).toEqual(['No segments']);
 
   accept();
   await pass();

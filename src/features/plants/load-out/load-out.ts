@@ -1,7 +1,7 @@
-import { errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { computedTask } from '@core/tasks/computed-task';
 import { type Loadable, mapLoadable } from '@core/tasks/loadable';
-import type { Flow, Outcome } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { allSettled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -16,7 +16,6 @@ import type { Day } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import type { WireLoad } from '@records/plans/balances/wire-load';
 import { conceptOf } from '@records/plans/segments/plan-concept';
 import { statusGroup } from '@records/plans/status/plan-statuses';
@@ -43,6 +42,8 @@ export interface LoadOutJob {
   concept: ReturnType<typeof conceptOf<LoadOutSegment>>;
   /** Undefined if the server could not work out the loads. */
   calculator: LoadOutCalculator | undefined;
+  /** Why the loads are missing. */
+  errors: readonly ErrorObject[];
 }
 
 /** The loads that a site's plans pick up or deliver there on a day. They are loaded again every two minutes. */
@@ -52,8 +53,6 @@ export class LoadOut extends ViewState<Props> {
     current: [],
     earlier: [],
   };
-
-  private shownProblems: ReadonlySet<string> = new Set();
 
   readonly jobs = computedTask(
     this,
@@ -130,17 +129,6 @@ export class LoadOut extends ViewState<Props> {
     yield* orIfFailed(this.use(FindAndLoadMissing).all(TYPE, typeIds), undefined);
   }
 
-  /** Shows a notice for each new reason. Otherwise a refresh every two minutes would repeat the same notices. */
-  private report(outcomes: readonly Outcome<unknown>[]): void {
-    const failures = outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
-    const problems = new Set(errorObjectsOf(failures).map(({ detail }) => detail));
-
-    for (const problem of problems)
-      if (!this.shownProblems.has(problem)) this.use(FlashMessages).error(problem);
-
-    this.shownProblems = problems;
-  }
-
   private *fetch(): Flow<LoadOutJob[]> {
     const { site, day, times } = this.props;
 
@@ -167,17 +155,21 @@ export class LoadOut extends ViewState<Props> {
     );
     // If one plan's loads are refused, the other plans still show theirs.
     const outcomes = yield* allSettled(calculators.map((calculator) => saveValues(calculator)));
-    this.report(outcomes);
     yield* this.loadHauledTypes(calculators);
 
     for (const calculator of this.calculators.earlier) calculator.unloadRecord();
     this.calculators = { current: calculators, earlier: this.calculators.current };
 
-    const jobs = plans.map((plan, index) => ({
-      plan,
-      concept: conceptOf(plan),
-      calculator: outcomes[index]?.state === 'succeeded' ? calculators[index] : undefined,
-    }));
+    const jobs = plans.map((plan, index) => {
+      const outcome = outcomes[index];
+
+      return {
+        plan,
+        concept: conceptOf(plan),
+        calculator: outcome?.state === 'succeeded' ? calculators[index] : undefined,
+        errors: outcome?.state === 'failed' ? errorObjectsOf(outcome.error) : [],
+      };
+    });
     times.add(
       jobs.flatMap(({ concept: { firstSegmentStartTime: startAt, lastSegmentEndTime: endAt } }) =>
         startAt && endAt ? { startAt, endAt } : [],

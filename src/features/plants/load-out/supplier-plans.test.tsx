@@ -80,6 +80,23 @@ test('a plan that has no start time yet counts at its plant, which says what it 
   await screen.findAllByText(/once these plans are complete: Ridge Road Widening .*\(start time\)/);
 });
 
+test('a plant reads which plan its figures lack, and can load that plan’s loads again', async () => {
+  const { user } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/material-sites/1/plans',
+    prepare({ faults }) {
+      const path = '/v1/job-production-plan-supply-demand-balance-calculators';
+      faults.add({ method: 'POST', path, status: 503, detail: 'Too busy', times: 1 });
+    },
+  });
+
+  const warning = await screen.findByRole('alert');
+  expect(warning).toHaveTextContent(/^The loads of these plans are missing: [^,]+Too busy/);
+
+  await user.click(within(warning).getByRole('button', { name: 'Try again' }));
+  await waitFor(() => expect(warning).not.toBeInTheDocument());
+});
+
 test("before dawn a plant sees the new day's plans, and is led to last night's job while it goes on", async () => {
   const { user } = await startApp({
     as: 'supplier',
