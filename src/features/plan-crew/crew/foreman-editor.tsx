@@ -32,6 +32,8 @@ export const ForemanEditor = observer(function ForemanEditor({ plan }: PlanEdito
       organization={{ type: 'customer', id: plan.customerId ?? '' }}
       blankLabel={names ? 'Add another' : 'Select'}
       hint={names && `On the crew: ${names}`}
+      // Takes back somebody whom the server has refused. Otherwise, the form could not be saved.
+      isClearable
     />
   );
 });

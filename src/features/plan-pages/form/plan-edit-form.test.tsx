@@ -1,5 +1,6 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 
@@ -67,4 +68,23 @@ test("a new plan takes over its planner's implicit approval, although nobody ope
 
   await waitFor(() => expect(recent.get('enable-implicit-time-card-approval')).toBe(true));
   expect(old.get('enable-implicit-time-card-approval')).toBeNull();
+});
+
+test('a foreman who is booked elsewhere can be taken back, and the form is then done', async () => {
+  const { user, demo, visit, router } = await startApp({ as: 'planner' });
+  const { id } = addPlan(demo.db.get('job-sites', 1), { status: 'submitted' });
+  await visit(`/browse/branches/1/customers/1/job-production-plans/${id}/edit?s=job_parameters`);
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/labor-requirements',
+    status: 422,
+    detail: 'Booked elsewhere',
+  });
+
+  await pickOption(user, 'Foreman', 'Joanne Pacheco');
+  await screen.findByText(/Booked elsewhere/);
+  await user.click(screen.getByRole('button', { name: 'Clear Foreman' }));
+  await user.click(screen.getByRole('button', { name: 'Done' }));
+
+  await waitFor(() => expect(router.current?.path).toMatch(new RegExp(`/${id}$`)));
 });
