@@ -88,6 +88,13 @@ test('a detected gap is not offered while it may have been recorded already', as
 
   release();
   await screen.findByRole('button', { name: 'Record Incident' });
+
+  await visit('/browse/branches/1');
+  demo.faults.add({ path: '/v1/incidents', status: 422, detail: 'Not now' });
+  await visit(INCIDENTS);
+  await screen.findByText('Not now');
+  await screen.findByRole('list', { name: 'Detected incidents' });
+  expect(screen.queryByRole('button', { name: 'Record Incident' })).toBeNull();
 });
 
 test('a detected gap is recorded with its lost minutes, and a refusal leaves nothing behind', async () => {

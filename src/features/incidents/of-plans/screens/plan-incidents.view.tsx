@@ -56,10 +56,7 @@ const PlanIncidents = observer(function PlanIncidents({ plan, isReporting, onDon
         </LoadedList>
       </Card>
 
-      <DetectedProductionIncidents
-        plan={plan}
-        recorded={incidents.isLoading ? undefined : (incidents.value ?? [])}
-      />
+      <DetectedProductionIncidents plan={plan} recorded={incidents.isLoading ? undefined : incidents.value} />
 
       {isReporting && (
         <NewIncidentForm
