@@ -96,8 +96,8 @@ export class NavHierarchy extends Service {
    * Returns what to write into the address for a chosen day. For today this is blank, so that a page which stays open shows the
    * new day tomorrow. If the address is blank already, the page may still show yesterday. Then only the day itself changes it.
    */
-  unlessToday(day: Day, inAddress: Maybe<string>): string {
-    return inAddress && day === this.today ? '' : day;
+  unlessToday(day: Day, inAddress: Maybe<string>, timeZoneId = this.timeZoneId): string {
+    return inAddress && day === this.use(DateTimeFormatter).today(timeZoneId) ? '' : day;
   }
 
   /** The time zone for day and time inputs, and for the planning board. */

@@ -1,4 +1,5 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { DriverDaysCostSummary } from './driver-days-cost-summary';
@@ -27,4 +28,12 @@ test('another day never shows the costs of the last one, also when it cannot be 
   rerender(summaryOf(calendar.day(1)));
   await screen.findByRole('button', { name: /Try again/i });
   expect(screen.queryByRole('table')).toBeNull();
+});
+
+test('whoever goes back to today finds the new day there tomorrow', async () => {
+  const { demo, router, user, visit } = await startApp({ as: 'trucker' });
+  await visit(`/browse/branches/1/truckers/1/monitor/day?date=${demo.db.calendar.day(-1)}`);
+
+  await user.click(await screen.findByRole('button', { name: 'Next day' }));
+  await waitFor(() => expect(router.current?.query.date).toBeUndefined());
 });

@@ -9,7 +9,7 @@ export const DayCostsView = routeView(DayCostsRoute, ({ route, screen }) => (
     <DriverDaysCostSummary
       truckerId={route.param('trucker_id')}
       day={screen.day}
-      onChangeDate={(day) => (screen.date = day)}
+      onChangeDate={screen.chooseDay}
     />
   </PageLayout>
 ));

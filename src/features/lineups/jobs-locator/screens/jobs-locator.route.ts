@@ -61,17 +61,13 @@ export class JobsLocatorScreen extends filteredScreen({
   @queryParam({ refreshModel: true, replace: true }) accessor startOn = '';
 
   get day(): Day {
-    return this.#dayOrToday(this.startOn);
+    return this.use(DateTimeFormatter).dayOrToday(this.startOn, this.use(NavHierarchy).branchTimeZoneId);
   }
 
-  /** Writes the day into the address as `unlessToday` does, but by the branch's time zone. */
   chooseDay = (day: Day): void => {
-    this.startOn = this.startOn && day === this.#dayOrToday('') ? '' : day;
+    const nav = this.use(NavHierarchy);
+    this.startOn = nav.unlessToday(day, this.startOn, nav.branchTimeZoneId);
   };
-
-  #dayOrToday(text: string): Day {
-    return this.use(DateTimeFormatter).dayOrToday(text, this.use(NavHierarchy).branchTimeZoneId);
-  }
 }
 
 export class JobsLocatorRoute extends Route {
