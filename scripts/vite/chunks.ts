@@ -10,7 +10,11 @@ const DRIVERS_PART = [
 ];
 
 /** The parts of a plan that lists show. A planner begins with a list, and should not wait for the plan's other pieces. */
-const LISTS_PART = ['lib/labels', 'features/plans/(broadcasts|lineups|navigation|roster|summary)'];
+const LISTS_PART = [
+  'lib/labels',
+  'data/persistence',
+  'features/plans/(broadcasts|lineups|navigation|roster|summary)',
+];
 
 const sharedIn = (folders: readonly string[]) => ({
   test: new RegExp(`/src/(${folders.join('|')})/`),

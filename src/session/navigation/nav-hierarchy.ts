@@ -6,7 +6,7 @@ import { Store } from '@data/store/store';
 import { validDay, type Day } from '@lib/dates/day';
 import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { type LatLng, latLngOf } from '@platform/maps/geometry';
+import type { Point } from '@platform/maps/geometry';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { MembershipOptions } from '../user/membership-options';
 
@@ -53,8 +53,8 @@ export class NavHierarchy extends Service {
   }
 
   /** The middle of the branch's area. A map without anything to show opens there. */
-  get branchCenter(): LatLng | null {
-    return latLngOf({ latitude: this.branch?.centerLatitude, longitude: this.branch?.centerLongitude });
+  get branchCenter(): Point {
+    return { latitude: this.branch?.centerLatitude, longitude: this.branch?.centerLongitude };
   }
 
   get user(): RecordOf<'user'> | null {

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { latLngOf } from '@platform/maps/geometry';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -20,7 +21,7 @@ const CITY_ZOOM = 11;
  */
 export const AddressPicker = observer(function AddressPicker(props: AddressPickerProps) {
   const picker = useViewState(AddressPickerState, props);
-  const [branchCenter] = useState(useService(NavHierarchy).branchCenter);
+  const [branchCenter] = useState(latLngOf(useService(NavHierarchy).branchCenter));
   const start = props.startsAt ?? branchCenter;
   const { pin, value, resolvedAddress } = picker;
   const movePin = props.isDisabled ? undefined : picker.movePin;

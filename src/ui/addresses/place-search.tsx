@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { fromPromise, sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
-import type { LatLng } from '@platform/maps/geometry';
+import { type LatLng, latLngOf } from '@platform/maps/geometry';
 import { Maps, type PlaceSuggestion } from '@platform/maps/maps';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Icon } from '@ui/icons/icon';
@@ -31,7 +31,7 @@ export const PlaceSearch = observer(function PlaceSearch(props: PlaceSearchProps
   const { value, onChange, onCommit, onPick, isBusy } = props;
   const maps = useService(Maps);
   const { branchCenter } = useService(NavHierarchy);
-  const near = props.near ?? branchCenter;
+  const near = props.near ?? latLngOf(branchCenter);
 
   const searchTask = useTask({ policy: 'restartable' }, function* (text: string): Flow<PlaceSuggestion[]> {
     if (!hasEnough(text)) return [];

@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import type { Bounds, LatLng } from '@platform/maps/geometry';
+import { type Bounds, type LatLng, latLngOf } from '@platform/maps/geometry';
 import type { MapCanvas, MapOptions, MapType } from '@platform/maps/map-canvas';
 import { Maps } from '@platform/maps/maps';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -82,7 +82,7 @@ function useMapCanvas(props: Omit<MapViewProps, 'label'>) {
   const onClick = useEffectEvent((point: LatLng) => props.onClick?.(point));
   const onMapTypeChange = useEffectEvent((type: MapType) => props.onMapTypeChange?.(type));
   const firstView = useEffectEvent(() => ({
-    center: props.center ?? branchCenter ?? MIDDLE_OF_THE_COUNTRY,
+    center: props.center ?? latLngOf(branchCenter) ?? MIDDLE_OF_THE_COUNTRY,
     zoom: props.zoom ?? DEFAULT_ZOOM,
     mapType: props.mapType,
     showsTraffic: props.showsTraffic,

@@ -5,7 +5,7 @@ import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { warningOfEarlyCompletion } from '@features/plans/status/early-completion';
+import { warningOfEarlyCompletion } from '@features/plans/summary/early-completion';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import { statusAction } from '@lib/labels/status-labels';

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
+import { warningOfEarlyCompletion } from '@features/plans/summary/early-completion';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { formatDayOfJob } from '@lib/labels/job-labels';
 import { statusAction } from '@lib/labels/status-labels';
@@ -16,7 +17,6 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
 import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
 import { describeLosses } from './describe-losses';
-import { warningOfEarlyCompletion } from './early-completion';
 
 const SHIFTS_END_TOO = 'Tenders and shifts are cancelled where possible, and the people on them are told.';
 /** The server refuses a plan without the mix designs that its suppliers require. The user can switch this check off. */

@@ -4,7 +4,6 @@ import { CheckInStep } from '@features/shifts/check-in/check-in-step';
 import { awaitsArrival } from '@features/shifts/check-in/driver-steps';
 import { ShiftDeviceDiagnostics } from '@features/shifts/details/shift-device-diagnostics';
 import { ShiftSettings } from '@features/shifts/details/shift-settings';
-import { TicketMessage } from '@features/shifts/details/ticket-message';
 import { ShiftFeedbackCard } from '@features/shifts/feedback/shift-feedback-card';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { ShiftPlaces } from '@features/shifts/places/shift-places';
@@ -13,6 +12,7 @@ import {
   type ShiftSection,
   shiftStatus,
 } from '@features/shifts/progress/shift-progress';
+import { TicketMessage } from '@features/shifts/progress/ticket-message';
 import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-releases';
 import { ShiftSiteEvents } from '@features/shifts/site-events/shift-site-events';
 import { CUSTOMER_TRIP_INCLUDES } from '@features/shifts/stops/trip-includes';

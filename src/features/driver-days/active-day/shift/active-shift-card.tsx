@@ -1,7 +1,7 @@
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { TicketMessage } from '@features/shifts/details/ticket-message';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
+import { TicketMessage } from '@features/shifts/progress/ticket-message';
 import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-releases';
 import { dayOf } from '@lib/dates/day';
 import { isCheckedIn } from '@lib/hauling/work-done';
