@@ -7,6 +7,7 @@ import { startServices } from '@testing/start-services';
 import { expect, test, vi } from 'vitest';
 import { OrganizationFormatterForm } from '../formatters/organization-formatter-form';
 import { Exports } from './exports';
+import { downloadFile, listedFields, setResourceIds } from './formatted-file';
 
 const BRANCH = '/browse/branches/1';
 const EXPORTS = `${BRANCH}/material-transactions/formatted-exports`;
@@ -96,6 +97,23 @@ test('only a processed export downloads, under a default name if it has none; a 
     'material-transactions-export.csv',
   ]);
   expect(document.body.textContent).not.toContain('secret');
+});
+
+test('an export that was made in this session downloads with its text, although only its list has been loaded since', async () => {
+  const { app, store, demo } = await startServices({ as: 'planner' });
+  const download = vi.spyOn(app.use(Page), 'download').mockResolvedValue();
+  const [formatter] = demo.db.where('organization-formatters', { description: 'Scale House CSV' });
+  const created = store.create('material-transactions-export', { organizationFormatterId: formatter?.id });
+  setResourceIds(created, ['1']);
+  await created.save();
+
+  demo.finishWork();
+  await created.reload(listedFields('material-transactions-export'));
+  await downloadFile(created);
+
+  const text = demo.db.get('material-transactions-exports', created.id).text('body');
+  expect(text).toContain('Ticket');
+  expect(await download.mock.lastCall?.[0].text()).toBe(text);
 });
 
 test('neither the list nor a new export asks for more than it shows', async () => {

@@ -41,8 +41,8 @@ export function listedFields(type: ExportType): Query {
 
 export function downloadFile(file: FormattedFile): Run<void> {
   return spawn(file, function* (): Flow {
-    const body =
-      file.body === undefined ? yield* file.use(Fetch).attribute(file.modelName, file.id, 'body') : file.body;
+    // A file that was made in this session has the empty body of the response to its creation.
+    const body = file.body ?? (yield* file.use(Fetch).attribute(file.modelName, file.id, 'body'));
     const content = new Blob([typeof body === 'string' ? body : ''], {
       type: file.mimeType || 'text/plain;charset=utf-8',
     });
