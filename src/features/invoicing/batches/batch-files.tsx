@@ -17,6 +17,7 @@ import { sendToAccounting } from '@features/record-controls/exports/send-to-acco
 import { SlowFormatting } from '@features/record-controls/exports/slow-formatting';
 import { useFormattingFilesRefresher } from '@features/record-controls/exports/use-formatting-files-refresher';
 import type { Formatter } from '@features/record-controls/formatters/use-formatters';
+import { isBefore } from '@lib/dates/compare-dates';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { SessionUser } from '@session/user/session-user';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -29,6 +30,7 @@ import { compareStructural, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type Batch, loadBatchFormatters } from './batch-actions';
+import type { BatchEntry } from './records/batch-copies';
 
 type BatchFile = RecordOf<'organization-invoices-batch-file'>;
 
@@ -48,6 +50,7 @@ const EXPORTS = {
 interface Props {
   batch: Batch;
   party: Party;
+  entries: readonly BatchEntry[];
   reloadEntries: () => void;
 }
 
@@ -67,7 +70,7 @@ class AmountsWatch extends ViewState<Props> {
 
 /** Makes a batch's files, and passes them on. */
 export const BatchFiles = observer(function BatchFiles(props: Props) {
-  const { batch, party } = props;
+  const { batch, party, entries } = props;
   useViewState(AmountsWatch, props);
   const [store, queryAll] = [useService(Store), useService(QueryAll)];
   const formatters = useComputedTask(party.reference, () => loadBatchFormatters(queryAll, party));
@@ -131,6 +134,7 @@ export const BatchFiles = observer(function BatchFiles(props: Props) {
             <ExportRow
               key={file.id}
               file={file}
+              warning={warningOf(file, entries)}
               actions={
                 <>
                   <ExportButton file={file} kind="general" />
@@ -144,6 +148,21 @@ export const BatchFiles = observer(function BatchFiles(props: Props) {
     </Card>
   );
 });
+
+/** Names the invoices that were skipped after the file was made. The file still lists them, so accounting would pay them. */
+function warningOf({ createdAt }: BatchFile, entries: readonly BatchEntry[]): string | undefined {
+  const skippedSince = entries.filter(
+    (entry) =>
+      entry.batchStatus === 'skipping' &&
+      entry.organizationInvoicesBatchInvoiceStatusChanges.some(
+        ({ status, changedAt }) => status === 'skipping' && isBefore(createdAt, changedAt),
+      ),
+  );
+  if (skippedSince.length === 0) return undefined;
+
+  const numbers = skippedSince.map(({ invoiceId }) => `#${invoiceId ?? ''}`).join(', ');
+  return `Skipped since this file was made: ${numbers}. Make a new file.`;
+}
 
 const ExportButton = observer(function ExportButton({
   file,

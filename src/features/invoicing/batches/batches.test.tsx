@@ -120,6 +120,36 @@ test('a batch shows the present amounts, too, once it has a file with them', asy
   await waitFor(() => expect(screen.queryByText(/^Now \$/)).toBeNull());
 });
 
+test('a file names the invoices that were skipped since it was made, and a new file names none', async () => {
+  const { app, clock, demo, user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/invoice-batches/1',
+  });
+  const files = within(await screen.findByRole('list', { name: 'Files' }));
+
+  const [skip] = await screen.findAllByRole('button', { name: 'Mark Skip Import' });
+  if (skip) await user.click(skip);
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByRole('button', { name: 'Mark Skip Import' }));
+  const [skipped] = await waitFor(() => {
+    const entries = demo.db.where('organization-invoices-batch-invoices', { 'batch-status': 'skipping' });
+    expect(entries).toHaveLength(1);
+    return entries;
+  });
+  await files.findByText(
+    `Skipped since this file was made: #${skipped?.one('invoice')?.id}. Make a new file.`,
+  );
+
+  clock.advance(60_000);
+  await user.click(screen.getByRole('button', { name: 'Make File' }));
+  await files.findByText('Processing');
+  demo.finishWork();
+  const file = demo.db.all('organization-invoices-batch-files').at(-1);
+  await app.use(Store).find('organization-invoices-batch-file', file?.id ?? '', { reload: true });
+  await waitFor(() => expect(files.getAllByRole('button', { name: 'Download' })).toHaveLength(2));
+  expect(files.getAllByText(/^Skipped since/)).toHaveLength(1);
+});
+
 test('a batch that a colleague has processed meanwhile shows so, with the refusal', async () => {
   const { demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/invoice-batches/1' });
   await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));

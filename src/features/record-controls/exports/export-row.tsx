@@ -14,9 +14,12 @@ import { downloadFile, type FormattedFile } from './formatted-file';
 export const ExportRow = observer(function ExportRow({
   file,
   actions,
+  warning,
 }: {
   file: FormattedFile;
   actions?: ReactNode;
+  /** Says what the user must know before the file is passed on. */
+  warning?: string;
 }) {
   const formatWhen = useFormatWhen();
   const isProcessed = file.status === 'processed';
@@ -45,6 +48,7 @@ export const ExportRow = observer(function ExportRow({
         )
       }
     >
+      {isProcessed && warning && <AlertBox className="mt-2">{warning}</AlertBox>}
       {hasFailed && (
         <AlertBox tone="red" className="mt-2 whitespace-pre-wrap wrap-anywhere">
           {linesOf(file.formatterErrorsDetails).join('\n') || 'The formatter gave no reason.'}

@@ -83,7 +83,12 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
             )}
           </LoadedItems>
 
-          <BatchFiles batch={batch} party={partyOf(route)} reloadEntries={entries.reload} />
+          <BatchFiles
+            batch={batch}
+            party={partyOf(route)}
+            entries={entries.value ?? []}
+            reloadEntries={entries.reload}
+          />
 
           {batch.organizationInvoicesBatchStatusChanges.length > 0 && (
             <Card title="History">
