@@ -88,6 +88,25 @@ test.each([
   },
 );
 
+test('an invoice that was paid since the last visit has nothing left to pay', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const [invoice] = demo.db.where('trucker-invoices', { seller: 'Trucker|1' });
+  for (const payment of demo.db.where('trucker-invoice-payments', { trucker: 1 })) payment.remove();
+  const amount = invoice?.number('total-amount');
+  const remainingDue = async () => (await screen.findByText('Remaining due')).parentElement;
+
+  await visit(`/browse/branches/1/invoices/truckers/${invoice?.id}`);
+  expect(await remainingDue()).toHaveTextContent(formatCurrency(amount));
+
+  demo.db.add('trucker-invoice-payments', {
+    trucker: 1,
+    'line-items': [{ type: 'trucker-invoices', 'quickbooks-id': invoice?.text('quickbooks-id'), amount }],
+  });
+  await visit('/browse');
+  await visit(`/browse/branches/1/invoices/truckers/${invoice?.id}`);
+  expect(await remainingDue()).toHaveTextContent('$0.00');
+});
+
 test('the time cards of the detailed view can be reversed', async () => {
   const { demo, visit, user } = await startApp({ as: 'planner' });
   const [invoice] = demo.db.all('broker-invoices');

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
@@ -15,9 +16,15 @@ export const InvoicePayments = observer(function InvoicePayments({
 }: {
   invoice: RecordOf<'trucker-invoice'>;
 }) {
+  // The invoice stays in the store, so its payments would otherwise be those of the first visit.
+  const present = useComputedTask([invoice.id, invoice.quickbooksId], () => {
+    invoice.paymentsTask.retry();
+    return invoice.paymentsTask.wait();
+  });
+
   return (
     <Card title="Payments" textAlign="right">
-      <Loaded from={invoice.paymentsTask}>
+      <Loaded from={present}>
         {(payments) => (
           <>
             {payments.map(({ payment, filteredLineItems }) => (
