@@ -508,7 +508,15 @@ test('a constraint is added with a scope of the two parties, and deleted again',
   const id = constraint?.id;
 
   expect(constraint?.one('shift-scope')?.get('seller-ids')).toEqual([1]);
-  await visit(`${address}/driver-day-time-card-constraints/${id}/edit/destroy`);
+  constraint?.set({ 'can-delete': false });
+  await visit(`${address}/driver-day-time-card-constraints/${id}/edit`);
+  await screen.findByRole('button', { name: 'Save' });
+  expect(screen.queryByRole('link', { name: 'Delete' })).toBeNull();
+
+  constraint?.set({ 'can-delete': true });
+  await visit(address);
+  await visit(`${address}/driver-day-time-card-constraints/${id}/edit`);
+  await user.click(await screen.findByRole('link', { name: 'Delete' }));
   await click(user, 'Delete Constraint');
   await screen.findByText(`Successfully deleted driver day time card constraint #${id}`);
   await screen.findByRole('link', { name: 'Four-hour minimum' });

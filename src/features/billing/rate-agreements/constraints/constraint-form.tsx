@@ -67,7 +67,7 @@ export const ConstraintForm = observer(function ConstraintForm({
       submitLabel="Save"
       onCancel={toAgreement}
       deletion={
-        !constraint.isNew && (
+        constraint.canDelete && (
           <BtnLinkTo
             to="~rate-agreements.show.driver-day-time-card-constraints.show.edit.destroy"
             variant="ghost"
