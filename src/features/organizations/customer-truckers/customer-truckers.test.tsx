@@ -26,6 +26,12 @@ test('a refused removal shows its error and can be tried again', async () => {
   await screen.findByText('No truckers yet');
 });
 
+test('a customer sees its truckers, but only the branch adds one', async () => {
+  await startApp({ as: 'customer', at: '/browse/branches/1/customers/1/truckers' });
+  await screen.findByRole('list', { name: 'Truckers' });
+  expect(screen.queryByRole('button', { name: 'Add Trucker' })).toBeNull();
+});
+
 test('a first vendor id is saved after an abandoned visit, and a conflict links to the other trucker', async () => {
   const { user, demo } = await startApp({
     as: 'planner',

@@ -1,7 +1,9 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { CustomerTruckerForm } from '@features/record-controls/pickers/customer-trucker-form';
 import { isPresent } from '@lib/values/presence';
 import { CustomerRoute } from '@session/perspectives/customer-route';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { ListItem } from '@ui/lists/list-item';
@@ -14,6 +16,8 @@ import { CustomerTruckersRoute } from './customer-truckers.route';
 export const CustomerTruckersView = routeView(CustomerTruckersRoute, ({ route, modelTask }) => {
   const customer = route.enclosing(CustomerRoute).modelTask.value;
   const [isAdding, setIsAdding] = useState(false);
+  // The managers of a customer may open its truckers' pages, and see there what the branch pays. So the branch chooses them.
+  const canAdd = useService(SessionUser).isMemberOfBranch;
 
   return (
     <PageLayout
@@ -21,9 +25,11 @@ export const CustomerTruckersView = routeView(CustomerTruckersRoute, ({ route, m
       subtitle="The truckers that work for this customer directly"
       icon="trucker"
       actions={
-        <Btn variant="primary" icon="plus" isDisabled={!modelTask.value} onClick={() => setIsAdding(true)}>
-          Add Trucker
-        </Btn>
+        canAdd && (
+          <Btn variant="primary" icon="plus" isDisabled={!modelTask.value} onClick={() => setIsAdding(true)}>
+            Add Trucker
+          </Btn>
+        )
       }
     >
       <LoadedList
@@ -33,7 +39,7 @@ export const CustomerTruckersView = routeView(CustomerTruckersRoute, ({ route, m
         empty={{
           icon: 'trucker',
           title: 'No truckers yet',
-          description: "Add one of the branch's truckers.",
+          description: canAdd ? "Add one of the branch's truckers." : 'The branch adds them.',
         }}
       >
         {(link) => (
