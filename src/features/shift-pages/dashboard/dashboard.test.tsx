@@ -5,7 +5,7 @@ import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
-import { UpcomingShifts } from './sections';
+import { TimeCardStatus, UpcomingShifts } from './sections';
 
 const MINUTES_PER_DAY = 60 * 24;
 
@@ -21,6 +21,27 @@ test("a trucker's upcoming shifts are the next ten, today's first", async () => 
   const rows = await screen.findAllByRole('listitem');
   expect(rows).toHaveLength(10);
   expect(rows[0]).toHaveTextContent(formatDay(calendar.today, 'ddd, MMM D'));
+});
+
+test('a shift without a time card counts only if it needs one', async () => {
+  const { show, demo } = await startPiece();
+  const { db } = demo;
+  for (const shift of db.all('tender-job-schedule-shifts')) shift.remove();
+  for (const [isExpected, isManaged] of [
+    [true, true],
+    [false, true],
+    [true, false],
+  ]) {
+    const { shift } = addWorkingShift(db, db.calendar.at(-1, '07:00'), {
+      'is-expecting-time-card': isExpected,
+    });
+    shift.one('job-schedule-shift')?.set({ 'is-managed': isManaged });
+  }
+
+  show(<TimeCardStatus truckerId="1" />);
+
+  const label = await screen.findByText('No time card');
+  expect(label.nextElementSibling).toHaveTextContent(/^1$/);
 });
 
 test.each([

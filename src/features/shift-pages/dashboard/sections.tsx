@@ -145,6 +145,7 @@ export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Pr
           'start-date-max': endOn,
           ...ownerFilter({ organizationModelName: 'trucker', organizationId }),
         },
+        include: 'accepted-broker-tender-job-schedule-shift',
         meta: { job_schedule_shift: 'time_card_status' },
       }),
   );
@@ -156,7 +157,8 @@ export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Pr
         <CardCells>
           {TIME_CARD_STATES.map(([status, label, tone]) => {
             const { length } = shifts.filter(
-              ({ timeCardStatus, startAt }) => timeCardStatus === status && startAt && startAt < now,
+              ({ timeCardStatus, needsTimeCard, startAt }) =>
+                timeCardStatus === status && (status || needsTimeCard) && startAt && startAt < now,
             );
 
             return (
