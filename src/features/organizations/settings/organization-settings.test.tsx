@@ -216,7 +216,10 @@ test("the settings show a colleague's changes to a user who has stayed on the cu
   await screen.findByText('Not set.');
 
   await visit('/browse/branches/1/customers/1/job-sites');
-  demo.db.get('customers', 1).set({ 'billing-requirement': 'on_site' });
+  const clerk = demo.db.add('users', { name: 'Nora Quillfeather' });
+  demo.db.get('customers', 1).set({ 'billing-requirement': 'on_site', 'default-financial-contact': clerk });
   await visit('/browse/branches/1/customers/1/settings?q=billing');
   await screen.findByText('On Site');
+  await visit('/browse/branches/1/customers/1/settings?q=financial');
+  await screen.findByText('Nora Quillfeather');
 });

@@ -7,6 +7,8 @@ import { OrganizationRoute } from '@session/perspectives/organization-route';
 
 type Organization = RecordOf<'broker' | 'customer' | 'trucker'>;
 
+const CONTACTS = ['default-operations-contact', 'default-financial-contact'];
+
 export class SettingsScreen extends Screen {
   @queryParam({ replace: true }) accessor q = '';
 }
@@ -24,7 +26,15 @@ export class SettingsRoute extends Route {
   });
 }
 
-/** Reloads the organization. The server works out its values and its logo from the setting record. */
+/**
+ * Reloads the organization, because the server works out its values and its logo from the setting record. It includes what the
+ * rows name, because a colleague may have chosen a person who was not loaded yet.
+ */
 export function reloadInForce(organization: Organization) {
-  return organization.reload({ meta: { [organization.modelName]: 'logo_svg' } });
+  return organization.reload({
+    include: organization.isA('customer')
+      ? [...CONTACTS, 'default-contractor', 'customer-setting']
+      : CONTACTS,
+    meta: { [organization.modelName]: 'logo_svg' },
+  });
 }
