@@ -10,6 +10,7 @@ import { ReferenceEditor } from './reference-editor';
 import { ReferenceForm } from './reference-form';
 import { referenceLinks } from './reference-links';
 import type { ReferenceList } from './reference-list';
+import { ReferenceRecordPage } from './reference-record-page';
 
 interface Props {
   list: ReferenceList;
@@ -26,6 +27,8 @@ export const ReferenceFormPage = observer(function ReferenceFormPage({ list, ver
     route,
     afterDestroy: () => route.replaceWith(links.list),
   });
+
+  if (isItsPage && !editor.canEdit) return <ReferenceRecordPage list={list} from={from} />;
 
   function leave(record: BaseModel) {
     const page = record.id && !list.returnsToList ? links.show(record) : undefined;

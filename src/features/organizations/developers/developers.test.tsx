@@ -79,6 +79,16 @@ test("a reference type's form leads back to the list", async () => {
   await screen.findByRole('link', { name: 'Contract Number 2' });
 });
 
+test('a member who may not change the reference types reads one, without a form', async () => {
+  await start('/1/reference-types/1', {
+    as: 'outsider',
+    prepare: ({ db }) => addMember(db.get('developers', 1), db.get('users', 9), { kind: 'operations' }),
+  });
+
+  await screen.findByRole('heading', { name: 'Contract Number' });
+  expect(screen.queryByRole('textbox', { name: 'Name' })).toBeNull();
+});
+
 test('a trucker is certified, a trailer gets a multiplier of 0, and a refused change leaves it', async () => {
   const { user, demo } = await start(CLASSIFICATION, {
     prepare({ db }) {
