@@ -165,6 +165,8 @@ test("an administrator's new type below a supplier's own belongs to that supplie
   await user.click(await screen.findByRole('button', { name: `More actions for ${nameOf(own)}` }));
   await user.click(await screen.findByRole('menuitem', { name: 'New Sub Type' }));
   await user.type(await screen.findByRole('textbox', { name: /^Name/ }), 'Winter');
+  // The list came with all sub types, so no row has asked for its own.
+  expect(demo.requests.filter(({ address }) => /\d\/material-sub-types/.test(address))).toEqual([]);
   press('Create');
 
   await waitFor(() =>

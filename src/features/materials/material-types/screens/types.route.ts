@@ -49,7 +49,8 @@ export class AdminTypesRoute extends Route {
 
     return yield* this.use(QueryAll).perform('material-type', {
       filter: { ...supplier, ...parentFilter(this.screen) },
-      include: INCLUDE,
+      // The list itself lacks the suppliers' types. Without their sub types, each of their rows would send its own request.
+      include: `${INCLUDE},material-sub-types.material-sub-types`,
       sort: 'name',
     });
   });
