@@ -114,6 +114,18 @@ test('other dates are not narrowed to a day of those before them', async () => {
   await waitFor(() => expect(figure('Total')).toMatch(/[1-9]/));
 });
 
+test("another driver's days are not narrowed to the driver before", async () => {
+  const { demo, user, visit } = await startApp({ as: 'trucker', at: `${TRUCKER}/driver-revenue-report` });
+  const colleague = lastWeeksCards(demo.db)
+    .map((card) => card.one('driver'))
+    .find((driver) => driver?.id !== '5');
+  await pickOption(user, 'Shown: driver', 'Dale Kowalczyk');
+  await user.keyboard('{Escape}');
+
+  await visit(`${TRUCKER}/driver-revenue-report?driverId=${colleague?.id}`);
+  await waitFor(() => expect(figure('Total')).toMatch(/[1-9]/));
+});
+
 test('driver days stand by day, the newest first, and then by driver, until another order is chosen', async () => {
   const { user, networkIdle } = await startApp({ as: 'trucker', at: `${TRUCKER}/driver-revenue-report` });
   const table = await screen.findByRole('table', { name: 'Driver Days' });

@@ -85,6 +85,14 @@ export class DriverRevenue extends ViewState<Props> {
       () => [this.props.startOn, this.props.endOn],
       () => (this.dateFilters = []),
     );
+    // These filters name the former driver, and the jobs of that driver.
+    this.watch(
+      () => [this.props.truckerId, this.props.driverId],
+      () => {
+        this.driverFilters = [];
+        this.jobNameFilters = [];
+      },
+    );
     this.watch(
       () => [...Object.values(this.props), this.isManager],
       () => this.loadTask.start(),
