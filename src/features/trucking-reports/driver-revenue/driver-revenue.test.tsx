@@ -181,6 +181,20 @@ test('drivers of one name have a total each', async () => {
   expect(within(table).getAllByRole('row', { name: /^Ann Lee/ }).length).toBeGreaterThan(1);
 });
 
+test("a branch's drivers load only when the user opens their list", async () => {
+  const { demo, user, router, networkIdle } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/monitor/driver-revenue-report',
+  });
+  await networkIdle();
+  expect(JSON.stringify(demo.requests)).not.toContain('having-trucker-membership-with');
+
+  await user.click(screen.getByRole('combobox', { name: 'Driver' }));
+  await user.keyboard('Dale');
+  await user.click(await screen.findByRole('option', { name: 'Dale Kowalczyk' }));
+  await waitFor(() => expect(router.current?.query).toEqual({ driverId: '5' }));
+});
+
 test("another trucker's drivers are all shown, whichever was chosen before", async () => {
   const { demo, user, router } = await startApp({
     as: 'planner',

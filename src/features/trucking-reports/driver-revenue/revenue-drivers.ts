@@ -1,5 +1,6 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
+import { fewAtOnce } from '@data/loading/few-at-once';
 import { uniqBy } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import { type Driver, hasOnlyOwnDrivers, loadOwnDrivers } from '@records/driver-days/own-drivers';
@@ -28,10 +29,8 @@ export function* driversOnOffer(owner: Owner, scope: Scope): Flow<readonly Drive
   if (truckerId && seesOnlyOwnDrivers(owner, scope)) return yield* loadOwnDrivers(owner, truckerId);
 
   const ids = truckerId ? [truckerId] : yield* truckerIdsOf(owner, branchId);
-  const lists = ids.map((id) => owner.app.use(DriverOptions).forTrucker(id));
+  const options = owner.app.use(DriverOptions);
+  const lists = yield* fewAtOnce(ids.map((id) => () => options.forTrucker(id).load()));
 
-  let drivers: readonly Driver[] = [];
-  for (const list of lists) drivers = uniqBy([...drivers, ...(yield* list.load())], 'id');
-
-  return drivers;
+  return uniqBy(lists.flat(), 'id');
 }

@@ -14,6 +14,7 @@ import { MultiSelect } from '@ui/selects/multi-select';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { ALL_DRIVERS, type DriverRevenue, driverNameOf } from './driver-revenue';
 import { amountOf, shortfallOf, totalOf } from './revenue-amounts';
 import { RevenueTable } from './revenue-table';
@@ -44,18 +45,7 @@ export const RevenueReport = observer(function RevenueReport({ screen, revenue }
       isLoading={loadTask.isRunning}
       toolbar={
         <ListFilters screen={screen}>
-          {isByDriver && (
-            <Select
-              label="Driver"
-              isLabelHidden
-              isClearable
-              blankLabel="All drivers"
-              {...loadingProps(revenue.drivers)}
-              options={idOptions(revenue.drivers.value ?? [], 'name')}
-              value={props.driverId === ALL_DRIVERS ? null : (props.driverId ?? null)}
-              onChange={(id) => screen.changeParam('driverId', id)}
-            />
-          )}
+          {isByDriver && <DriverSelect screen={screen} revenue={revenue} />}
         </ListFilters>
       }
       from={from}
@@ -70,6 +60,28 @@ export const RevenueReport = observer(function RevenueReport({ screen, revenue }
         </>
       )}
     </ReportPage>
+  );
+});
+
+/** Loads the drivers when the user opens the list, because a whole branch needs a request for each of its truckers. */
+const DriverSelect = observer(function DriverSelect({ screen, revenue }: Props) {
+  const { driverId = ALL_DRIVERS } = revenue.props;
+  const chosenId = driverId === ALL_DRIVERS ? null : driverId;
+  const [wasOpened, setOpened] = useState(false);
+  const drivers = wasOpened || chosenId ? revenue.drivers : undefined;
+
+  return (
+    <Select
+      label="Driver"
+      isLabelHidden
+      isClearable
+      blankLabel="All drivers"
+      onOpen={() => setOpened(true)}
+      {...(drivers && loadingProps(drivers))}
+      options={idOptions(drivers?.value ?? [], 'name')}
+      value={chosenId}
+      onChange={(id) => screen.changeParam('driverId', id)}
+    />
   );
 });
 
