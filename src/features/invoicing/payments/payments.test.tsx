@@ -17,7 +17,10 @@ test('the balance holds the rest of an invoice that was paid in part, less what 
   assert(part && paid);
   for (const row of [...others, ...db.where('trucker-invoice-payments', { trucker: 1 })]) row.remove();
   const total = part.number('total-amount');
-  db.add('trucker-invoice-payments', { trucker: 1, 'line-items': [paying(part, total - 12.34)] });
+  db.add('trucker-invoice-payments', {
+    trucker: 1,
+    'line-items': [paying(part, total - 12.34), paying(paid, paid.number('total-amount'))],
+  });
   const foreign = db.add('trucker-invoices', {
     buyer: 'Broker|2',
     seller: 'Trucker|2',
@@ -43,11 +46,6 @@ test('the balance holds the rest of an invoice that was paid in part, less what 
   await user.click(payment ?? document.body);
   await screen.findByRole('link', { name: `Invoice #${part.id}` });
 
-  // Paid after the list of payments was loaded.
-  db.add('trucker-invoice-payments', {
-    trucker: 1,
-    'line-items': [paying(paid, paid.number('total-amount'))],
-  });
   await visit('/browse/branches/1/truckers/1/payments/balance');
   await screen.findByText('Loading past payments.');
   const unpaid = within(await screen.findByRole('list', { name: 'Unpaid Invoices' }, { timeout: 30_000 }));

@@ -44,10 +44,7 @@ export class BalanceRoute extends Route {
     const [queryAll, clock, trucker] = [this.use(QueryAll), this.use(Clock), this.param('trucker_id')];
     this.currentStep = 0;
 
-    // The payments were loaded when the user entered this area. An invoice that was paid since would count as open.
-    const paymentsTask = this.enclosing(PaymentsRoute).modelTask;
-    if (paymentsTask.isLoaded) paymentsTask.reload();
-    const payments = yield* this.step(1500, paymentsTask.wait());
+    const payments = yield* this.step(1500, this.enclosing(PaymentsRoute).modelTask.wait());
     yield* this.step(10, all(payments.map((payment) => payment.addInvoicesToLineItemsTask.perform())));
     const invoicesWithPayments = uniq(
       compact(payments.flatMap(({ linkedLineItems }) => linkedLineItems.map(({ invoice }) => invoice))),
