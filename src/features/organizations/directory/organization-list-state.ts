@@ -5,7 +5,6 @@ import type { PagedLoadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
-import { BackTransition } from '@data/loading/back-transition';
 import { QueryAll } from '@data/loading/query-all';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
 import { loadAllPages } from '@data/paging/load-all-pages';
@@ -140,9 +139,7 @@ export class OrganizationListState<Kind extends ListedKind>
   private loadFirstPage(): void {
     const { modelName, filter } = this.props;
     const { include, sort } = KINDS[modelName];
-    // After "Back", load enough rows for the user to find the organization from which they return.
-    const limit = this.use(BackTransition).hasBackTransition ? 100 : PAGE_LIMIT;
 
-    this.pages.start({ filter, include, sort, page: { limit } });
+    this.pages.start({ filter, include, sort, page: { limit: PAGE_LIMIT } });
   }
 }

@@ -1,7 +1,6 @@
-import { BackTransition } from '@data/loading/back-transition';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { OrganizationList } from './organization-list';
 
 const IN_BRANCH = { filter: { broker: '1' }, empty: { title: 'Nobody here' } };
@@ -38,20 +37,6 @@ test('customers further down can be reached although the business units cannot b
 
   await screen.findByText('Zeta 9');
   await screen.findByText(/Not for you/);
-});
-
-test.each([
-  [false, '15'],
-  [true, '100'],
-])('the first page after "Back" is long enough for the former place: %s', async (isBack, limit) => {
-  const { app, demo, show } = await startPiece();
-  vi.spyOn(app.use(BackTransition), 'hasBackTransition', 'get').mockReturnValue(isBack);
-
-  show(<OrganizationList {...IN_BRANCH} modelName="customer" />);
-  await rowsOf('Customers');
-
-  const [first] = demo.requests.filter(({ address }) => address.startsWith('/v1/customers?'));
-  expect(decodeURIComponent(first?.address ?? '')).toContain(`page[limit]=${limit}`);
 });
 
 test('organizations of other kinds are listed by name', async () => {
