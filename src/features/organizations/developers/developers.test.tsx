@@ -79,16 +79,6 @@ test("a reference type's form leads back to the list", async () => {
   await screen.findByRole('link', { name: 'Contract Number 2' });
 });
 
-test('a new reference type must apply to something, because it is offered nowhere otherwise', async () => {
-  const { user, demo } = await start('/1/reference-types/new', { as: 'developer' });
-
-  await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Bond Number');
-  await user.click(button('Create'));
-
-  await screen.findByText("Applies to can't be blank");
-  expect(demo.db.where('developer-reference-types', { name: 'Bond Number' })).toEqual([]);
-});
-
 test('a member who may not change the reference types reads one, without a form', async () => {
   await start('/1/reference-types/1', {
     as: 'outsider',

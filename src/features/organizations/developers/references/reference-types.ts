@@ -26,8 +26,6 @@ export const screens = referenceScreens(
       name: fields.text({ rules: validates.presence() }),
       subjectTypes: fields.choices<string>(['JobProductionPlan', 'Project'], {
         label: 'Applies to',
-        // A type that applies to nothing is offered nowhere.
-        rules: validates.presence(),
         labelOf: (type) => (type === 'JobProductionPlan' ? 'Plan' : formatKey(type)),
       }),
     },
