@@ -4,8 +4,10 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { Clock } from '@platform/clock/clock';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { costCodeSubtotals } from './cost-code-subtotals';
+import { InvoicePayments } from './invoice-payments';
 
 const share = (cost_code_id: number | null, percentage: number) => ({ cost_code_id, percentage });
 
@@ -105,6 +107,26 @@ test('an invoice that was paid since the last visit has nothing left to pay', as
   await visit('/browse');
   await visit(`/browse/branches/1/invoices/truckers/${invoice?.id}`);
   expect(await remainingDue()).toHaveTextContent('$0.00');
+});
+
+test('another invoice never shows the payments of the one before', async () => {
+  const { demo, store, show } = await startPiece({ as: 'planner' });
+  const [paid, open] = demo.db.where('trucker-invoices', { seller: 'Trucker|1' });
+  for (const payment of demo.db.where('trucker-invoice-payments', { trucker: 1 })) payment.remove();
+  demo.db.add('trucker-invoice-payments', {
+    trucker: 1,
+    'line-items': [{ type: 'trucker-invoices', 'quickbooks-id': paid?.text('quickbooks-id'), amount: 12.34 }],
+  });
+  const invoices = await Promise.all(
+    [paid, open].map((row) => store.find('trucker-invoice', row?.id ?? '', { include: 'seller' })),
+  );
+  const [first, second] = invoices.map((invoice) => <InvoicePayments key="page" invoice={invoice} />);
+
+  const { rerender } = show(first);
+  await screen.findByText('$12.34');
+  rerender(second);
+  expect(screen.queryByText('$12.34')).toBeNull();
+  await screen.findByText('Remaining due');
 });
 
 test('the time cards of the detailed view can be reversed', async () => {

@@ -24,7 +24,7 @@ export const InvoicePayments = observer(function InvoicePayments({
 
   return (
     <Card title="Payments" textAlign="right">
-      <Loaded from={present}>
+      <Loaded from={present.current}>
         {(payments) => (
           <>
             {payments.map(({ payment, filteredLineItems }) => (
