@@ -138,7 +138,7 @@ export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Pr
   const load = useComputedTask(
     [truckerId, useService(NavHierarchy).today] as const,
     ([organizationId, endOn]) =>
-      queryAll.perform('shift-progress-scoreboard.job-schedule-shift', {
+      queryAll.perform('trucker-dashboard.job-schedule-shift', {
         filter: {
           'on-accepted-broker-tender': true,
           'start-date-min': addDays(endOn, -TIME_CARD_DAYS_BACK),

@@ -53,12 +53,6 @@ export class ScoreboardShift extends lightCopy(
     return this.meta.time_card_status?.status ?? null;
   }
 
-  get needsTimeCard(): boolean {
-    return (
-      this.isManaged !== false && this.acceptedBrokerTenderJobScheduleShift?.isExpectingTimeCard !== false
-    );
-  }
-
   get timeCardStatusSortOrder(): number {
     return SETTLING_ORDER.indexOf(this.timeCardStatus ?? '') + 1;
   }
@@ -68,14 +62,9 @@ export class ScoreboardShift extends lightCopy(
   }
 }
 
-export class ScoreboardWorkingShift extends lightCopy(
-  BOARD,
-  'tender-job-schedule-shift',
-  ['isExpectingTimeCard'],
-  {
-    materialTransactions: hasMany('material-transaction', { sync: true }),
-  },
-) {
+export class ScoreboardWorkingShift extends lightCopy(BOARD, 'tender-job-schedule-shift', [], {
+  materialTransactions: hasMany('material-transaction', { sync: true }),
+}) {
   get acceptedMaterialTransactions(): ScoreboardTicket[] {
     return acceptedLoads(this.materialTransactions);
   }
