@@ -9,12 +9,11 @@ import type { FilteredScreen } from '@ui/filters/filtered-screen';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
-import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
+import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { ALL_DRIVERS, type DriverRevenue, driverNameOf } from './driver-revenue';
 import { amountOf, shortfallOf, totalOf } from './revenue-amounts';
 import { RevenueTable } from './revenue-table';
@@ -67,8 +66,7 @@ export const RevenueReport = observer(function RevenueReport({ screen, revenue }
 const DriverSelect = observer(function DriverSelect({ screen, revenue }: Props) {
   const { driverId = ALL_DRIVERS } = revenue.props;
   const chosenId = driverId === ALL_DRIVERS ? null : driverId;
-  const [wasOpened, setOpened] = useState(false);
-  const drivers = wasOpened || chosenId ? revenue.drivers : undefined;
+  const { choices, loading } = useWhenOpened(revenue.drivers, { hasValue: chosenId !== null });
 
   return (
     <Select
@@ -76,9 +74,8 @@ const DriverSelect = observer(function DriverSelect({ screen, revenue }: Props) 
       isLabelHidden
       isClearable
       blankLabel="All drivers"
-      onOpen={() => setOpened(true)}
-      {...(drivers && loadingProps(drivers))}
-      options={idOptions(drivers?.value ?? [], 'name')}
+      {...loading}
+      options={idOptions(choices, 'name')}
       value={chosenId}
       onChange={(id) => screen.changeParam('driverId', id)}
     />
