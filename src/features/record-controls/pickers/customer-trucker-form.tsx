@@ -5,7 +5,6 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { canWork } from '@lib/hauling/who-can-work';
 import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
@@ -50,7 +49,7 @@ export const CustomerTruckerForm = observer(function CustomerTruckerForm({ custo
         model="trucker"
         from={truckers}
         labelOf="companyName"
-        only={(trucker) => canWork(trucker) && !linkedIds.has(trucker.id)}
+        only={(trucker) => !linkedIds.has(trucker.id)}
       />
     </Form>
   );

@@ -74,19 +74,17 @@ test('typing finds a supplier that was added after the list had loaded', async (
   expect(screen.getAllByRole('option')).toHaveLength(1);
 });
 
-test('a customer is offered only the active truckers that it is not linked to yet', async () => {
+test('a customer is offered only the truckers that it is not linked to yet', async () => {
   const { demo, store, show, user } = await startPiece();
   const row = demo.db.add('customers', { 'company-name': 'Aardvark Paving', broker: 1 });
-  const [linked, other, inactive] = demo.db.get('brokers', 1).many('truckers');
-  inactive?.set({ 'is-active': false });
+  const [linked, other] = demo.db.get('brokers', 1).many('truckers');
   demo.db.add('customer-truckers', { customer: row, trucker: linked });
   const customer = await store.find('customer', row.id, { include: 'broker,customer-truckers.trucker' });
 
   show(<CustomerTruckerForm customer={customer} onDone={() => {}} />);
   await user.click(screen.getByRole('combobox'));
   const option = await screen.findByRole('option', { name: other?.text('company-name') });
-  for (const trucker of [linked, inactive])
-    expect(screen.queryByRole('option', { name: trucker?.text('company-name') })).toBeNull();
+  expect(screen.queryByRole('option', { name: linked?.text('company-name') })).toBeNull();
 
   await user.click(option);
   await user.click(screen.getByRole('button', { name: 'Add Trucker' }));
