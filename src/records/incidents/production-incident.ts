@@ -32,8 +32,10 @@ export class ProductionIncident extends record(
     return validations(this, () => ({
       netImpactMinutes: impactRule(),
       netImpactDollars: impactRule(),
+      // A saved machine stays valid after it has left the plan, because a broken one is often replaced there.
       equipment:
         Boolean(this.equipmentId) &&
+        this.changedRelationships().includes('equipment') &&
         validates.async({ dependsOn: this.jobProductionPlanId }, () => checkEquipment(this)),
     }));
   }

@@ -94,6 +94,33 @@ test('an incident shows its severity, and can be saved, while the choices cannot
   await waitFor(() => expect(row.text('description')).toBe('Cones blew over'));
 });
 
+async function editBreakdown() {
+  const piece = await start();
+  const { demo, store, show } = piece;
+  for (const requirement of demo.db.get('job-production-plans', 1).many('equipment-requirements'))
+    requirement.remove();
+  const row = demo.db.add('production-incidents', {
+    subject: 'JobProductionPlan|1',
+    'job-production-plan': 1,
+    kind: 'equipment',
+    equipment: demo.db.all('equipments')[0],
+    'start-at': demo.db.calendar.at(0, '08:00'),
+  });
+  const incident = await store.find('incident', row.id, { include: 'equipment' });
+  show(<IncidentForm incident={incident} afterSave={() => {}} onCancel={() => {}} />);
+
+  return { ...piece, row };
+}
+
+test('a breakdown can be completed after the broken machine has left the plan', async () => {
+  const { user, row } = await editBreakdown();
+
+  await user.type(await description(), 'Worn belt');
+  await user.click(button('Save'));
+  await waitFor(() => expect(row.text('description')).toBe('Worn belt'));
+  expect(row.one('equipment')).toBeDefined();
+});
+
 test('a slow line shows at once that the form is on its way', async () => {
   const { demo, plan, open } = await start();
   const release = demo.faults.hold({ path: /\/v1\/incidents\?.*filter\[id\]=-1/ });
