@@ -121,6 +121,15 @@ test('a breakdown can be completed after the broken machine has left the plan', 
   expect(row.one('equipment')).toBeDefined();
 });
 
+test('an incident whose kind is corrected is no longer about a machine', async () => {
+  const { user, row } = await editBreakdown();
+
+  await pickOption(user, 'Kind', 'Plant');
+  await user.click(button('Save'));
+  await waitFor(() => expect(row.text('kind')).toBe('plant'));
+  expect(row.one('equipment')).toBeUndefined();
+});
+
 test('a slow line shows at once that the form is on its way', async () => {
   const { demo, plan, open } = await start();
   const release = demo.faults.hold({ path: /\/v1\/incidents\?.*filter\[id\]=-1/ });

@@ -34,7 +34,11 @@ export function useIncidentEditor(
     }),
     beforeValidate(model) {
       // The form has hidden these inputs, because the user has changed the kind or the shift. Their values must not be saved.
-      if (!concernsEquipment(model)) model.rollbackField('equipment');
+      if (!concernsEquipment(model)) {
+        model.rollbackField('equipment');
+        const { kind, natures } = model.changedAttributes();
+        if (model.equipmentId && (kind ?? natures)) model.equipmentId = null;
+      }
       if (model.isDownTime && !concernsShift(model)) model.isDownTime = false;
     },
     *submit(model): Flow<boolean> {
