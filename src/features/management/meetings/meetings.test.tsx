@@ -53,6 +53,20 @@ test('a retry after a refused attendee makes no twins, and drops the meeting of 
   expect(saved.map((each) => each.many('meeting-attendees').length)).toEqual([1, 1, 1]);
 });
 
+test('whoever chooses several days for a saved meeting reads which button holds one on each', async () => {
+  const { user } = await startApp({
+    at: `${MEETINGS}/901/edit`,
+    prepare({ db }) {
+      const startAt = db.calendar.at(-7, '14:00');
+      db.add('meetings', { id: 901, subject: 'Review', organization: 'Customer|1', 'start-at': startAt });
+    },
+  });
+  const days = within(await screen.findByRole('grid'));
+  for (const day of [10, 11]) await user.click(days.getByText(day));
+
+  await screen.findByText(/^2 days chosen\. “Save as Duplicate” holds a meeting on each/);
+});
+
 test('a meeting is held at the typed times, also if its time zone is chosen after them', async () => {
   const { user, demo } = await startApp({
     as: 'planner',

@@ -88,11 +88,7 @@ export const MeetingForm = observer(function MeetingForm({
         />
         {!isSafetyMeeting && draft.startAt && (
           <div className="space-y-2">
-            <p className="text-sm text-ink-muted">
-              {selectedDays.length > 0
-                ? `${countOf(selectedDays.length, 'day')} chosen, in place of the start’s own.`
-                : `To hold ${draft.isNew ? 'it' : 'duplicates'} at these times on several days, choose each of them.`}
-            </p>
+            <p className="text-sm text-ink-muted">{daysHint(draft)}</p>
             <MultiDayCalendar
               label="Days"
               value={selectedDays}
@@ -128,3 +124,14 @@ export const MeetingForm = observer(function MeetingForm({
     </Form>
   );
 });
+
+function daysHint({ isNew, selectedDays }: MeetingDraft): string {
+  if (selectedDays.length === 0)
+    return `To hold ${isNew ? 'it' : 'duplicates'} at these times on several days, choose each of them.`;
+
+  const chosen = `${countOf(selectedDays.length, 'day')} chosen`;
+
+  return isNew || selectedDays.length === 1
+    ? `${chosen}, in place of the start’s own.`
+    : `${chosen}. “Save as Duplicate” holds a meeting on each of them. “Update” moves this one to the last.`;
+}
