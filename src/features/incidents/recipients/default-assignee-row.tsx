@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { memberChoices } from '@features/management/assignees/member-options';
+import { memberChoices, useMemberOptions } from '@features/management/assignees/member-options';
 import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { Btn } from '@ui/buttons/btn';
@@ -12,6 +12,7 @@ import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { Select } from '@ui/selects/select';
+import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
@@ -55,6 +56,7 @@ interface EditorProps extends Props {
 
 const Editor = observer(function Editor({ customer, kind, stored, onDone }: EditorProps) {
   const store = useService(Store);
+  const { choices, loading } = useWhenOpened(useMemberOptions({ type: 'customer', id: customer.id }));
 
   const form = useForm({
     model: useFormValues({ defaultAssigneeId: stored?.defaultAssigneeId ?? null }),
@@ -76,11 +78,12 @@ const Editor = observer(function Editor({ customer, kind, stored, onDone }: Edit
       <Form form={form} submitLabel="Save" onCancel={onDone}>
         <Select<string>
           {...form.field('defaultAssigneeId', { label: formatKey(kind) })}
+          {...loading}
           isClearable
           blankLabel="Nobody"
           hint={stored && 'With nobody chosen, there is no default any more.'}
           selectedLabel={stored?.defaultAssignee?.name}
-          options={sortBy(memberChoices(customer.teamMemberOptions), 'label')}
+          options={sortBy(memberChoices(choices), 'label')}
         />
       </Form>
     </CardBody>

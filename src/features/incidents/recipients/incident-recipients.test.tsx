@@ -1,4 +1,4 @@
-import { membersOf } from '@demo/domains/people/members';
+import { addMember, membersOf } from '@demo/domains/people/members';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -43,6 +43,15 @@ test('a default assignee is set, stays when saved as it is, and goes when nobody
   await user.keyboard('{Delete}');
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(assigneeIds()).toEqual([]));
+});
+
+test('somebody who joins the customer can be chosen as a default assignee at once', async () => {
+  const { user, demo } = await startApp({ at: `${INCIDENTS}/default-assignees` });
+  const edit = await screen.findByRole('button', { name: 'Edit Theft' });
+
+  addMember(demo.db.get('customers', 1), demo.db.add('users', { name: 'Maria Lindqvist' }));
+  await user.click(edit);
+  await pickOption(user, 'Theft', 'Maria Lindqvist');
 });
 
 test('somebody subscribes to one incident, and a refused unsubscribe says so', async () => {

@@ -5,7 +5,6 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { CustomerRoute } from '@session/perspectives/customer-route';
-import { reloadCustomerMeta } from '../reload-customer-meta';
 
 export class DefaultAssigneesRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<RecordOf<'customer'>> {
@@ -17,8 +16,6 @@ export class DefaultAssigneesRoute extends Route {
     });
     yield* this.use(IncidentMetadata).load();
 
-    return customer.meta.team_member_options
-      ? customer
-      : yield* reloadCustomerMeta(customer, 'team_member_options');
+    return customer;
   });
 }
