@@ -67,7 +67,7 @@ test('closing open incidents leaves none of the others out of the next page', as
   await waitFor(() => expect(feed.incidents).toHaveLength(30));
 });
 
-test('work is added to the open incident, and its row follows what the server makes of that', async () => {
+test('work is added to the open incident for the user’s own branch, and its row follows what the server makes of that', async () => {
   const { user, demo } = await start();
 
   await user.click(await screen.findByRole('button', { name: 'Add Action Item' }));
@@ -76,6 +76,8 @@ test('work is added to the open incident, and its row follows what the server ma
   await user.keyboard('{Enter}');
 
   await screen.findByText('Tie the ladder');
+  const [item] = demo.db.where('action-items', { title: 'Tie the ladder' });
+  expect(item?.one('responsible-organization')).toBe(demo.db.get('brokers', 1));
   await waitFor(() =>
     expect(screen.getByRole('button', { name: 'Ladder' }).closest('li')?.textContent).toContain('Processing'),
   );

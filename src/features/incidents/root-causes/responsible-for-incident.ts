@@ -6,7 +6,7 @@ import type { SessionUser } from '@session/user/session-user';
 /** Returns the organizations that can take on action items of the incident. The user's own side comes first. */
 export function responsibleForIncident(
   incident: RecordOf<'incident'>,
-  { isMemberOfBranch }: Pick<SessionUser, 'isMemberOfBranch'>,
+  { isMemberOfBranch, membershipOptions }: Pick<SessionUser, 'isMemberOfBranch' | 'membershipOptions'>,
 ): NamedOrganization[] {
   const { subject, customer, customerId, broker, brokerId } = incident;
   const site = subject?.isA('material-site') ? subject : undefined;
@@ -21,5 +21,8 @@ export function responsibleForIncident(
     customerId ? { type: 'customer', id: customerId, name: customer?.companyName ?? 'The customer' } : null,
   ];
 
-  return compact(isMemberOfBranch ? [branch, ...others] : [...others, branch]);
+  // The feed of all incidents has no branch in view, so this also asks for the branch of the incident.
+  const isOfBranch = isMemberOfBranch || membershipOptions.isMemberOfBroker(brokerId);
+
+  return compact(isOfBranch ? [branch, ...others] : [...others, branch]);
 }
