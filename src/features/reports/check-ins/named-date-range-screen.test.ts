@@ -53,6 +53,15 @@ test('after midnight, today is the new day', async () => {
   expect(loads.at(-1)).toBe('2024-03-17 2024-03-17');
 });
 
+test('a time limit that was set yesterday holds at the same time today', async () => {
+  const { screen } = await open('/now?selectedNamedDateRange=today');
+  screen.setStartAtMax('2024-03-16T07:00:00-05:00');
+
+  vi.setSystemTime(new Date('2024-03-17T08:00-05:00'));
+  screen.selectNamedDateRange('today');
+  expect(screen.latestStart).toEqual(new Date('2024-03-17T07:00:00-05:00'));
+});
+
 test('only today keeps a time limit, and an unknown name changes no days', async () => {
   const { screen } = await open('/now');
   screen.setStartAtMax('2024-03-16T09:00:00-05:00');

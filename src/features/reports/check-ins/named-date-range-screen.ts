@@ -1,9 +1,10 @@
 import type { Behaviour } from '@core/router/behaviour';
 import type { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { type Day, isValidIsoDate } from '@lib/dates/day';
+import { type Day, isValidIsoDate, validDay } from '@lib/dates/day';
 import { DEFAULT_NAMED_DATE_RANGE, namedDateRanges, type NamedDateRange } from '@lib/dates/day-ranges';
 import { isValidDate, toDate, type Instant } from '@lib/dates/instant';
+import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -21,10 +22,17 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
   /** Shifts that start later than this do not count. Only the range "today" sets it. */
   @queryParam(RELOADS) accessor startAtMax: string | null = null;
 
-  /** `startAtMax` as a date. Undefined if the address has no valid one. */
+  /**
+   * The time of day of `startAtMax`, on the last day of the range. If a limit was set yesterday, "today" keeps its time. Undefined if
+   * the address has no valid limit.
+   */
   get latestStart(): Date | undefined {
+    const zone = this.defaultTimeZoneId;
+    const lastDay = validDay(this.endOn);
     const instant = new Date(this.startAtMax ?? '');
-    return isValidDate(instant) ? instant : undefined;
+    if (!isValidDate(instant)) return undefined;
+
+    return lastDay ? instantAt(lastDay, timeOf(instant, zone), zone) : instant;
   }
 
   /** The organization of the report. A day begins at midnight in its time zone. */
