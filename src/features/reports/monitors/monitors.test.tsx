@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -22,10 +22,10 @@ test.each([
   expect(router.isActive('monitor')).toBe(isAdmitted);
 });
 
-test('a section’s address leads to one of its own reports, or else to the index', async () => {
+test('the way up from a report in a section leads to the list of reports', async () => {
   const monitor = '/browse/branches/1/customers/1/monitor';
-  const { router, networkIdle } = await startApp({ as: 'planner', at: `${monitor}/volume` });
-  await networkIdle();
+  const { user, router } = await startApp({ as: 'customer', at: `${monitor}/volume/trucking-volume` });
 
-  expect(router.current?.path).toMatch(new RegExp(`^${monitor}(/volume/.+)?$`));
+  await user.click(await screen.findByRole('link', { name: 'Back to Volume' }));
+  await waitFor(() => expect(router.current?.path).toBe(monitor));
 });

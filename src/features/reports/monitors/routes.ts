@@ -2,7 +2,6 @@ import { type Attachment, mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
 const INDEX: Attachment = { title: 'Monitor', page: () => import('./screens/monitor.view') };
-const section = () => import('./screens/monitor-section.route');
 
 export const routes = [
   mount('', {
@@ -16,7 +15,7 @@ export const routes = [
   mount(BRANCH, { monitor: { ...INDEX, sidebar: { icon: 'monitor' } } }),
   mount([CUSTOMER, TRUCKER], {
     monitor: { ...INDEX, sidebar: { icon: 'monitor' } },
-    'monitor.trucker-management': { title: 'Trucker Management', page: section },
+    'monitor.trucker-management': { title: 'Trucker Management', redirect: '~monitor' },
   }),
-  mount(CUSTOMER, { 'monitor.volume': { title: 'Volume', page: section } }),
+  mount(CUSTOMER, { 'monitor.volume': { title: 'Volume', redirect: '~monitor' } }),
 ];
