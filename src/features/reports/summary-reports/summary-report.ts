@@ -3,12 +3,13 @@ import type { RecordName } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { labelIn } from '@features/reports/shift-analytics/levels';
 import type { DayRange } from '@lib/dates/day-ranges';
+import { groupToMap } from '@lib/lists/group-by';
 import type { NumberFormat } from '@lib/numbers/format-number';
+import { sum } from '@lib/numbers/statistics';
 import { underscore } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { lookUp } from '@lib/values/objects';
-import { isBlank } from '@lib/values/presence';
-import { nameIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
+import { figureIn, nameIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
 import type { FilterInputProps } from '@ui/filters/filter';
 import type { IconSource } from '@ui/icons/icon';
 import type { ReactNode } from 'react';
@@ -123,8 +124,9 @@ export function chartData(rows: readonly SummaryRow[], { groupBy, xLevels, colum
       ]),
     );
   const xLabels = [...labelByValue(xLevels)].toSorted(([a], [b]) => numericOrder.compare(a, b));
-  const cells = new Map(
-    rows.map((row) => [JSON.stringify([nameIn(row, groupBy), valueIn(row, xLevels)]), row[column]]),
+  // Two suppliers can each have a material of the same name. The chart has one line for both.
+  const rowsOfPoints = groupToMap(rows, (row) =>
+    JSON.stringify([nameIn(row, groupBy), valueIn(row, xLevels)]),
   );
 
   return {
@@ -132,12 +134,17 @@ export function chartData(rows: readonly SummaryRow[], { groupBy, xLevels, colum
     labels: xLabels.map(([day, label]) => (xLevels[0] === 'date' ? day : label)),
     series: [...labelByValue([groupBy])].map(([name, label]) => ({
       label,
-      values: xLabels.map(([x]) => {
-        const cell = cells.get(JSON.stringify([name, x]));
-        return isBlank(cell) ? null : Number(cell);
-      }),
+      values: xLabels.map(([x]) => totalOf(rowsOfPoints.get(JSON.stringify([name, x])), column)),
     })),
   };
+}
+
+/** Adds up a column. Returns null if no row has a figure, or if several have a percentage, because these cannot be added. */
+function totalOf(rows: readonly SummaryRow[] | undefined, column: string): number | null {
+  const figures = (rows ?? []).map((row) => figureIn(row, column)).filter((figure) => figure !== null);
+  if (figures.length === 0 || (figures.length > 1 && column.endsWith('_pct'))) return null;
+
+  return sum(figures);
 }
 
 const valueIn = (row: SummaryRow, levels: readonly string[]) =>

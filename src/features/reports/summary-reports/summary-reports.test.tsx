@@ -159,6 +159,16 @@ test('a chart orders its labels by number, and leaves a gap where a series has n
   });
 });
 
+test('a chart adds up what two suppliers have sold of materials with the same name', () => {
+  const rows = [
+    { material_type_id: 1, material_type_name: 'Surface', month: 5, tons_sum: 100 },
+    { material_type_id: 2, material_type_name: 'Surface', month: 5, tons_sum: 50 },
+  ];
+
+  const { series } = chartData(rows, { groupBy: 'material_type', xLevels: ['month'], column: 'tons_sum' });
+  expect(series).toEqual([{ label: 'Surface', values: [150] }]);
+});
+
 test('a chart over New Year has each month with its year', async () => {
   const { demo, user } = await startApp({
     as: 'planner',
