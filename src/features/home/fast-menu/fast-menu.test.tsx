@@ -288,6 +288,33 @@ test('a page is chosen first and then its organization; an administrator can act
   expect(await screen.findByRole('button', { name: `Masquerade as ${name}` })).toBeVisible();
 });
 
+test('the tickets of one plant open from the menu, and not those of all its supplier’s plants', async () => {
+  const { user, demo, router } = await openMenu({ as: 'planner', at: '/browse' });
+  const [plant] = demo.db.all('material-sites');
+  const name = plant?.text('name') ?? '';
+
+  await user.keyboard('tickets');
+  await user.click(await screen.findByRole('button', { name: /^Tickets.*material site/ }));
+  await user.keyboard(name);
+  await user.click(await screen.findByRole('link', { name: new RegExp(`^${name}`) }));
+  await waitFor(() => expect(router.current?.query['material-site']).toBe(plant?.id));
+});
+
+test('a shortcut to the tickets of one plant opens only these', async () => {
+  const { user, router, visit } = await openMenu({
+    as: 'planner',
+    at: '/browse/branches/1/material-suppliers/1/material-sites/1',
+  });
+
+  await user.keyboard('tickets');
+  await screen.findByRole('row', { name: /^Tickets/, selected: true });
+  await user.keyboard('{Tab}{Enter}');
+  await visit('/browse');
+  await user.keyboard('{Escape}');
+  await user.click(await screen.findByRole('link', { name: /^Tickets/ }));
+  await waitFor(() => expect(router.current?.query['material-site']).toBe('1'));
+});
+
 test("the monitoring of today's plan is found by its name", async () => {
   const { user, demo, router } = await openMenu({ as: 'planner', at: '/browse' });
   const plan = demo.db

@@ -21,6 +21,7 @@ interface StoredShortcut extends Omit<Shortcut, 'link'> {
   route: string;
   /** The ids of the route, the outermost first. */
   baseRouteParams: string[];
+  query?: LinkTarget['query'];
   /**
    * The user who keeps the shortcut, since others may use the same browser. Shortcuts that an earlier version of the client has
    * stored lack it, and show for everybody.
@@ -37,11 +38,11 @@ export class Shortcuts extends Service {
   readonly #router = this.use(Router);
 
   get list(): Shortcut[] {
-    return this.#own.map(({ route, baseRouteParams, title, subtitle, icon }) => {
+    return this.#own.map(({ route, baseRouteParams, query, title, subtitle, icon }) => {
       const names = this.#paramNamesOf(route) ?? [];
       const params = Object.fromEntries(names.map((name, index) => [name, baseRouteParams[index]]));
 
-      return { title, subtitle, icon, link: { to: route as LinkTarget['to'], params } };
+      return { title, subtitle, icon, link: { to: route as LinkTarget['to'], params, query } };
     });
   }
 
@@ -55,7 +56,8 @@ export class Shortcuts extends Service {
     if (!target && !kept) return;
 
     const baseRouteParams = Object.values(target?.params ?? {});
-    const added = { title, subtitle, icon, route: link.to, baseRouteParams, userId: this.#userId };
+    const { to: route, query } = link;
+    const added = { title, subtitle, icon, route, baseRouteParams, query, userId: this.#userId };
     this.#storage.set('shortcuts', [
       ...this.#stored.filter((each) => each !== kept),
       ...(kept ? [] : [added]),
@@ -79,12 +81,19 @@ export class Shortcuts extends Service {
 
   #isValid(each: unknown): each is StoredShortcut {
     if (!isObject(each)) return false;
-    const { title, subtitle, route, baseRouteParams: ids } = each as Partial<Record<string, unknown>>;
+    const {
+      title,
+      subtitle,
+      route,
+      baseRouteParams: ids,
+      query = {},
+    } = each as Partial<Record<string, unknown>>;
 
     return (
       typeof title === 'string' &&
       typeof subtitle === 'string' &&
       typeof route === 'string' &&
+      isObject(query) &&
       Array.isArray(ids) &&
       ids.every((id) => typeof id === 'string' && id !== '') &&
       ids.length === this.#paramNamesOf(route)?.length

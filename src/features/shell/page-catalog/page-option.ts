@@ -7,7 +7,7 @@ import { PAGE_GROUPS, type PageGroup } from './sidebar-entry';
 /** A sidebar entry, completed for one organization. */
 export interface PageOption extends Pick<
   SidebarEntry,
-  'isMain' | 'beside' | 'reportHeading' | 'altTitles' | 'inlineLabel'
+  'isMain' | 'beside' | 'reportHeading' | 'altTitles' | 'inlineLabel' | 'query'
 > {
   /** The key under which the page's uses are counted, such as "material-transactions". */
   id: string;

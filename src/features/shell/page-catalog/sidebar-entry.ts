@@ -1,4 +1,4 @@
-import type { QueryValue } from '@core/router/link-target';
+import type { LinkTarget, QueryValue } from '@core/router/link-target';
 import type { Params } from '@core/router/route-name';
 import type { SessionUser } from '@session/user/session-user';
 import type { IconName } from '@ui/icons/icon-registry';
@@ -43,7 +43,7 @@ declare module '@core/router/tree/mount' {
     shouldRender?: (sessionUser: SessionUser, params: Params) => boolean;
     /** For a route that lies outside the scope that lists it, such as the users under "admin". */
     scope?: ScopeName;
-    query?: (params: Params) => Record<string, QueryValue>;
+    query?: (params: NonNullable<LinkTarget['params']>) => Record<string, QueryValue>;
     /** Keeps the users' favourites through a change of title. */
     key?: string;
     /** More words with which a search finds the page. */

@@ -4,6 +4,7 @@ import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
+import type { PageOption } from '@features/shell/page-catalog/page-option';
 import { type ScopeName, SCOPES } from '@features/shell/page-catalog/scopes';
 import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
@@ -21,8 +22,16 @@ export interface SharedPage {
   title: string;
   icon: IconName;
   kind: SearchKindName;
-  link: LinkTarget;
+  link: Pick<LinkTarget, 'to'>;
+  /** Returns the query for the record that the user picks. */
+  query?: PageOption['query'];
 }
+
+const linkTo = ({ link, query }: SharedPage, params: LinkTarget['params'] = {}): LinkTarget => ({
+  ...link,
+  params,
+  query: query?.(params),
+});
 
 const SCOPES_BY_KIND = [
   ['broker', 'branch'],
@@ -99,11 +108,11 @@ export class SharedPages extends Service {
 
   /** Returns the user's own organizations and the records that were found. Each leads to the chosen page. */
   choicesFor(page: SharedPage, text: string): MenuRow[] {
-    const { kind, link } = page;
+    const { kind } = page;
     const own = this.ownChoicesFor(page).filter(({ title }) => containsText(title, text));
     const found = (text ? this.#search.find(text, kind) : this.#search.all(kind)).map(({ record }) => ({
       ...hitRow(kind, record, searchKind(kind).plural),
-      link: { ...link, params: record.link.params },
+      link: linkTo(page, record.link.params),
     }));
 
     const choices = uniqBy([...own, ...found], 'key');
@@ -115,10 +124,11 @@ export class SharedPages extends Service {
     return [...choices.filter(isInView), ...choices.filter((choice) => !isInView(choice))];
   }
 
-  private ownChoicesFor({ kind, link }: SharedPage): MenuRow[] {
+  private ownChoicesFor(page: SharedPage): MenuRow[] {
+    const { kind } = page;
     const { user } = this.use(SessionUser);
     if (kind === 'user' && user) {
-      const own = { id: user.id, title: user.name, link: { ...link, params: { user_id: user.id } } };
+      const own = { id: user.id, title: user.name, link: linkTo(page, { user_id: user.id }) };
       return [hitRow(kind, own, 'My Options')];
     }
 
@@ -133,7 +143,7 @@ export class SharedPages extends Service {
         isName: true,
         subtitle: org.branchName,
         icon: SCOPES[org.scope].icon,
-        link: { ...link, params: org.link.params },
+        link: linkTo(page, org.link.params),
       }));
   }
 
@@ -165,7 +175,7 @@ export class SharedPages extends Service {
 
       return this.use(PageCatalog)
         .pagesOf(scope, params)
-        .map(({ title, icon, link }) => ({ title, icon, kind, link: { to: link.to, query: link.query } }));
+        .map(({ title, icon, link, query }) => ({ title, icon, kind, link: { to: link.to }, query }));
     });
 
     const planPages = kinds.includes('job-production-plan') ? PLAN_PAGES : [];
