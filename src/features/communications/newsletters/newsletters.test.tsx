@@ -68,7 +68,7 @@ test('two people who publish notify each reader once, and the second is told', a
   expect(messages()).toEqual([]);
 });
 
-test('a schedule without a day sends nothing, and with one it notifies that morning', async () => {
+test('a schedule needs a day after today, and notifies in the morning of that day', async () => {
   const { user, newsletter, messages, demo, clock, store } = await startDraft();
 
   await press(user, 'Publish');
@@ -76,7 +76,12 @@ test('a schedule without a day sends nothing, and with one it notifies that morn
   expect(await screen.findByRole('button', { name: 'Schedule' })).toBeDisabled();
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
 
-  await user.type(screen.getByRole('textbox', { name: 'Publish on' }), demo.db.calendar.day(1));
+  const day = screen.getByRole('textbox', { name: 'Publish on' });
+  await user.type(day, demo.db.calendar.today);
+  expect(screen.getByRole('button', { name: 'Schedule' })).toBeDisabled();
+
+  await user.clear(day);
+  await user.type(day, demo.db.calendar.day(1));
   await press(user, 'Schedule');
   await screen.findByText('Newsletter scheduled');
   expect(newsletter.text('published-on')).toBe(demo.db.calendar.day(1));

@@ -1,3 +1,4 @@
+import { addDays } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { Newsletter } from '@records/content/newsletter';
 import { Btn } from '@ui/buttons/btn';
@@ -148,7 +149,8 @@ export const PublicationCard = observer(function PublicationCard({ newsletter, f
         >
           <DateInput
             label="Publish on"
-            min={today}
+            // The notifications of today have gone out at 7:00 am. For today, there is "Publish Now".
+            min={addDays(today, 1)}
             value={draft.day}
             onChange={(picked) => {
               draft.day = picked;
