@@ -3,9 +3,12 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import { isBlank, isPresent, type Maybe } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -26,11 +29,14 @@ interface Look<Item> {
   emptyText: string;
   filter?: Record<string, unknown>;
   include?: string;
-  isShown?: (item: Item) => boolean;
+  isShown?: (item: Item, today: Day) => boolean;
   link: { to: RouteName; param: 'newsletter_id' | 'release_note_id' | 'glossary_term_id' };
   nameOf: (item: Item) => Maybe<string>;
   detailOf?: (item: Item) => Maybe<string>;
 }
+
+/** What is scheduled for a later day counts as published on the server, but readers see it only from that day on. */
+const isOut = (day: Maybe<Day>, today: Day) => !day || day <= today;
 
 const LOOKS: { [Kind in keyof Related]: Look<Related[Kind]> } = {
   newsletter: {
@@ -38,6 +44,7 @@ const LOOKS: { [Kind in keyof Related]: Look<Related[Kind]> } = {
     emptyText: 'No newsletters found.',
     filter: { 'is-published': true },
     include: 'organization',
+    isShown: ({ publishedOn }, today) => isOut(publishedOn, today),
     link: { to: 'browse.newsletters.show', param: 'newsletter_id' },
     nameOf: ({ summary }) => summary,
     detailOf: ({ publishedOn, organization }) =>
@@ -47,6 +54,7 @@ const LOOKS: { [Kind in keyof Related]: Look<Related[Kind]> } = {
     title: 'Related Release Notes',
     emptyText: 'No release notes found.',
     filter: { 'is-published': true },
+    isShown: ({ releasedOn }, today) => isOut(releasedOn, today),
     link: { to: 'browse.release-notes.show', param: 'release_note_id' },
     nameOf: ({ headline }) => headline,
   },
@@ -85,6 +93,7 @@ export const RelatedContents = observer(function RelatedContents<Kind extends ke
   minimumSimilarity,
 }: Props & { kind: Kind }) {
   const queryAll = useService(QueryAll);
+  const today = useService(DateTimeFormatter).today(PLATFORM_ZONE);
   const look: Look<Related[Kind]> = LOOKS[kind];
   const minimum = minimumSimilarity || MINIMUM_SIMILARITY;
 
@@ -108,7 +117,7 @@ export const RelatedContents = observer(function RelatedContents<Kind extends ke
 
   const found = (related.value ?? []) as readonly Related[Kind][];
   const shown = found
-    .filter((item) => (item.similarity ?? 0) >= minimum && (look.isShown?.(item) ?? true))
+    .filter((item) => (item.similarity ?? 0) >= minimum && (look.isShown?.(item, today) ?? true))
     .slice(0, maxResults);
 
   return (
