@@ -170,6 +170,19 @@ test('the summary never shows the figures of other days', async () => {
   expect(screen.queryByRole('table', { name: 'Incidents by type' })).toBeNull();
 });
 
+test('a figure of the summary lists its incidents, whatever the report was narrowed to before', async () => {
+  const { user, visit } = await startApp({
+    as: 'operations',
+    at: `${REPORT}&jobNumber=77&missingEndAt=true`,
+    prepare,
+  });
+  await screen.findByText('No incidents on these days');
+
+  await visit(REPORT.replace('incidents-report', 'incidents-summary'));
+  await user.click(await screen.findByRole('button', { name: 'Production, Weather: 1' }));
+  await waitFor(() => expect(listed()).toEqual(['Rain']));
+});
+
 test('the presets of 31 March', () => {
   expect(incidentPeriods('2025-03-31').map(({ startOn }) => startOn)).toEqual([
     '2025-03-31',

@@ -93,6 +93,11 @@ const FLAGS = namedAsWritten({
   ),
 });
 
+/** The query of a link to the whole report. Without it, the report opens with the filters of the last visit. */
+export const WITHOUT_FILTERS = Object.fromEntries(
+  Object.keys({ ...OF_THE_PERIOD, ...FLAGS }).map((name) => [name, null]),
+);
+
 export const INCIDENT_PERIOD = {
   default: (today: string) => ({ startOn: today, endOn: today }),
   presets: incidentPeriods,

@@ -10,6 +10,7 @@ import { BarChart } from '@ui/charts/bar-chart';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
+import { WITHOUT_FILTERS } from '../filters/incidents-screen';
 import { incidentScopeOf, useIncidents } from '../incident-query';
 import { IncidentsSummaryTable } from '../summary/incidents-summary-table';
 import { meets, toggleSummaryFilter } from '../summary/summary-filters';
@@ -65,7 +66,12 @@ export const IncidentsSummaryView = routeView(IncidentsSummaryRoute, ({ route, s
             incidents={incidents}
             onPress={(cell) =>
               route.transitionTo(`${BRANCH}.monitor.incidents-report`, {
-                query: { startOnMin: startOn, startOnMax: endOn, filters: toggleSummaryFilter([], cell) },
+                query: {
+                  ...WITHOUT_FILTERS,
+                  startOnMin: startOn,
+                  startOnMax: endOn,
+                  filters: toggleSummaryFilter([], cell),
+                },
               })
             }
           />
