@@ -142,6 +142,14 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
     const place = yield* this.geocode(typedPoint ? { location: typedPoint } : request);
     this.resolvedAddress = place?.formattedAddress ?? null;
 
+    if (place === null && !this.canEnterCustomAddress) {
+      this.problem =
+        "We couldn't look this address up just now. Put the pin where it is, or save without one.";
+      // The pin belongs to the former address. Without it, the server looks the new one up when the form is saved.
+      this.heldPin = null;
+      return;
+    }
+
     if (!place) {
       this.problem = "We couldn't find this address. Put the pin where it is.";
       // From now on, only this text names the place. Placing the pin must not replace it.
@@ -192,11 +200,12 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
     return boundsOf([location, ...cornersOf(postalArea?.viewport ?? viewport)]);
   }
 
-  /** If the geocoder cannot be reached, this finds nothing. The user can still place the pin by hand. */
-  private *geocode(request: GeocodeRequest): Flow<Place | undefined> {
+  /** Returns undefined if there is no such place, and null if the geocoder could not be asked. */
+  private *geocode(request: GeocodeRequest): Flow<Place | null | undefined> {
     const maps = this.use(Maps);
+    const places = yield* fromPromise(() => maps.geocode(request).catch(() => null));
 
-    return (yield* fromPromise(() => maps.geocode(request).catch(() => [])))[0];
+    return places ? places[0] : null;
   }
 
   private pinnedAt(point: LatLng): Pick<PickedAddress, 'coordinates'> {

@@ -94,6 +94,19 @@ test('a new text never goes with the old position, unless it cannot be found', a
   expect(model).toMatchObject({ ...GATE, address: 'North gate of Atlantis', skipAddressGeocoding: true });
 });
 
+test('if a new text cannot be looked up, the server finds it, and it does not get the old position', async () => {
+  const { model, demo, user, input } = await showPicker(GATE);
+  demo.faults.add({ path: '/maps/places', status: 422 });
+
+  await user.type(input, ' Road, Chicago{Tab}');
+  await screen.findByText(/couldn't look this address up/);
+  expect(model).toMatchObject({
+    address: 'North gate Road, Chicago',
+    addressLatitude: null,
+    skipAddressGeocoding: false,
+  });
+});
+
 test.each([
   ['isAddressLocked', '41.6'],
   ['isAddressFormattedAddress', GATE.addressLatitude],
