@@ -325,6 +325,7 @@ test('a plan’s safety meeting gets its description; a second plan brings its c
       const resource = db.add('laborers', { user: db.add('users', { name: 'Rae Raker' }) });
       db.add('labor-requirements', { 'job-production-plan': plan, resource });
       db.add('job-production-plans', { id: 903, 'job-name': 'Pine Way', ...day });
+      db.add('job-production-plans', { id: 904, 'job-name': 'Rained Off', status: 'cancelled', ...day });
     },
   });
 
@@ -335,6 +336,7 @@ test('a plan’s safety meeting gets its description; a second plan brings its c
 
   await user.click(screen.getByRole('button', { name: 'Add Plans' }));
   await user.click(await screen.findByRole('checkbox', { name: /Pine Way/ }));
+  expect(screen.queryByRole('checkbox', { name: /Rained Off/ })).toBeNull();
   await user.click(await screen.findByRole('checkbox', { name: /Oak Lane/ }));
   demo.faults.add({ method: 'PATCH', path: '/v1/job-production-plans/903', status: 422, times: 1 });
   await user.click(screen.getByRole('button', { name: 'Add' }));

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { toggled } from '@lib/lists/membership';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
@@ -134,7 +135,9 @@ const PlanPicker = observer(function PlanPicker({
         <DateStepper timeZoneId={zoneOf(meeting)} value={day} onChange={setDay} />
         <LoadedItems
           from={plans}
-          items={plans.value?.filter((plan) => !meeting.sortedSafetyMeetingJobProductionPlans.includes(plan))}
+          items={plans.value?.filter(
+            (plan) => !isCalledOff(plan) && !meeting.sortedSafetyMeetingJobProductionPlans.includes(plan),
+          )}
           empty={{ title: 'No other plans on this day', isCompact: true }}
         >
           {(items) =>
