@@ -20,6 +20,20 @@ test('a rule for notifications takes a line of its own', async () => {
   );
 });
 
+test('the field stays while a user replaces all rules by new ones', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/users/me/notifications',
+    prepare: ({ db }) =>
+      db.get('users', 2).set({ 'notification-preferences-explicit': 'No e-mail at night' }),
+  });
+
+  await user.clear(await screen.findByRole('textbox', { name: 'Notification rules' }));
+  await user.tab();
+  await waitFor(() => expect(demo.db.get('users', 2).text('notification-preferences-explicit')).toBe(''));
+  expect(screen.getByRole('textbox', { name: 'Notification rules' })).toBeVisible();
+});
+
 test("a dispatcher reads a driver's rules for notifications, and is not offered to change them", async () => {
   await startApp({
     as: 'operations',

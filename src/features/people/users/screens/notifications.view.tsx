@@ -41,7 +41,7 @@ export const NotificationsView = observer(function NotificationsView() {
 /** Edits the rules by which the tool Alertoo notifies a user. A user without rules has to turn it on first. */
 const NotificationRules = observer(function NotificationRules({ user }: { user: User }) {
   const field = useAutosaveField(user, 'notificationPreferencesExplicit', { label: 'Notification rules' });
-  const [isAlertooEnabled, setAlertooEnabled] = useState(false);
+  const [isAlertooEnabled, setAlertooEnabled] = useState(!!user.notificationPreferencesExplicit);
   const [rule, setRule] = useState('');
 
   function addRule() {
