@@ -33,6 +33,26 @@ test('a formatter needs a description, is sent without a library flag, and is th
   expect(saved?.text('formatter-function')).toMatch(/^function format\(line_items\) \n\{ \n\treturn/);
 });
 
+test('a branch is not offered the formatter of a customer with the same id', async () => {
+  const { store, visit } = await startApp({
+    as: 'planner',
+    at: '/browse',
+    prepare: ({ db }) =>
+      db.add('organization-formatters', {
+        id: 901,
+        organization: 'Customer|1',
+        description: 'Own Payroll',
+        'formatter-type': 'TimeSheetsExportFormatter',
+        status: 'active',
+      }),
+  });
+  await store.find('organization-formatter', '901', { include: 'organization' });
+
+  await visit(`${BRANCH}/organization-formatters?selectedFormatterType=TimeSheetsExportFormatter`);
+  await screen.findByText('Payroll CSV');
+  expect(screen.queryByText('Own Payroll')).toBeNull();
+});
+
 test('a formatter opens as a colleague has left it since the list was loaded', async () => {
   const { user, demo } = await startApp({
     as: 'planner',

@@ -31,7 +31,9 @@ export function useFormatters(scope: Scope): Loadable<Formatter[]> {
 
   const load = useComputedTask(filter, () => queryAll.perform('organization-formatter', { filter }));
 
-  const stored = store.peekAll('organization-formatter').filter((each) => each.organizationId === brokerId);
+  const stored = store
+    .peekAll('organization-formatter')
+    .filter((each) => each.organizationModelName === 'broker' && each.organizationId === brokerId);
   const formatters = uniq([...(load.value ?? []), ...stored])
     .filter((each) => !each.isNew && each.formatterType === formatterType)
     .filter((each) => (status === 'all' || each.status === status) && Boolean(each.isLibrary) === isLibrary);
