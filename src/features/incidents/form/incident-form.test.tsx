@@ -94,7 +94,7 @@ test('an incident shows its severity, and can be saved, while the choices cannot
   await waitFor(() => expect(row.text('description')).toBe('Cones blew over'));
 });
 
-async function editBreakdown() {
+async function editBreakdown(endTime?: string) {
   const piece = await start();
   const { demo, store, show } = piece;
   for (const requirement of demo.db.get('job-production-plans', 1).many('equipment-requirements'))
@@ -105,11 +105,12 @@ async function editBreakdown() {
     kind: 'equipment',
     equipment: demo.db.all('equipments')[0],
     'start-at': demo.db.calendar.at(0, '08:00'),
+    'end-at': endTime && demo.db.calendar.at(0, endTime),
   });
   const incident = await store.find('incident', row.id, { include: 'equipment' });
   show(<IncidentForm incident={incident} afterSave={() => {}} onCancel={() => {}} />);
 
-  return { ...piece, row };
+  return { ...piece, row, incident };
 }
 
 test('a breakdown can be completed after the broken machine has left the plan', async () => {
@@ -128,6 +129,16 @@ test('an incident whose kind is corrected is no longer about a machine', async (
   await user.click(button('Save'));
   await waitFor(() => expect(row.text('kind')).toBe('plant'));
   expect(row.one('equipment')).toBeUndefined();
+});
+
+test('a breakdown keeps its machine while the form has a mistake, so that the user can go back to its kind', async () => {
+  const { user, incident } = await editBreakdown('07:00');
+
+  await pickOption(user, 'Kind', 'Plant');
+  await user.click(button('Save'));
+  await screen.findByText('Must not be before the start');
+  await pickOption(user, 'Kind', 'Equipment');
+  expect(incident.equipmentId).toBeTruthy();
 });
 
 test('a slow line shows at once that the form is on its way', async () => {

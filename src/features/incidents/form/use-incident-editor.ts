@@ -34,15 +34,15 @@ export function useIncidentEditor(
     }),
     beforeValidate(model) {
       // The form has hidden these inputs, because the user has changed the kind or the shift. Their values must not be saved.
-      if (!concernsEquipment(model)) {
-        model.rollbackField('equipment');
-        const { kind, natures } = model.changedAttributes();
-        if (model.equipmentId && (kind ?? natures)) model.equipmentId = null;
-      }
+      if (!concernsEquipment(model)) model.rollbackField('equipment');
       if (model.isDownTime && !concernsShift(model)) model.isDownTime = false;
     },
     *submit(model): Flow<boolean> {
       const edits = sharedEditsOf(model);
+      // Drops the saved machine only now. If the form finds a mistake first, the user can still go back to the former kind.
+      const { kind, natures } = model.changedAttributes();
+      if (model.equipmentId && !concernsEquipment(model) && (kind ?? natures)) model.equipmentId = null;
+
       const hasAllFiles = yield* uploads.attachOnceSaved(model.save());
       yield* trySave(children, edits);
 
