@@ -189,6 +189,17 @@ test('a refused change of who may enter tickets leaves the shift as it was, and 
   expect(shift.flag('trucker-can-create-material-transactions')).toBe(false);
 });
 
+test('a trucker enters tickets only while the office lets them', async () => {
+  const { shift, visit } = await openShift('trucker', -60);
+  await screen.findByText('No tickets yet');
+  expect(screen.queryByText('New Ticket')).toBeNull();
+
+  shift.set({ 'trucker-can-create-material-transactions': true });
+  await visit('/about');
+  await visit(`/browse/branches/1/truckers/1/shifts/${shift.id}`);
+  await screen.findByRole('button', { name: 'New Ticket' });
+});
+
 test('a shift that begins to expect tickets tells the driver so', async () => {
   const { shift, click } = await openShift('planner', 60, (row) => {
     row.set({ 'is-expecting-material-transactions': false });

@@ -1,4 +1,5 @@
 import type { LinkTarget } from '@core/router/link-target';
+import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
@@ -17,6 +18,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { materialTransactionIncludes } from '@records/tickets/material-transaction-includes';
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
 import { zoneOf } from '@records/zones/zone-of';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -80,6 +82,7 @@ export const ShiftTickets = observer(function ShiftTickets({
   linkOf,
   afterChange,
 }: Props) {
+  const { isMemberOfBranch } = useService(SessionUser);
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const tickets = useComputedTask(shift, fetchTickets);
   useRefreshWhileShown(tickets);
@@ -102,9 +105,11 @@ export const ShiftTickets = observer(function ShiftTickets({
             New Ticket
           </Btn>
         ) : (
-          <BtnLinkTo to="~material-transactions.new" size="sm" icon="plus">
-            New Ticket
-          </BtnLinkTo>
+          (isMemberOfBranch || shift.truckerCanCreateMaterialTransactions) && (
+            <BtnLinkTo to="~material-transactions.new" size="sm" icon="plus">
+              New Ticket
+            </BtnLinkTo>
+          )
         )
       }
     >
