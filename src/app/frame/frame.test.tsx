@@ -78,11 +78,12 @@ test('the sidebar lists the pages that have a screen and that the user may see, 
   );
 });
 
-test("a customer who follows a link to their branch's meeting keeps their own pages beside it", async () => {
+test("a customer who follows a link to their branch's meeting keeps their own pages beside it, and can go back", async () => {
   await start({ as: 'customer', at: '/browse/branches/1/meetings/1' });
 
   expect(await sidebar().findByRole('link', { name: 'Home' })).toBeVisible();
   expect(sidebar().getByRole('link', { name: 'Tri-Cities Paving' })).toBeVisible();
+  expect(screen.getByRole('link', { name: 'Back to Home' })).toBeVisible();
 });
 
 test('a page that the table leaves out is on the Overview, linked from the listed one beside it, and marked while open', async () => {

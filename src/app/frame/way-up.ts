@@ -1,3 +1,4 @@
+import { Admission } from '@core/router/admission';
 import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
 import { SCOPES, type ScopeName, scopesAround } from '@features/shell/page-catalog/scopes';
@@ -36,7 +37,7 @@ export function wayUp(app: App): TitleLevel[] {
 
   return [...(router.isActive('now') ? [] : [HOME]), ...within].filter(({ link }) => {
     const target = router.tree.find(link.to)?.leaf;
-    if (!target?.hasScreen) return false;
+    if (!target || !app.use(Admission).isOpen(link)) return false;
 
     // Leave out a level that only redirects to the current page.
     return (target.redirect ? target.find(target.redirect)?.leaf : target) !== page;
