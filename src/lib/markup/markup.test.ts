@@ -15,6 +15,13 @@ test('finds each mention once, the longest name first, in any letter case', () =
   expect(splitMentions('@bo!', ['Bo Diaz'])).toEqual([{ text: '@Bo Diaz', name: 'Bo Diaz' }, { text: '!' }]);
 });
 
+test('a first name that two people share mentions neither of them', () => {
+  const names = ['Mike Adams', 'Mike Brown'];
+
+  expect(splitMentions('@mike, the roller', names)).toEqual([{ text: '@mike, the roller' }]);
+  expect(splitMentions('@mike brown', names)).toEqual([{ text: '@Mike Brown', name: 'Mike Brown' }]);
+});
+
 test('a name is never read as a pattern', () => {
   expect(splitMentions('@xy <b>', ['.*', '(x'])).toEqual([{ text: '@xy <b>' }]);
 });

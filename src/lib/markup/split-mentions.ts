@@ -1,3 +1,5 @@
+import { groupToMap } from '../lists/group-by';
+import { uniq } from '../lists/uniq';
 import { firstWord } from '../text/words';
 import { isPresent, type Maybe } from '../values/presence';
 
@@ -7,12 +9,20 @@ export interface MentionPart {
   name?: string;
 }
 
-/** Splits a text at its mentions. A mention is "@" and a person's full or first name, with or without capitals. */
+const firstNameOf = (name: string) => firstWord(name) ?? name;
+
+/**
+ * Splits a text at its mentions. A mention is "@" and a person's full or first name, with or without capitals. A first name that
+ * several of the people share stays as typed, because it does not say who is meant.
+ */
 export function splitMentions(text: Maybe<string>, names: readonly Maybe<string>[] = []): MentionPart[] {
-  const people = names.filter(isPresent);
+  const people = uniq(names.filter(isPresent));
+  const namesakes = [...groupToMap(people, (name) => firstNameOf(name).toLowerCase()).values()];
   const spellings = [
     ...people.map((name) => ({ name, spelling: name })),
-    ...people.map((name) => ({ name, spelling: firstWord(name) ?? name })),
+    ...namesakes.flatMap(([name, ...others]) =>
+      others.length > 0 ? [] : { name, spelling: firstNameOf(name) },
+    ),
   ].toSorted((a, b) => b.spelling.length - a.spelling.length);
 
   const parts: MentionPart[] = [];
