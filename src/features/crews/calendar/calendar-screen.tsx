@@ -10,7 +10,7 @@ import { crewPlanFilters } from '../crew-plans/crew-plan-filters';
 const DAYS_MONITORED = 14;
 
 const BY_CLIENT = { sentAs: false, isLocal: true } as const;
-const NOT_A_FILTER = { ...BY_CLIENT, isIgnored: true } as const;
+const NOT_A_FILTER = { ...BY_CLIENT, isIgnored: true, isStanding: true } as const;
 
 /** The days and the filters of the crew calendar, which Assign and Monitor share. */
 export class CrewCalendarScreen extends filteredScreen({

@@ -739,3 +739,13 @@ test("plans and templates of one customer never land on another customer's lineu
   expect(await dropsOnLineupOf(2, THURSDAY)).toEqual([]);
   expect(await dropsOnLineupOf(2, FRIDAY)).toEqual([]);
 });
+
+test('resetting the filters of the board keeps its days', async () => {
+  const { board } = await startBoard({});
+  board.screen.selectedPlannerIds = '3';
+
+  board.screen.reset();
+
+  expect(board.screen.selectedPlannerIds).toBe('');
+  expect([board.screen.startOn, board.screen.endOn]).toEqual([THURSDAY, FRIDAY]);
+});

@@ -42,7 +42,7 @@ export class LaborersScreen extends filteredScreen(
       ),
     },
     businessUnit: recordFilters.businessUnit({ sentAs: 'business-unit' }),
-    view: { sentAs: false, isIgnored: true },
+    view: { sentAs: false, isIgnored: true, isStanding: true },
   }),
 ) {
   /** Returns the laborers that pass the filters. They need one of the chosen classifications, but all chosen credentials. */

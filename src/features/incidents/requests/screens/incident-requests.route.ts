@@ -42,7 +42,7 @@ const PAGE_INCLUDES = [
 
 class IncidentRequestsScreen extends filteredScreen(
   namedAsWritten({
-    selectedView: { default: 'pending', isIgnored: true },
+    selectedView: { default: 'pending', isIgnored: true, isStanding: true },
     startAt: filters.dayRange({ label: 'Dates', end: 'endAt' }),
     endAt: filters.day(),
   }),

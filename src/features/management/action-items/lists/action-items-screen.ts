@@ -42,7 +42,7 @@ const FILTERS = {
   }),
   completedOnMin: filters.dayRange({ label: 'Completed', end: 'completedOnMax' }),
   completedOnMax: filters.day(),
-  listStyle: { default: 'table', isIgnored: true },
+  listStyle: { default: 'table', isIgnored: true, isStanding: true },
 };
 
 /** The list of an organization's action items. It reads the store, so an item that was saved on another screen shows at once. */

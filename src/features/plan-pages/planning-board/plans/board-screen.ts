@@ -19,7 +19,7 @@ import { amongPlans, amongShownDays } from './board-choices';
 const DAYS_SHOWN = 15;
 const MOST_DAYS = 367;
 
-const KEPT_IN_ADDRESS = { isIgnored: true, sentAs: false } as const;
+const KEPT_IN_ADDRESS = { isIgnored: true, isStanding: true, sentAs: false } as const;
 const IN_CLIENT = { sentAs: false } as const;
 
 const choiceOf = (
