@@ -35,3 +35,14 @@ test('the loads of jobs that have no plan here can be hidden', async () => {
   await waitFor(() => expect(screen.queryByRole('link', { name: foreign })).toBeNull());
   expect(screen.getByRole('link', { name: planned })).toBeVisible();
 });
+
+test('a supplier’s tickets are filtered by its own sites', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/material-suppliers/1/material-transactions',
+  });
+
+  await user.click(await screen.findByRole('combobox', { name: 'Material Site' }));
+  await screen.findByRole('option', { name: /Elgin Asphalt Plant/ });
+  expect(screen.queryByRole('option', { name: /Batavia Quarry/ })).toBeNull();
+});

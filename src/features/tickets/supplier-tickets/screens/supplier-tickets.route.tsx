@@ -1,11 +1,13 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
+import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { dasherize } from '@lib/text/casing';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
+import type { FilterContext, FilterInputProps } from '@ui/filters/filter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 
@@ -47,7 +49,11 @@ export class SupplierTicketsScreen extends filteredScreen({
   }),
   transactionAtMin: filters.dayRange({ label: 'Dates', end: 'transactionAtMax', sentAs: false }),
   transactionAtMax: filters.day({ sentAs: false }),
-  materialSite: recordFilters.materialSite(),
+  materialSite: {
+    input: (props: FilterInputProps, { screen }: FilterContext) => (
+      <MaterialSitePicker {...props} supplierId={screen.use(NavHierarchy).materialSupplierId} />
+    ),
+  },
   materialType: recordFilters.materialType(),
   ultimateMaterialType: recordFilters.baseMaterialType({ label: 'Base material' }),
   transactionDate: filters.day({ label: 'Day' }),
