@@ -1,4 +1,6 @@
+import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import { isSameJson } from '@core/store/is-same-json';
 import type { RecordName } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -8,8 +10,10 @@ import { ViewState } from '@core/views/view-state';
 import { Fetch } from '@data/persistence/fetch';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
+import { overtakenError } from '@data/store/overtaken';
 import { Store } from '@data/store/store';
 import { dasherize } from '@lib/text/casing';
+import { isBlank } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import type { BoundField } from '@ui/forms/bound-field';
 import { fieldLabel } from '@ui/forms/field-label';
@@ -53,8 +57,10 @@ class AttributeEditor<Value> extends ViewState<Props<Value>> {
   *save(value: Value | null): Flow {
     const { modelName, id, attribute } = this.props;
     const record: BaseModel = yield* this.use(Store).find(modelName, id);
+    yield* this.refuseOvertaken(record, value);
 
-    const outcome = yield* settled(saveValues(record, { [attribute]: value }));
+    // The record's own check would compare with the value in the store, which this user has not seen.
+    const outcome = yield* settled(saveValues(record, { [attribute]: value }, { overrulesOthers: true }));
     if (outcome.state === 'succeeded') this.fetchedAttribute = value;
 
     // The value was saved, even if it cannot be read back.
@@ -62,6 +68,19 @@ class AttributeEditor<Value> extends ViewState<Props<Value>> {
     this.props.onSave?.(this.fetchedAttribute ?? null);
 
     if (outcome.state === 'failed') throw outcome.error;
+  }
+
+  /** Fails if a colleague has changed the value since it was read. The user then knows theirs, so the next save replaces it. */
+  private *refuseOvertaken(record: BaseModel, typed: Value | null): Flow {
+    const seen = this.fetchedAttribute;
+    yield* this.fetchTask.perform();
+    const theirs = this.fetchedAttribute;
+
+    const field = record.recordSchema.fields.get(this.props.attribute);
+    if (!field || isBlank(theirs) || isSameJson(theirs, seen) || isSameJson(theirs, typed)) return;
+
+    this.props.onSave?.(theirs ?? null);
+    throw new ServerError([overtakenError(field, String(theirs))]);
   }
 }
 

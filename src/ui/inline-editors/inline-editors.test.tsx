@@ -305,7 +305,9 @@ describe('editing in place', () => {
       await user.type(screen.getByRole('textbox'), '0{Enter}');
 
       // The record is loaded already, so the save need not wait for the second request.
-      const [save, refresh] = [await nextRequest(), await nextRequest()];
+      const [check, refresh] = [await nextRequest(), await nextRequest()];
+      await accept(check, bookData({ 'page-count': 12 }));
+      const save = await nextRequest();
       expect(save.body).toMatchObject({ data: { attributes: { 'page-count': 120 } } });
       await respond(save);
       await accept(refresh, bookData({}));
@@ -316,4 +318,29 @@ describe('editing in place', () => {
       expect(screen.queryAllByText(held)).toHaveLength(1 - editors);
     },
   );
+
+  it('replaces an attribute that a colleague has changed since it was read only once the user knows of that', async () => {
+    const { user, requests, nextRequest } = setUp(() => (
+      <InlineAttributeEditor<number> modelName="book" id="1" attribute="pageCount">
+        {(field) => <NumberInput {...field} />}
+      </InlineAttributeEditor>
+    ));
+    const theirs = bookData({ 'page-count': 15 });
+    await accept(await nextRequest(), bookData({ 'page-count': 12 }));
+
+    await user.click(screen.getByText('12'));
+    await user.type(screen.getByRole('textbox'), '0{Enter}');
+    await accept(await nextRequest(), theirs);
+    await screen.findByText(/Somebody else has changed this meanwhile.*“15”/);
+    expect(requests.filter(({ line }) => line.startsWith('PATCH'))).toEqual([]);
+
+    requests.length = 0;
+    await user.click(screen.getByRole('button', { name: 'Save' }));
+    await accept(await nextRequest(), theirs);
+    await waitFor(() =>
+      expect(requests.find(({ line }) => line.startsWith('PATCH'))?.body).toMatchObject(
+        bookData({ 'page-count': 120 }),
+      ),
+    );
+  });
 });
