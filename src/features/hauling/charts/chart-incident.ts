@@ -14,14 +14,19 @@ export interface ChartIncident {
   durationMinutes?: Maybe<number>;
 }
 
-/** Returns the incidents that have a time. An incident without an end lasts as long as its impact. */
-export function incidentRanges<Incident extends ChartIncident>(incidents: readonly Incident[]) {
+const isOngoing = ({ endAt, netImpactMinutes }: ChartIncident) => !endAt && !netImpactMinutes;
+
+/**
+ * Returns the incidents that have a time. An incident without an end lasts as long as its impact. If it has no impact either, it
+ * still goes on: it then lasts until `now`, or has no length if you leave out `now`.
+ */
+export function incidentRanges<Incident extends ChartIncident>(incidents: readonly Incident[], now?: Date) {
   return incidents.flatMap((incident) => {
     const { startAt, endAt, netImpactMinutes } = incident;
+    if (!startAt) return [];
 
-    return startAt
-      ? [{ incident, start: startAt, end: endAt ?? addMinutes(startAt, netImpactMinutes ?? 0) }]
-      : [];
+    const end = endAt ?? addMinutes(startAt, netImpactMinutes ?? 0);
+    return [{ incident, start: startAt, end: (isOngoing(incident) && now) || end }];
   });
 }
 
@@ -34,6 +39,6 @@ export function incidentLabelLines(incident: ChartIncident, zone: Zone): string[
     'Incident',
     incident.kind,
     isPresent(minutes) && `${minutes} mins`,
-    end && `End: ${timeOf(end, zone)}`,
+    isOngoing(incident) ? 'Ongoing' : end && `End: ${timeOf(end, zone)}`,
   ]);
 }

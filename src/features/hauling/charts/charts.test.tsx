@@ -41,6 +41,7 @@ describe('cycle times', () => {
       '30 mins',
       'End: 10:30',
     ]);
+    expect(incidentLabelLines({ ...INCIDENT, netImpactMinutes: null }, timeZoneId).at(-1)).toBe('Ongoing');
   });
 
   test('points are read by keyboard, and incidents open and hide', async () => {
@@ -177,6 +178,13 @@ describe("a plan's readings", () => {
       'Active Segment': 'Mainline: Productive',
     });
     expect(read(10)['Active Incident']).toBe('trucking - 30 minutes impact');
+  });
+
+  test('an incident that still goes on is active until now', () => {
+    const incidents = [{ id: '3', kind: 'plant', startAt: at(100) }];
+
+    expect(read(110, { incidents, now: at(120) })['Active Incident']).toBe('plant');
+    expect(read(130, { incidents, now: at(120) })['Active Incident']).toBe('None');
   });
 
   test('halfway goes to the earlier ticket, where no time has passed', () => {

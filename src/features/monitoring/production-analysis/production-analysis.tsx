@@ -25,6 +25,7 @@ import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { Switch } from '@ui/inputs/switch';
 import { MapView } from '@ui/maps/map-view';
+import { useNow } from '@ui/motion/use-now';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
@@ -203,6 +204,7 @@ const Productivity = observer(function Productivity({ plan, day }: Props) {
 
 /** Draws the produced tons beside the planned ones. Before the first ticket, it draws only the planned tons. */
 const ProductionChart = observer(function ProductionChart({ plan, day }: Props) {
+  const now = useNow();
   const stretches = plan.isStartKnown ? plan.rundownSegments.stretches : [];
   const firstTicketAt = day.tickets[0]?.transactionAt;
   const startAt = firstTicketAt ?? stretches[0]?.startTime;
@@ -226,6 +228,7 @@ const ProductionChart = observer(function ProductionChart({ plan, day }: Props) 
         goalQuantity={plan.resolvedGoalQuantity}
         productionRateData={day.rates}
         incidents={day.incidents}
+        now={now}
         span={{ startAt }}
         timeZoneId={zoneOf(plan)}
       />

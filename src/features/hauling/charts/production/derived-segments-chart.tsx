@@ -24,7 +24,7 @@ export const DerivedSegmentsChart = observer(function DerivedSegmentsChart(produ
 
   const hasTickets = producedTons.length > 0;
   const readings = readingsAt(production, time);
-  const incidents = incidentRanges(production.incidents);
+  const incidents = incidentRanges(production.incidents, production.now);
 
   const plannedProfile = [
     ...segmentData.slice(0, 1).map(({ start }) => ({ x: start, y: 0 })),

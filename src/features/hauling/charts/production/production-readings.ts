@@ -25,6 +25,8 @@ export interface Production {
   /** `y` is the tons of the hour that ends at `x`. */
   productionRateData: readonly (TimePoint & { hourBeforeProduction: number })[];
   incidents: readonly ChartIncident[];
+  /** The present time. Incidents that still go on are shown until then. */
+  now?: Date;
   span: { startAt: Date };
   timeZoneId: Zone;
 }
@@ -57,7 +59,7 @@ export function readingsAt(production: Production, time: Date): Reading[] {
   const hasTickets = production.producedTons.length > 0;
   const segment = rangeAt(production.segmentData, time);
   const goal = hasTickets ? nearestIn(production.goalData, time) : segment;
-  const incident = rangeAt(incidentRanges(production.incidents), time)?.incident;
+  const incident = rangeAt(incidentRanges(production.incidents, production.now), time)?.incident;
 
   return compact<Reading>([
     { label: 'Transaction At', value: timeOf(point.x, production.timeZoneId) },
