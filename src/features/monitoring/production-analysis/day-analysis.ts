@@ -7,7 +7,7 @@ import type { TimeRange } from '@features/driver-movement/tracks/track';
 import { incidentRanges } from '@features/hauling/charts/chart-incident';
 import { earliest, latest, sortByDate } from '@lib/dates/compare-dates';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
-import { hourlyRates } from '@lib/hauling/hourly-rates';
+import type { HauledLoad } from '@lib/hauling/hourly-rates';
 import { groupToMap } from '@lib/lists/group-by';
 import { compact, type Maybe } from '@lib/values/presence';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
@@ -52,6 +52,10 @@ export interface SiteStreak {
 /** Loads a plan's working shifts, and calculates what each truck did at each time. */
 export function* analyseDay(plan: Plan) {
   yield* plan.reload();
+  const loads = plan.load('materialTransactions', {
+    include: 'material-unit-of-measure-quantities.unit-of-measure',
+  });
+  yield* orIfRefused(loads, []);
   // Not everybody who may see the plan may see its incidents.
   const incidents = yield* orIfRefused(plan.reloadRelationship('incidents'), []);
   yield* plan.load('jobProductionPlanSegments');
@@ -117,7 +121,6 @@ export function* analyseDay(plan: Plan) {
         driverName: label,
       }));
     }),
-    rates: hourlyRates(tickets),
   };
 }
 
@@ -169,6 +172,15 @@ export function productionHours(range: TimeRange, incidents: readonly Impact[]) 
   }
 
   return { productionHours: minutes / 60, nonImpactedProductionHours: (minutes - lost) / 60 };
+}
+
+/** Returns the plan's loads in order of time, also those whose tickets have no shift. */
+export function loadsOf(plan: Plan): HauledLoad[] {
+  const loads = plan.materialTransactions.flatMap(({ transactionAt, tons, isCounted }) =>
+    transactionAt && isCounted ? { transactionAt, tons } : [],
+  );
+
+  return sortByDate(loads, 'transactionAt');
 }
 
 export const stateAt = ({ stateLog }: AnalysedTruck, at: Date): TruckStateEntry | undefined =>

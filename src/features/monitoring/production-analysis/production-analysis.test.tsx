@@ -70,6 +70,16 @@ test('the day shows although the user may not see its incidents', async () => {
   expect(await screen.findByText('Production Hours')).toBeVisible();
 });
 
+test('the chart draws also the loads whose tickets have no shift', async () => {
+  const { demo, store, show } = await startPiece();
+  const row = livePlanOf(demo.db);
+  for (const ticket of row.many('material-transactions')) ticket.set({ trip: null });
+  show(<ProductionAnalysis plan={await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY)} />);
+
+  await screen.findByText('Nothing to analyse yet');
+  expect(screen.getByText('Produced Tons').parentElement).toHaveTextContent(/[1-9]\d* tons$/);
+});
+
 test('an incident among the cycle times opens', async () => {
   const { demo, router, visit } = await startApp();
   const plan = livePlanOf(demo.db);

@@ -9,6 +9,7 @@ import { CycleTimeChart } from '@features/hauling/charts/cycle-time/cycle-time-c
 import { CycleTimeSequenceChart } from '@features/hauling/charts/cycle-time/cycle-time-sequence-chart';
 import { DerivedSegmentsChart } from '@features/hauling/charts/production/derived-segments-chart';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
+import { hourlyRates } from '@lib/hauling/hourly-rates';
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
 import { medianWithZeros, sumBy, withoutOutliers } from '@lib/numbers/statistics';
@@ -31,7 +32,14 @@ import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { type AnalysedTruck, analyseDay, type DayAnalysis, goalLine, productionHours } from './day-analysis';
+import {
+  type AnalysedTruck,
+  analyseDay,
+  type DayAnalysis,
+  goalLine,
+  loadsOf,
+  productionHours,
+} from './day-analysis';
 import { Playback } from './playback';
 import { SegmentTimeline } from './segment-timeline';
 import { TruckStackChart } from './truck-stack-chart';
@@ -206,12 +214,13 @@ const Productivity = observer(function Productivity({ plan, day }: Props) {
 const ProductionChart = observer(function ProductionChart({ plan, day }: Props) {
   const now = useNow();
   const stretches = plan.isStartKnown ? plan.rundownSegments.stretches : [];
-  const firstTicketAt = day.tickets[0]?.transactionAt;
+  const loads = loadsOf(plan);
+  const firstTicketAt = loads[0]?.transactionAt;
   const startAt = firstTicketAt ?? stretches[0]?.startTime;
   if (!startAt) return null;
 
   let total = 0;
-  const producedTons = day.tickets.map(({ transactionAt: x, tons }) => ({ x, y: (total += tons) }));
+  const producedTons = loads.map(({ transactionAt: x, tons }) => ({ x, y: (total += tons) }));
 
   return (
     <CardBody>
@@ -226,7 +235,7 @@ const ProductionChart = observer(function ProductionChart({ plan, day }: Props) 
         }))}
         goalData={firstTicketAt ? goalLine(plan, firstTicketAt) : []}
         goalQuantity={plan.resolvedGoalQuantity}
-        productionRateData={day.rates}
+        productionRateData={hourlyRates(loads)}
         incidents={day.incidents}
         now={now}
         span={{ startAt }}
