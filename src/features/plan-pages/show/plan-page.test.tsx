@@ -3,6 +3,8 @@ import type { Row } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addTender } from '@demo/domains/tenders/add-tender';
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
 import { SetbackNotice } from '@features/plans/status/setback-notice';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
@@ -308,6 +310,17 @@ test('a truck lists its incidents, but not its overloads, and shows without them
   act(() => app.use(PageRefresh).trigger());
   await screen.findByText('Incidents could not be loaded');
   screen.getByText('Stuck tailgate');
+});
+
+test('the tickets of a plan include those without a shift', async () => {
+  const { demo, store, show } = await startPiece();
+  const row = livePlanOf(demo.db);
+  const ticket = addLiveTicket(demo.db, 'accepted', { trip: null, 'job-production-plan': row });
+
+  const plan = await store.find('job-production-plan', row.id);
+  show(<PlanTickets plan={plan} view="tickets" onSelectView={() => {}} />);
+
+  await screen.findByRole('cell', { name: ticket.text('ticket-number') });
 });
 
 test('only the tickets by truck ask for incidents', async () => {

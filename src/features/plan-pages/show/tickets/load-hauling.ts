@@ -1,7 +1,18 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
 import type { Plan } from '@features/plans/frame/plan';
+import type { Ticket } from '@features/tickets/statuses/ticket-status';
+
+const TICKET_INCLUDES = [
+  'material-type',
+  { 'material-site': ['material-supplier'], trip: ['tender-job-schedule-shift', 'origin', 'destination'] },
+  'file-attachments',
+  'source',
+  'material-unit-of-measure-quantities.unit-of-measure',
+  'material-transaction-cost-code-allocation',
+];
 
 const RESOURCES_QUERY: Query = {
   include: [
@@ -10,17 +21,7 @@ const RESOURCES_QUERY: Query = {
         'accepted-trucker',
         'seller-operations-contact',
         'tender',
-        {
-          'material-transactions': [
-            'material-type',
-            { 'material-site': ['material-supplier'] },
-            { trip: ['tender-job-schedule-shift', 'origin', 'destination'] },
-            'file-attachments',
-            'source',
-            'material-unit-of-measure-quantities.unit-of-measure',
-            'material-transaction-cost-code-allocation',
-          ],
-        },
+        { 'material-transactions': TICKET_INCLUDES },
         { 'job-schedule-shift.job': ['customer', 'job-production-plan'] },
         'job-schedule-shift.accepted-customer-tender-job-schedule-shift',
       ],
@@ -36,11 +37,26 @@ export interface Hauling {
   incidents: readonly RecordOf<'incident'>[];
 }
 
-/** Loads the plan's shifts with their tickets. */
+/** Loads the plan's shifts with their tickets, and the plan's tickets that have no shift, such as those of an unmanaged job. */
 export function* loadHauling(plan: Plan): Flow<readonly Hauling['shift'][]> {
   yield* plan.reload(RESOURCES_QUERY);
+  const { brokerShifts } = plan;
 
-  return plan.brokerShifts;
+  const ofShifts = new Set(brokerShifts.flatMap((shift) => shift.materialTransactions));
+  const others = (yield* plan.load('materialTransactions')).filter((ticket) => !ofShifts.has(ticket));
+  yield* plan.use(QueryAll).byIds(
+    'material-transaction',
+    others.map(({ id }) => id),
+    { include: TICKET_INCLUDES },
+  );
+
+  return brokerShifts;
+}
+
+export function ticketsOf(plan: Plan, shifts: readonly Hauling['shift'][]): Ticket[] {
+  return [
+    ...new Set([...shifts.flatMap((shift) => shift.materialTransactions), ...plan.materialTransactions]),
+  ];
 }
 
 /** Returns the shifts that have tickets or incidents. */

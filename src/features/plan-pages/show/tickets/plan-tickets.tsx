@@ -12,7 +12,7 @@ import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { type Hauling, haulingOf, loadHauling } from './load-hauling';
+import { type Hauling, haulingOf, loadHauling, ticketsOf } from './load-hauling';
 import { TicketsTable } from './tickets-table';
 import { TONS } from './tons-column';
 import { TrucksTable } from './trucks-table';
@@ -42,8 +42,8 @@ export const PlanTickets = observer(function PlanTickets({ plan, view, onSelectV
       {view === 'materials' ? (
         <TonsByMaterial plan={plan} />
       ) : view === 'tickets' ? (
-        <LoadedItems from={mapLoadable(shifts, (all) => haulingOf(all))} empty={NO_TICKETS}>
-          {(trucks) => <TicketsTable plan={plan} trucks={trucks} />}
+        <LoadedItems from={mapLoadable(shifts, (all) => ticketsOf(plan, all))} empty={NO_TICKETS}>
+          {(tickets) => <TicketsTable plan={plan} tickets={tickets} />}
         </LoadedItems>
       ) : (
         <TicketsByTruck plan={plan} shifts={shifts} />

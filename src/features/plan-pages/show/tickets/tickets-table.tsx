@@ -15,7 +15,6 @@ import { List } from '@ui/lists/list';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import type { Hauling } from './load-hauling';
 import { TicketTools } from './ticket-tools';
 import { TONS } from './tons-column';
 
@@ -24,10 +23,9 @@ const labelOf = (ticket: Ticket) => joinPresent(['Ticket', ticket.ticketNumber],
 
 export const TicketsTable = observer(function TicketsTable({
   plan,
-  trucks,
-}: PlanProps & { trucks: readonly Hauling[] }) {
+  tickets,
+}: PlanProps & { tickets: readonly Ticket[] }) {
   const formatDateTime = useFormatDateTime();
-  const tickets = trucks.flatMap(({ shift }) => shift.materialTransactions);
   const twins = loadsOfSameNumber(tickets);
 
   return (
