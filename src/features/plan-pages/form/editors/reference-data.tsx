@@ -68,6 +68,19 @@ export const ReferenceData = observer(function ReferenceData({ plan }: PlanEdito
   );
 });
 
+/**
+ * The settings name the keys that a plan must have, and those in invoice exports, in lower case. Returns the setting's "po number"
+ * for "PO Number", because the plan would lack that key otherwise. Other keys stay as typed.
+ */
+function keyInSettings({ customer }: PlanEditorProps['plan'], typed: string): string {
+  const keys = [
+    ...(customer?.planRequiredReferenceDataFields ?? []),
+    ...(customer?.planInvoiceExportableReferenceDataFields ?? []),
+  ];
+
+  return keys.find((key) => key.toLowerCase() === typed.trim().toLowerCase()) ?? typed;
+}
+
 const NewReferenceDialog = observer(function NewReferenceDialog({
   plan,
   onClose,
@@ -75,7 +88,8 @@ const NewReferenceDialog = observer(function NewReferenceDialog({
   const form = useForm({
     model: useFormValues({ key: '', value: '' }),
     rules: () => ({ key: validates.presence(), value: validates.presence() }),
-    submit: ({ key, value }) => saveValues(plan, { referenceData: { ...plan.referenceData, [key]: value } }),
+    submit: ({ key, value }) =>
+      saveValues(plan, { referenceData: { ...plan.referenceData, [keyInSettings(plan, key)]: value } }),
     afterSubmit: onClose,
   });
 
