@@ -132,6 +132,21 @@ describe("a site's production", () => {
     expect(onSelectPlan.mock.calls).toEqual([['9'], [undefined]]);
     expect(screen.getByLabelText('Incident Details')).toHaveAttribute('width', '10');
   });
+
+  test("leaves out a night job's incidents of the day before", () => {
+    renderKit(
+      <MaterialSiteProductionChart
+        allTransactions={tickets}
+        span={{ startAt: at(0), endAt: at(60) }}
+        productionRateData={[]}
+        productionIncidents={[{ ...INCIDENT, startAt: at(-180) }]}
+        timeZoneId={timeZoneId}
+      />,
+    );
+
+    expect(screen.getByLabelText('Production over the day')).toBeVisible();
+    expect(screen.queryByLabelText('Incident Details')).toBeNull();
+  });
 });
 
 describe("a plan's readings", () => {

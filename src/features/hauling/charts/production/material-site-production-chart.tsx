@@ -40,7 +40,10 @@ export const MaterialSiteProductionChart = observer(function MaterialSiteProduct
 
   const cumTons = allTransactions.map((ticket) => ticket.cumTons);
   const rates = productionRateData.map(({ x, rate }) => ({ x, y: rate }));
-  const incidents = incidentRanges(props.productionIncidents ?? []);
+  // The incidents are those of whole plans, so a night job also has some of the day before.
+  const incidents = incidentRanges(props.productionIncidents ?? []).filter(
+    ({ start, end }) => start <= span.endAt && end >= span.startAt,
+  );
   const hovered = incidents.find(({ incident }) => incident.id === hoveredId);
 
   function highlightSeries(key: string) {
