@@ -323,6 +323,18 @@ test('the tickets of a plan include those without a shift', async () => {
   await screen.findByRole('cell', { name: ticket.text('ticket-number') });
 });
 
+test('the trucks of a plan show although the user may not see its tickets without a shift', async () => {
+  const { demo, store, show } = await startPiece();
+  const row = livePlanOf(demo.db);
+  addLiveTicket(demo.db, 'accepted', { trip: null, 'job-production-plan': row });
+  demo.faults.add({ path: /\/material-transactions/, status: 403 });
+
+  const plan = await store.find('job-production-plan', row.id);
+  show(<PlanTickets plan={plan} view="trucks" onSelectView={() => {}} />);
+
+  expect((await screen.findAllByRole('button', { name: /^Details of / }))[0]).toBeVisible();
+});
+
 test('only the tickets by truck ask for incidents', async () => {
   const { app, demo, plan, show, networkIdle } = await startWithPlan();
   show(<PlanTickets plan={plan} view="tickets" onSelectView={() => {}} />);

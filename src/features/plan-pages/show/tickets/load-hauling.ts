@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
 import type { Plan } from '@features/plans/frame/plan';
@@ -41,16 +42,21 @@ export interface Hauling {
 export function* loadHauling(plan: Plan): Flow<readonly Hauling['shift'][]> {
   yield* plan.reload(RESOURCES_QUERY);
   const { brokerShifts } = plan;
+  // Not everybody who may see the shifts may see the other tickets.
+  yield* orIfRefused(loadOtherTickets(plan, brokerShifts), undefined);
 
-  const ofShifts = new Set(brokerShifts.flatMap((shift) => shift.materialTransactions));
+  return brokerShifts;
+}
+
+function* loadOtherTickets(plan: Plan, shifts: readonly Hauling['shift'][]): Flow {
+  const ofShifts = new Set(shifts.flatMap((shift) => shift.materialTransactions));
   const others = (yield* plan.load('materialTransactions')).filter((ticket) => !ofShifts.has(ticket));
+
   yield* plan.use(QueryAll).byIds(
     'material-transaction',
     others.map(({ id }) => id),
     { include: TICKET_INCLUDES },
   );
-
-  return brokerShifts;
 }
 
 export function ticketsOf(plan: Plan, shifts: readonly Hauling['shift'][]): Ticket[] {
