@@ -52,10 +52,6 @@ export interface SiteStreak {
 /** Loads a plan's working shifts, and calculates what each truck did at each time. */
 export function* analyseDay(plan: Plan) {
   yield* plan.reload();
-  const loads = plan.load('materialTransactions', {
-    include: 'material-unit-of-measure-quantities.unit-of-measure',
-  });
-  yield* orIfRefused(loads, []);
   // Not everybody who may see the plan may see its incidents.
   const incidents = yield* orIfRefused(plan.reloadRelationship('incidents'), []);
   yield* plan.load('jobProductionPlanSegments');
@@ -174,7 +170,7 @@ export function productionHours(range: TimeRange, incidents: readonly Impact[]) 
   return { productionHours: minutes / 60, nonImpactedProductionHours: (minutes - lost) / 60 };
 }
 
-/** Returns the plan's loads in order of time, also those whose tickets have no shift. */
+/** Returns the plan's loads in order of time, also those whose tickets have no shift. The plan's page loads the tickets. */
 export function loadsOf(plan: Plan): HauledLoad[] {
   const loads = plan.materialTransactions.flatMap(({ transactionAt, tons, isCounted }) =>
     transactionAt && isCounted ? { transactionAt, tons } : [],
