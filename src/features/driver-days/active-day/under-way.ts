@@ -1,13 +1,11 @@
 import { addHours, hoursBetween } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { CHECK_IN_LEAD_HOURS, earliestCheckInAt } from '@records/shifts/check-in-window';
+import { LONGEST_DELAY_HOURS } from '@records/shifts/implied-times';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
 
 /** If a time card is expected, the shift counts as going on for this long after its start. */
 const LONGEST_SHIFT_HOURS = 14;
-
-/** If no time card is expected, the shift counts as going on for this long after its planned end. */
-const LONGEST_DELAY_HOURS = 4;
 
 interface Shift {
   startAt: Maybe<Date>;

@@ -35,6 +35,9 @@ function putDriverOnShift(demo: DemoServer, startsIn = -60, endsIn = 120): void 
   });
 }
 
+const shiftOf = ({ db }: DemoServer) =>
+  db.where('tender-job-schedule-shifts', { 'seller-operations-contact': DRIVER })[0];
+
 /** Returns the latitudes that the server has received from the phone. */
 function latitudesAt({ requests }: DemoServer): number[] {
   const events = requests.filter(({ address }) => address.startsWith('/v1/device-location-events?'));
@@ -80,6 +83,26 @@ test('a driver on a shift is tracked through a loss of network, until the shift 
   await pass(1.1);
   expect(location.watching).toBeNull();
   await screen.findByText('Off until your next shift');
+});
+
+test('a driver who hauls longer than planned is tracked until the time card is handed in', async () => {
+  const { shell, demo, pass } = await startPhone({
+    prepare(server) {
+      putDriverOnShift(server, -9 * 60, 10);
+      server.db.add('service-events', {
+        kind: 'ready_to_work',
+        'tender-job-schedule-shift': shiftOf(server),
+        'occurred-at': server.db.calendar.minutesAfter(-9 * 60),
+      });
+    },
+  });
+
+  await pass(1);
+  expect(shell.location.watching).not.toBeNull();
+
+  demo.db.add('time-cards', { status: 'submitted', 'tender-job-schedule-shift': shiftOf(demo) });
+  await pass(0.1);
+  expect(shell.location.watching).toBeNull();
 });
 
 test('a crew member is tracked during an assignment', async () => {
