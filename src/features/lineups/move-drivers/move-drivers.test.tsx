@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { addHours } from '@lib/dates/instant';
+import { addHours, startOfMinute } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
@@ -10,6 +10,7 @@ import { CHICAGO, DENVER } from '@testing/zones';
 import { expect, test, vi } from 'vitest';
 import { DriverMoves } from './driver-moves';
 import { MoveDriversToPlan } from './move-drivers-to-plan';
+import { startOfMove } from './start-of-move';
 
 async function start(leftStartsIn = -120) {
   const piece = await startPiece({ as: 'planner' });
@@ -154,6 +155,32 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
 
   const ends = left.map((shift) => shift.one('time-card-pre-approval')?.text('explicit-end-at'));
   expect(ends.map((end) => end && new Date(end))).toEqual([undefined, addHours(startAt, 1)]);
+});
+
+test('a driver who moves to a shift that should have begun this morning works on the old one until now', async () => {
+  const { app, plan: jobProductionPlan, movableDriverOptions, startAt: now } = await start();
+  const moves = new DriverMoves(app, {
+    jobProductionPlan,
+    movableDriverOptions: movableDriverOptions.slice(0, 1),
+    startAt: addHours(now, -3),
+    startsPicked: true,
+    onComplete() {},
+  });
+  moves.setUp();
+
+  const [form] = moves.jssForms;
+  await form?.setPreApprovalTask.perform(true);
+  expect(form?.preApproval?.explicitEndAt).toEqual(startOfMinute(now));
+});
+
+test.each([
+  ['this morning starts now', -6, 0],
+  ['tonight starts tonight', 6, 6],
+  ['the day before has started then', -24, -24],
+])('a truck that moves to the work of %s', (_, startsIn, expected) => {
+  const now = new Date('2030-05-15T13:00:00Z');
+
+  expect(startOfMove({ startAt: addHours(now, startsIn) }, now)).toEqual(addHours(now, expected));
 });
 
 test('the end of the old shift is entered by the clock at its own job', async () => {

@@ -21,6 +21,7 @@ import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import type { MovableDriverOption } from './movable-drivers';
 import { expectNoNewWork, loadOtherWork, type OtherWork } from './other-work';
+import { startOfMove } from './start-of-move';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
 
@@ -109,7 +110,9 @@ export class MovedDriverShiftForm extends Owner {
       const shift = yield* loadShiftForForms(this.store, this.leftShiftId);
       this.preApproval = yield* shift.getTimeCardPreApprovalTask.perform();
       if (this.preApproval?.isNew) yield* setTimeCardPreApprovalDefaults(this.preApproval);
-      if (this.preApproval) this.preApproval.explicitEndAt = this.startAt;
+      // The driver works there until now, even if the shift to which they move should have begun this morning.
+      const leavesAt = this.hasOwnStart ? this.startAt : startOfMove(this, this.use(Clock).now());
+      if (this.preApproval) this.preApproval.explicitEndAt = leavesAt;
     });
   });
 

@@ -1,9 +1,12 @@
-import { startOfMinute } from '@lib/dates/instant';
+import { addHours, startOfMinute } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
+import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 
-/** Returns when a moved truck begins: at the plan's start, or now if the plan is under way. */
+/** Returns when a moved truck begins: now if the work is under way, or else when the work starts. Yesterday's work keeps its start. */
 export function startOfMove({ startAt }: { startAt: Maybe<Date> }, now: Date): Date {
   const minute = startOfMinute(now);
+  if (!startAt) return minute;
 
-  return startAt && startAt > minute ? startAt : minute;
+  const isUnderWay = startAt <= minute && minute < addHours(startAt, MAX_WORK_HOURS);
+  return isUnderWay ? minute : startAt;
 }

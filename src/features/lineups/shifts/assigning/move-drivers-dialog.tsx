@@ -1,8 +1,11 @@
+import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { type MovableDriverOption, movableDriversOf } from '@features/lineups/move-drivers/movable-drivers';
 import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
+import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import { formatJobName } from '@lib/labels/job-labels';
+import { Clock } from '@platform/clock/clock';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { SHIFT_META } from '@records/lineup-view/queries';
 import type { ViewShift } from '@records/lineup-view/shift';
@@ -16,6 +19,8 @@ interface Props {
 }
 
 export const MoveDriversDialog = observer(function MoveDriversDialog({ panel, lineup }: Props) {
+  const clock = useService(Clock);
+
   return (
     <Dialog
       size="lg"
@@ -25,7 +30,7 @@ export const MoveDriversDialog = observer(function MoveDriversDialog({ panel, li
     >
       <MoveDriversToPlan
         planId={panel.plan.id}
-        startAt={(panel.jobScheduleShifts.at(-1) ?? panel.plan).startAt}
+        startAt={startOfMove(panel.jobScheduleShifts.at(-1) ?? panel.plan, clock.now())}
         loadDrivers={() => movableDrivers({ panel, lineup })}
         onComplete={panel.finish}
       />
