@@ -17,7 +17,7 @@ type Ticket = RecordOf<'material-transaction'>;
 export function* linkTicketToShift(ticket: Ticket, shiftId: string | null): Flow<boolean> {
   const held = yield* ticket.load('trip');
   const previousShiftId = held?.tenderJobScheduleShiftId;
-  const trip = held ?? (shiftId ? ticket.use(Store).create('trip') : null);
+  const trip = (yield* ownTrip(held)) ?? (shiftId ? ticket.use(Store).create('trip') : null);
   if (trip && !(yield* trySave(trip, { tenderJobScheduleShiftId: shiftId }))) return false;
 
   const values = { ...(trip !== held && { trip }), skipPopulateOriginDestinationFromShift: false };
@@ -30,6 +30,14 @@ export function* linkTicketToShift(ticket: Ticket, shiftId: string | null): Flow
   yield* ticket.reloadHasManyTask.perform('materialTransactionStatusChanges');
 
   return yield* changeStatusIfAllowed(ticket, 'accepted', comment);
+}
+
+/** Returns a new trip between the same sites if other tickets share this one, because they must stay on their shift. */
+function* ownTrip(held: RecordOf<'trip'> | null): Flow<RecordOf<'trip'> | null> {
+  if (!held || (yield* held.load('materialTransactions')).length < 2) return held;
+
+  const [origin, destination] = [yield* held.load('origin'), yield* held.load('destination')];
+  return held.use(Store).create('trip', { origin, destination });
 }
 
 function* changeStatusIfAllowed(

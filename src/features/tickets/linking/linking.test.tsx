@@ -160,6 +160,21 @@ it("offers the plan's working shifts, and rejects an accepted ticket to unlink i
   );
 });
 
+it('leaves the other tickets of the same trip on the shift', async () => {
+  const { user, db, row, afterChange } = await startPanel('accepted', (ticket) => {
+    addLiveTicket(ticket.db, 'accepted', { trip: ticket.one('trip') });
+  });
+  const shared = row.one('trip');
+
+  await user.click(await button('Unlink Shift'));
+  await user.click(await button('Unlink'));
+  await waitFor(() => expect(afterChange).toHaveBeenCalled());
+
+  expect(row.one('tender-job-schedule-shift')).toBeUndefined();
+  expect(row.one('trip.origin')).toBe(shared?.one('origin'));
+  expect(shared?.many('material-transactions.tender-job-schedule-shift')).toEqual([liveShiftOf(db)]);
+});
+
 it.each([
   ['for the branch', 'admin', () => {}, 'browse.jump-to'],
   ['not without a supplier', 'admin', leaveSupplier, undefined],

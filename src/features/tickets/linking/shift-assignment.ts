@@ -240,7 +240,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
       noun: 'ticket',
       load: (ids) =>
         this.use(QueryAll).byIds('material-transaction', ids, {
-          include: 'material-supplier,trip,trip.tender-job-schedule-shift',
+          include: 'material-supplier,trip,trip.tender-job-schedule-shift,trip.material-transactions',
         }),
       whyNot: ({ status, trip }, before) => {
         const shiftId = trip?.tenderJobScheduleShiftId;
