@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { orIfRefused } from '@data/loading/or-if-refused';
+import { metaQuery } from '@data/server/meta-query';
 import type { TimeRange } from '@features/driver-movement/tracks/track';
 import { incidentRanges } from '@features/hauling/charts/chart-incident';
 import { earliest, latest, sortByDate } from '@lib/dates/compare-dates';
@@ -55,7 +56,10 @@ export function* analyseDay(plan: Plan) {
   // Not everybody who may see the plan may see its incidents.
   const incidents = yield* orIfRefused(plan.reloadRelationship('incidents'), []);
   yield* plan.load('jobProductionPlanSegments');
-  yield* plan.reloadRelationship('tenderJobScheduleShifts', { include: SHIFT_INCLUDES });
+  yield* plan.reloadRelationship('tenderJobScheduleShifts', {
+    include: SHIFT_INCLUDES,
+    meta: metaQuery('tender-job-schedule-shift', 'shift_implied_time_card_end_at'),
+  });
 
   const shifts = plan.brokerShiftsAccepted;
   const tickets = sortByDate(

@@ -1,10 +1,14 @@
+import { spawn } from '@core/tasks/spawn';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
+import { hoursBetween } from '@lib/dates/instant';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
-import { gapsBetween, productionHours } from './day-analysis';
+import { analyseDay, gapsBetween, productionHours } from './day-analysis';
 import { ProductionAnalysis } from './production-analysis';
 import { shadesOf } from './truck-stack-chart';
 
@@ -60,6 +64,26 @@ test('before the first ticket the plan of the day shows', async () => {
   await screen.findByText('Nothing to analyse yet');
   expect(screen.getByText(/^Planned Tons/).parentElement).toHaveTextContent(/[1-9]\d* tons$/);
 });
+
+test.each([3, 9])(
+  'a truck whose last load left after %i hours brings it to the job, and goes home',
+  async (hours) => {
+    const { demo, store } = await startPiece();
+    const { db } = demo;
+    const startAt = db.calendar.minutesAfter(-12 * 60);
+    const { plan: row, shift } = addWorkingShift(db, startAt);
+    const ofShift = { 'tender-job-schedule-shift': shift };
+    db.add('service-events', { ...ofShift, kind: 'ready_to_work', 'occurred-at': startAt });
+    const loadedAt = db.calendar.minutesAfter(hours * 60, startAt);
+    const trip = db.add('trips', ofShift);
+    addLiveTicket(db, 'accepted', { trip, 'job-production-plan': row, 'transaction-at': loadedAt });
+
+    const plan = await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY);
+    const { trucks } = await spawn(store, () => analyseDay(plan));
+    const last = trucks[0]?.stateLog.at(-1);
+    expect(last && hoursBetween(loadedAt, last.endAt)).toBeCloseTo(0.5, 1);
+  },
+);
 
 test('the day shows although the user may not see its incidents', async () => {
   const { demo, store, show } = await startPiece();
