@@ -43,15 +43,18 @@ test('a site in the address narrows the rows, and the other sites stay on offer'
   expect(rows.every((row) => row.textContent.includes('Elgin Asphalt Plant'))).toBe(true);
 });
 
-test('an export says which plans are cancelled, so that nobody goes there to test', async () => {
+test.each([
+  ['cancelled', 'Cancelled'],
+  ['scrapped', 'Scrapped'],
+])('an export says which plans are %s, so that nobody goes there to test', async (status, label) => {
   await startApp({
     at: '/browse/branches/1/quality-control-requirements',
     prepare({ db }) {
       const plans = { 'job-name': 'Ridge Road Widening', 'start-on': db.calendar.today };
-      db.where('job-production-plans', plans)[0]?.set({ status: 'cancelled' });
+      db.where('job-production-plans', plans)[0]?.set({ status });
     },
   });
   const table = await screen.findByRole<HTMLTableElement>('table', { name: 'Requirements' });
 
-  expect(readTable(table).map(([, job]) => job)).toContain('Ridge Road Widening Cancelled');
+  expect(readTable(table).map(([, job]) => job)).toContain(`Ridge Road Widening ${label}`);
 });

@@ -8,6 +8,7 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { computeStartAt } from '@records/plans/plan-start';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -70,7 +71,7 @@ const Requirements = observer(function Requirements({
       isExportable
       rows={rows}
       rowKey={({ requirement }) => requirement.id}
-      rowOptions={({ plan }) => (plan.status === 'cancelled' ? { className: 'line-through opacity-60' } : {})}
+      rowOptions={({ plan }) => (isCalledOff(plan) ? { className: 'line-through opacity-60' } : {})}
       details={{
         labelOf: ({ requirement, plan }) =>
           `${requirement.qualityControlClassification?.name ?? 'Requirement'} of ${plan.jobName ?? 'plan'}`,
@@ -83,7 +84,7 @@ const Requirements = observer(function Requirements({
           className: 'min-w-24 whitespace-normal',
           value: ({ plan }) => plan.jobName,
           cell: ({ plan }) =>
-            plan.status === 'cancelled' ? (
+            isCalledOff(plan) ? (
               // An export does not cross the row out, so a text must say it.
               <>
                 {plan.jobName} <StatusBadge status={plan.status} />
