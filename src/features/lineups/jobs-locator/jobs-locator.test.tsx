@@ -1,3 +1,5 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { addMinutes } from '@lib/dates/instant';
@@ -46,6 +48,28 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   const moved = plan.many('job-schedule-shifts').at(-1);
   await waitFor(() => expect(moved?.one('lineup-job-schedule-shift.lineup-dispatch-shift')).toBeTruthy());
   expect(moved?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
+});
+
+test('a driver who has hauled for a plan that is complete by now has two shifts, unless one was cancelled', async () => {
+  const { store, demo } = await startApp({
+    as: 'operations',
+    at: '/browse/branches/1/jobs-locator',
+    prepare({ db }) {
+      for (const [index, cancelledAt] of [null, db.calendar.now].entries()) {
+        const day = { 'trucker-shift-set': db.add('trucker-shift-sets') };
+        liveShiftOf(db, index).set(day);
+        const { plan } = addWorkingShift(db, db.calendar.now, { ...day, 'cancelled-at': cancelledAt });
+        plan.set({ status: 'complete' });
+      }
+    },
+  });
+  await screen.findAllByRole('button', { name: /^Find trucks for/ });
+
+  const days = [0, 1].map(
+    (index) =>
+      store.peek('jobs-locator.tender-job-schedule-shift', liveShiftOf(demo.db, index).id)?.truckerShiftSet,
+  );
+  expect(days.map((day) => day?.hasMultipleShifts)).toEqual([true, false]);
 });
 
 test.each([

@@ -43,7 +43,7 @@ export class LocatorDriverDay extends lightCopy('jobs-locator', 'trucker-shift-s
   tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { inverse: 'truckerShiftSet', sync: true }),
 }) {
   get hasMultipleShifts(): boolean {
-    return this.idsOf('tenderJobScheduleShifts').length > 1;
+    return this.tenderJobScheduleShifts.filter((shift) => !shift.cancelledAt).length > 1;
   }
 }
 

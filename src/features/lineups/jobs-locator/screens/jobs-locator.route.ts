@@ -34,7 +34,8 @@ const QUERY: Query = {
         'service-events',
         'time-cards',
         'time-card-pre-approval',
-        'trucker-shift-set',
+        // A driver's other shift may be on a plan that is complete, or of another branch.
+        { 'trucker-shift-set': ['tender-job-schedule-shifts'] },
         { 'job-schedule-shift': ['start-site'] },
         { trailer: ['trailer-classification'] },
         {
