@@ -453,6 +453,22 @@ test('a one-click card that cannot be made says why', async () => {
   expect(await screen.findAllByText('The driver has not checked in')).not.toEqual([]);
 });
 
+test('a card that cannot be made says why, although its row was folded meanwhile', async () => {
+  const { visit, user, demo, shift, networkIdle, act, at } = await start();
+  const name = shift.one('seller-operations-contact')?.text('name');
+  await visit(at);
+
+  await act('Review');
+  await user.click(await screen.findByRole('button', { name: 'Requisition Time Card' }));
+  await screen.findAllByText('Working');
+  await networkIdle();
+  await user.click(screen.getByRole('button', { name, expanded: true }));
+  expect(screen.queryByRole('button', { name: 'Requisition Time Card' })).toBeNull();
+  demo.finishWork();
+
+  expect(await screen.findAllByText('The driver has not checked in')).not.toEqual([]);
+});
+
 test('the travel before the work leads the travel after it', () => {
   const [after, before] = ['Tp / travel after hr', 'Tp / travel before hr'];
 

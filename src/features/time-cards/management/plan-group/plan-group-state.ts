@@ -1,7 +1,12 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
 import { asShown } from '@data/persistence/recheck';
+import { poll } from '@data/polling/poll';
+import { Requisitions } from '@features/shifts/requisitions/requisitions';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
@@ -16,6 +21,9 @@ import { ManagementLoader } from '../management-loader';
 import type { ManagedPlan } from '../records/managed-plan';
 import type { ManagedShift } from '../records/managed-shift';
 import { type ShiftColumn, shiftColumns } from './shift-columns';
+
+/** The server may need some minutes for forty cards. */
+const FOLLOW = { every: 5000, mostPasses: 72, isGated: false };
 
 const SETTINGS_KEY = 'timeCardManagementSettings';
 const DEFAULT_SETTINGS = { Tons: true, Loads: true, Down: true };
@@ -123,6 +131,23 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
       isAllClosed ? 'Please open a date group to add cost codes' : 'No time cards exist to add cost codes',
     );
   };
+
+  /** Waits until the server has made the requested cards, or has failed. A row may show its requisition while it is folded. */
+  readonly followRequisitionsTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const requisitions = this.use(Requisitions);
+    const awaited = () =>
+      this.plan.brokerShiftsAccepted.filter(({ id }) => requisitions.newestOf(id)?.status === 'open');
+
+    yield* poll(this, { ...FOLLOW, until: () => awaited().length === 0 }, function* () {
+      const shifts = awaited();
+
+      yield* this.use(QueryAll).byIds(
+        'shift-time-card-requisition',
+        compact(shifts.map(({ id }) => requisitions.newestOf(id)?.id)),
+      );
+      this.reload(...shifts);
+    });
+  });
 
   readonly reload = (...shifts: readonly { id: string }[]): void => {
     this.use(ManagementLoader).reloadShiftsTask.start(shifts.map(({ id }) => id));

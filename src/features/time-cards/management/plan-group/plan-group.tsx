@@ -1,14 +1,7 @@
-import { useService } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
-import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
-import { QueryAll } from '@data/loading/query-all';
-import { poll } from '@data/polling/poll';
 import { BulkRequisitionButton } from '@features/shifts/requisitions/requisition-buttons';
-import { Requisitions } from '@features/shifts/requisitions/requisitions';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
-import { compact } from '@lib/values/presence';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
@@ -160,31 +153,14 @@ const ColumnSettings = observer(function ColumnSettings({ group }: { group: Plan
   );
 });
 
-const FOLLOW = { every: 5000, mostPasses: 12, isGated: false };
-
-/** Asks the server to create the selected shifts' cards, and waits until it has done so. */
+/** Asks the server to create the selected shifts' cards. */
 const OneClickCards = observer(function OneClickCards({ group }: { group: PlanGroupState }) {
-  const queryAll = useService(QueryAll);
-  const requisitions = useService(Requisitions);
-
-  const awaited = () =>
-    group.plan.brokerShiftsAccepted.filter(({ id }) => requisitions.newestOf(id)?.status === 'open');
-
-  const followTask = useTask({ policy: 'restartable' }, function* (): Flow {
-    yield* poll(group, { ...FOLLOW, until: () => awaited().length === 0 }, function* () {
-      const shifts = awaited();
-
-      yield* queryAll.byIds(
-        'shift-time-card-requisition',
-        compact(shifts.map(({ id }) => requisitions.newestOf(id)?.id)),
-      );
-      group.reload(...shifts);
-    });
-  });
-
   return (
     group.selectable.length > 0 && (
-      <BulkRequisitionButton shiftIds={group.selectedShiftIds} onSuccess={() => followTask.start()} />
+      <BulkRequisitionButton
+        shiftIds={group.selectedShiftIds}
+        onSuccess={() => group.followRequisitionsTask.start()}
+      />
     )
   );
 });

@@ -69,6 +69,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
   };
 
   const afterRequisitionTask = useTask({ policy: 'restartable' }, function* (): Flow {
+    group.followRequisitionsTask.start();
     yield* sleep(CARD_LINK_MS);
     group.reload(shift);
   });
