@@ -19,6 +19,7 @@ import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
+import { standingOffer } from '@records/shifts/offer-to-trucker';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { Confirm } from '@ui/overlays/confirm';
 import type { MovableDriverOption } from './movable-drivers';
@@ -232,6 +233,15 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     const [unchanged] = yield* readUnchanged();
     // If this shift belongs to somebody else by now, the driver must keep the old one.
     if (!unchanged) throw new ServerError([{ detail: 'Somebody else has changed this shift.' }]);
+
+    // If that trucker accepted, the driver would have neither the old shift nor this one.
+    const offer = standingOffer(unchanged.tenderJobScheduleShifts);
+    if (offer && offer.sellerId !== values.truckerId)
+      throw new ServerError([
+        {
+          detail: `${offer.seller?.companyName ?? 'Another trucker'} has the offer of this shift. Take it back first.`,
+        },
+      ]);
 
     yield* lineUp(unchanged, this.props.jobProductionPlan, values, { include: 'driver,trucker' });
   }

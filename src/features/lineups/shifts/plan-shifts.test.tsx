@@ -646,6 +646,27 @@ test.each([
   expect(linedUp()?.flag('is-brokered')).toBe(isBrokered);
 });
 
+test('a driver is not moved onto a shift that another trucker can still accept', async () => {
+  const { choose, click, user, wanted } = await start(
+    (shift) => !!shift.one('offered-broker-tender-job-schedule-shifts'),
+    (plan) => {
+      const seller = plan.db.add('truckers', { 'company-name': 'Acme Hauling', broker: 1 });
+      for (const tender of plan.many('job-schedule-shifts.tender-job-schedule-shifts.broker-tender'))
+        tender.set({ status: 'offered', seller });
+    },
+  );
+  const linedUp = wanted[0]?.one('lineup-job-schedule-shift');
+  const before = ['trucker', 'driver'].map((key) => linedUp?.one(key));
+
+  await choose(wanted[0], 'Move a Driver Here');
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click((await dialog.findAllByRole('checkbox'))[0] ?? document.body);
+  await click('Move 1 Driver');
+
+  await screen.findByText('Acme Hauling has the offer of this shift. Take it back first.');
+  expect(['trucker', 'driver'].map((key) => linedUp?.one(key))).toEqual(before);
+});
+
 test('a move that has begun keeps its dialog open, and goes on when the user leaves', async () => {
   const { demo, plan, click, user, shifts } = await start(isUntendered);
   let respond = () => {};
