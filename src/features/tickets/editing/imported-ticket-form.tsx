@@ -100,6 +100,7 @@ const FieldScopeShiftPicker = observer(function FieldScopeShiftPicker({
     <div className="grid grid-cols-1 gap-2">
       <RecordSelect<FormShift>
         label="Shift"
+        hint={model.isRejecting && 'Without a shift, this ticket is rejected, and no longer counts.'}
         isClearable
         records={model.shifts}
         {...{ labelOf, descriptionOf }}

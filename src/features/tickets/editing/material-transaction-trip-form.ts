@@ -7,6 +7,8 @@ import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
+import { saveTicketAction } from '@features/hauling/billed-loads/change-ticket-status';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { FIELD_SCOPE, loadFormShift, SCOPE_CHOICES } from './load-ticket-form';
@@ -84,7 +86,25 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
     },
   );
 
+  /** Whether the save also rejects the ticket. Otherwise it would still be accepted, but count for no shift and no plan. */
+  get isRejecting(): boolean {
+    const { status, tenderJobScheduleShiftId } = this.props.ticket;
+    const isCounted = status === 'submitted' || status === 'accepted';
+
+    return isCounted && !!tenderJobScheduleShiftId && !this.tenderJobScheduleShift;
+  }
+
   *save(): Flow {
+    const { ticket } = this.props;
+    const { status, tenderJobScheduleShiftId: formerShiftId } = ticket;
+    const shiftId = this.tenderJobScheduleShift?.id ?? null;
+
+    if (this.isRejecting) yield* saveTicketAction(ticket, 'rejected', `Unlink Shift: ${formerShiftId ?? ''}`);
     yield* this.records.save(this.changes);
+    if (shiftId === formerShiftId) return;
+
+    const { followTask } = this.use(BilledLoads);
+    followTask.start(formerShiftId, [status, null]);
+    followTask.start(shiftId, [null, status]);
   }
 }

@@ -426,6 +426,21 @@ describe('editing', () => {
     expect(ticket.one('trip.destination')?.type).toBe('job-sites');
   });
 
+  it("rejects a supplier's ticket that is taken off its shift, and says so before", async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const ticket = addLiveTicket(demo.db, 'accepted');
+    const afterSave = vi.fn<() => void>();
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+    await user.click(await button('Clear Shift'));
+    await screen.findByText(/this ticket is rejected/);
+    await user.click(await button('Update'));
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+    expect(ticket.one('tender-job-schedule-shift')).toBeUndefined();
+    expect(ticket.text('status')).toBe('rejected');
+  });
+
   it('waits with a save for the shift that is still being found', async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'unmatched');
