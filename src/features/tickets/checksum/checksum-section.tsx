@@ -59,7 +59,9 @@ export const ChecksumSection = observer(function ChecksumSection({ plan }: PlanP
         from={checksum.loading.current}
         empty={{
           title: 'Nothing to compare yet',
-          description: 'Choose the job numbers under which the sites record this plan’s loads.',
+          description: plan.jobNumber
+            ? `Press ${plan.jobNumber} above if the sites record this plan’s loads under it, or another number.`
+            : 'Choose the job numbers under which the sites record this plan’s loads.',
           isCompact: true,
         }}
       >

@@ -59,7 +59,7 @@ it.each([
 it('takes a refused job number off the plan, then names the plans that clash and links a ticket', async () => {
   const { user, demo, store, show } = await startPiece({ as: 'planner' });
   const { db } = demo;
-  const row = livePlanOf(db).set({ 'raw-job-number': null });
+  const row = livePlanOf(db).set({ 'raw-job-number': null, 'job-number': 'J-100' });
   const ticket = addLiveTicket(db, 'unmatched');
   ticket.one('source')?.set({ 'ticket-job-number': 'PATCH-9' });
   const voided = addLiveTicket(db, 'accepted', { 'is-voided': true });
@@ -71,6 +71,7 @@ it('takes a refused job number off the plan, then names the plans that clash and
   const plan = await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY);
   show(<ChecksumSection plan={plan} />);
   await screen.findByText('Nothing to compare yet');
+  screen.getByText(/^Press J-100 above/);
 
   demo.faults.add({
     method: 'PATCH',
