@@ -43,15 +43,15 @@ export function subTypesOf(type: MaterialType, { supplierId, includesArchived }:
   );
 }
 
-/** Whether `parent` lies beneath the type `typeId`. Then it cannot become that type's parent. */
+/** Whether a type is the type `typeId`, or lies beneath it. Then it cannot become that type's parent. */
 export function descendsFrom(
-  parent: { readonly id: string },
+  type: { readonly id: string },
   typeId: string,
   parentIdOf: (id: string) => Maybe<string>,
 ): boolean {
   const seen = new Set<string>();
 
-  for (let id: Maybe<string> = parent.id; id && !seen.has(id); id = parentIdOf(id)) {
+  for (let id: Maybe<string> = type.id; id && !seen.has(id); id = parentIdOf(id)) {
     if (id === typeId) return true;
     seen.add(id);
   }

@@ -1,5 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import { queryParam, Screen } from '@core/router/screen';
+import { Store } from '@data/store/store';
+import { descendsFrom } from '@features/materials/material-types/type-tree';
+import type { Maybe } from '@lib/values/presence';
 import type { MaterialSite } from '@records/sites/material-site';
 
 type SiteTest = (site: MaterialSite) => boolean;
@@ -26,6 +29,10 @@ export class SiteFilters extends Screen {
   @tracked accessor selectedMaterialTypeId: string | null = null;
 
   private ownerId: string | undefined;
+
+  /** The filter has loaded these copies, to offer the types. */
+  private readonly parentIdOf = (id: string): Maybe<string> =>
+    this.use(Store).peek('material-type-options-service.material-type', id)?.parentMaterialTypeId;
 
   /** Call when the page of another supplier or branch opens. It clears the chosen material, which belongs to the former one. */
   enter(ownerId: string): void {
@@ -62,7 +69,7 @@ export class SiteFilters extends Screen {
     if (!this.isByMaterial) return true;
 
     const types = source ? site[source] : [...site.supplyMaterialTypes, ...site.dumpMaterialTypes];
-    return types.some(({ id }) => !typeId || id === typeId);
+    return types.some((type) => !typeId || descendsFrom(type, typeId, this.parentIdOf));
   }
 }
 

@@ -230,3 +230,13 @@ test('the form of a location links to the plant that stands there', async () => 
   await user.click(await screen.findByRole('link', { name: plant?.text('name') ?? '' }));
   await waitFor(() => expect(router.current?.address).toBe(`${SITES}/${plant?.id}`));
 });
+
+test('a generic material finds the sites that sell a mix of that kind', async () => {
+  const { user } = await startApp({ as: 'planner', at: '/browse/branches/1/material-sites' });
+  await screen.findByText('Batavia Quarry');
+
+  await pickOption(user, 'Material type', 'Asphalt Mixture');
+
+  await waitFor(() => expect(screen.queryByText('Batavia Quarry')).toBeNull());
+  screen.getByText('Elgin Asphalt Plant');
+});
