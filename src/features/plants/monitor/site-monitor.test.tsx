@@ -288,6 +288,26 @@ test('a chart that is selected or hidden among the plans narrows nothing among t
   expect(await jobs()).toBe(2);
 });
 
+test('a selected chart stays in view, and narrows nothing once it is hidden', async () => {
+  const { user } = await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare: ({ db }) => {
+      const [stone] = db.where('material-types', { name: 'CA-7 Clean Stone' });
+      addDay(db).haul(stone, { 'job-production-plan': addPlan(db, stone, { 'job-name': 'Oak Street' }) });
+    },
+  });
+  const press = async (name: string | RegExp) => user.click(await screen.findByRole('button', { name }));
+  const jobCount = () => screen.getAllByRole('button', { name: /^Comments on/ }).length;
+
+  for (const name of [/^Show \d+ More Chart/, 'Only Elm Court', 'Whole Site Only']) await press(name);
+  expect(screen.queryByRole('button', { name: 'Only Oak Street' })).toBeNull();
+  expect(jobCount()).toBe(1);
+
+  await press('Hide Elm Court');
+  expect(jobCount()).toBe(2);
+});
+
 test('a comment that is half written stays while the comments of its job are closed', async () => {
   const { user } = await startApp({
     as: 'supplier',

@@ -37,12 +37,19 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
   );
   const isSlideShow = slide !== undefined;
   const parts = ids.length > 1 ? ids.filter((id) => !hiddenChartIds.includes(id)) : [];
-  const shownIds = [ALL, ...(isUnfolded || isSlideShow ? parts : [])];
+  // A selected chart narrows the figures below. It stays, so that the user sees why, and can end that.
+  const isSelected = (id: string) => day.selectedChartIds.includes(id);
+  const shownIds = [ALL, ...parts.filter((id) => isUnfolded || isSlideShow || isSelected(id))];
   const slideId = isSlideShow ? shownIds[slide % shownIds.length] : undefined;
   const step = (by: number) => setSlide(((slide ?? 0) + by + shownIds.length) % shownIds.length);
   const seconds = SLIDESHOW_TIMEOUTS[timeoutIndex] ?? 60;
   const changeTimeout = (by: number) =>
     setTimeoutIndex(clamp(timeoutIndex + by, 0, SLIDESHOW_TIMEOUTS.length - 1));
+
+  function hide(id: string) {
+    day.hiddenChartIds = toggled(hiddenChartIds, id);
+    if (isSelected(id)) day.selectChartId(id);
+  }
 
   return (
     <section aria-label="Charts" className="flex flex-col gap-3">
@@ -52,9 +59,7 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
             key={id}
             {...{ id, day, isShowingProductionRate }}
             isWide={id === ALL}
-            onHide={
-              isSlideShow || id === ALL ? undefined : () => (day.hiddenChartIds = toggled(hiddenChartIds, id))
-            }
+            onHide={isSlideShow || id === ALL ? undefined : () => hide(id)}
           />
         ))}
       </div>
