@@ -1,9 +1,13 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row, Rows, Values } from '@demo/database/row';
+import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { addTicket } from '@demo/domains/tickets/add-ticket';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
+import { SiteShiftItem } from './tabs/site-shift-item';
 
 /** The demo data has no plans near this day. */
 const DAY = '2044-03-09';
@@ -306,6 +310,23 @@ test('a selected chart stays in view, and narrows nothing once it is hidden', as
 
   await press('Hide Elm Court');
   expect(jobCount()).toBe(2);
+});
+
+test('a truck whose driver is not sure yet when it arrives says so', async () => {
+  const { demo, store, show } = await startPiece({ as: 'supplier' });
+  const row = liveShiftOf(demo.db);
+  demo.db.add('expected-time-of-arrivals', {
+    'tender-job-schedule-shift': row,
+    unsure: true,
+    'created-at': demo.db.calendar.now,
+  });
+  const shift = await store.find('material-site-monitoring.tender-job-schedule-shift', row.id, {
+    include:
+      'expected-time-of-arrivals,trailer,accepted-trucker,material-transactions,job-schedule-shift.start-site',
+  });
+
+  show(<SiteShiftItem shift={shift} timeZoneId={CHICAGO} afterUpdate={() => {}} />);
+  screen.getByText(/Arrival not sure yet/);
 });
 
 test('a comment that is half written stays while the comments of its job are closed', async () => {

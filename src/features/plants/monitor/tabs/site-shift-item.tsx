@@ -40,6 +40,7 @@ export const SiteShiftItem = observer(function SiteShiftItem({
   const { trailer, acceptedTrucker } = shift;
   const names = trailer?.rawTruckNameStatistics ?? [];
   const estimates = sortByDescending(shift.expectedTimeOfArrivals, 'createdAt');
+  const [latest] = estimates;
   const toggle = (part: 'names' | 'estimates') => setShown(shown === part ? undefined : part);
 
   return (
@@ -52,7 +53,7 @@ export const SiteShiftItem = observer(function SiteShiftItem({
             trailer?.mostCommonRawTruckName && `On tickets as ${trailer.mostCommonRawTruckName}`,
             `Starts ${timeOf(shift.startAt)} at ${shift.startSite?.name ?? 'the job'}`,
             countOf(shift.materialTransactions.filter(({ isCounted }) => isCounted).length, 'load'),
-            estimates[0] && `Expected ${timeOf(estimates[0].expectedAt)}`,
+            latest && (latest.expectedAt ? `Expected ${timeOf(latest.expectedAt)}` : 'Arrival not sure yet'),
           ]}
         />
       }
