@@ -169,8 +169,9 @@ export class Attention extends Service {
       filter: { organization: customerIds.map((id) => `Customer|${id}`), processed: false },
       sort: '-updated-at',
       include: ['invoices', 'organization', 'organization-invoices-batch-files'],
-      // Leaves out the texts of the files, which may be long, because this query is repeated all the time.
-      fields: { 'organization-invoices-batch-files': 'status,created-at' },
+      // Leaves out the texts of the files, which may be long, because this query is repeated all the time. It also leaves out their
+      // status. Otherwise, the page of the batch would take a new file for ready, and download it without its text.
+      fields: { 'organization-invoices-batch-files': 'created-at' },
     });
   }
 

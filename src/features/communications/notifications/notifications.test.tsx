@@ -47,6 +47,23 @@ test('a customer’s manager has the batches and the invoices of that customer o
   expect(attention.unprocessedInvoices.count).toBe(0);
 });
 
+test('a file that is ready by now is still loaded by the page of its batch, with its text', async () => {
+  const { app, demo, store } = await startSession({ as: 'customer' });
+  const batch = demo.db.add('organization-invoices-batches', {
+    organization: 'Customer|1',
+    status: 'not_processed',
+  });
+  const row = demo.db.add('organization-invoices-batch-files', {
+    'organization-invoices-batch': batch,
+    status: 'processing',
+  });
+  const file = await store.find('organization-invoices-batch-file', row.id);
+
+  row.set({ status: 'processed', body: 'Invoice,Amount' });
+  await app.use(Attention).unprocessedBatches.load();
+  expect(file.status).toBe('processing');
+});
+
 test("a trucker's dispatcher hears of no other company's shifts", async () => {
   const { app, demo } = await startSession({ as: 'trucker' });
   for (const event of demo.db.all('service-events')) event.remove();
