@@ -190,6 +190,28 @@ test('of several shifts that are assigned at once, each keeps its class, and a r
   );
 });
 
+test('several shifts keep their truckers while only another choice is made for them', async () => {
+  const { click, shifts } = await start(
+    (shift) => !!truckerOf(shift),
+    (plan) => {
+      for (const [index, linedUp] of plan.many('job-schedule-shifts.lineup-job-schedule-shift').entries())
+        linedUp.set({ trucker: (index % 2) + 1, driver: null });
+    },
+  );
+  const before = shifts.map(truckerOf);
+
+  await click('Assign Several');
+  await click('Without Driver');
+  await click(/^Assign \d+ shifts/);
+  await click('Leave out of scenarios', 'checkbox');
+  await click('Assign');
+
+  const leftOut = () =>
+    shifts.filter((shift) => shift.one('lineup-job-schedule-shift')?.flag('exclude-from-lineup-scenarios'));
+  await waitFor(() => expect(leftOut().length).toBeGreaterThan(1));
+  expect(shifts.map(truckerOf)).toEqual(before);
+});
+
 test('a shift that a colleague has assigned or lined up meanwhile is neither taken over nor lined up twice', async () => {
   const { app, db, user, click, wanted } = await start(
     (shift) => !truckerOf(shift) && !hasOffer(shift),

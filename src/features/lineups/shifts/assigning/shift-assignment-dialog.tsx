@@ -93,6 +93,7 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
           {...form.field('truckerId')}
           {...loadingProps(assignment.truckers)}
           options={idOptions(sortBy(assignment.offeredTruckers, 'companyName'), 'companyName')}
+          blankLabel={assignment.areTruckersMixed ? 'Each as it is' : undefined}
           isClearable
         />
         <Select

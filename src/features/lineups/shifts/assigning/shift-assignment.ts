@@ -49,10 +49,17 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   private readonly current =
     this.props.shifts.length === 1 ? this.props.shifts[0]?.lineupJobScheduleShift : undefined;
 
+  /** The truckers with whom the shifts are lined up. If these differ, each shift keeps its own, unless the user chooses one for all. */
+  private readonly truckerIds = uniq(
+    this.props.shifts.map(({ lineupJobScheduleShift: linedUp }) => linedUp?.truckerId ?? null),
+  );
+  readonly areTruckersMixed = this.truckerIds.length > 1;
+
   /** A trucker who has refused the shift is not proposed again. */
-  @tracked accessor truckerId: Maybe<string> = this.props.shifts.some((shift) => shift.isLinedUpAsBefore)
-    ? null
-    : (this.current?.truckerId ?? defaultTruckerIdOf(this.props.panel.plan));
+  @tracked accessor truckerId: Maybe<string> =
+    this.areTruckersMixed || this.props.shifts.some((shift) => shift.isLinedUpAsBefore)
+      ? null
+      : (this.truckerIds[0] ?? defaultTruckerIdOf(this.props.panel.plan));
   @tracked accessor isBrokered: boolean = this.current?.isBrokered ?? this.props.isBrokeredByDefault;
   /** A shift without a trucker is never ready, so its value says nothing. The plan's approval decides instead. */
   @tracked accessor isReadyToDispatch: boolean = this.current?.truckerId
@@ -140,7 +147,12 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const truckerId = this.truckerId ?? null;
     // For several shifts, or for another trucker, this saves every choice, even if the user has not changed it.
     const edited = this.current?.truckerId === truckerId ? this.current : undefined;
-    const choices = { ...this.choices.to(edited), truckerId, lineupId: lineup.id };
+    const keepsTruckers = this.areTruckersMixed && !truckerId;
+    const choices = {
+      ...this.choices.to(edited),
+      ...(!keepsTruckers && { truckerId }),
+      lineupId: lineup.id,
+    };
     if (this.areClassesMixed && !this.trailerClassificationId) delete choices.trailerClassificationId;
 
     const places = new Map<LineupShift, object>();
