@@ -187,7 +187,11 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     const left = yield* form.findLeftShift();
     if (!form.isOnLineup) yield* form.expectNoNewWork(left);
 
-    if (openShift) yield* saveValues(openShift.jobScheduleShift, { suppressAutomatedShiftFeedback });
+    if (openShift) {
+      // Checks this before the pre-approval of the old shift is saved, because that ends the old shift.
+      if (!form.isOnLineup) yield* this.readOpen(openShift, left.acceptedTruckerId);
+      yield* saveValues(openShift.jobScheduleShift, { suppressAutomatedShiftFeedback });
+    }
     form.jobScheduleShift ??= yield* saveValues(this.store.create('job-schedule-shift'), {
       jobId: plan.zombieJobId,
       startAt: form.startAt,
@@ -229,21 +233,26 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     this.props.afterEachMove?.(values.driverId);
   }
 
-  private *lineUpOpen({ readUnchanged }: OpenShift, values: LineupValues): Flow {
+  private *lineUpOpen(openShift: OpenShift, values: LineupValues): Flow {
+    const shift = yield* this.readOpen(openShift, values.truckerId);
+    yield* lineUp(shift, this.props.jobProductionPlan, values, { include: 'driver,trucker' });
+  }
+
+  /** Reads the open shift again. Fails if the driver cannot have it, because the driver must then keep the old one. */
+  private *readOpen({ readUnchanged }: OpenShift, truckerId: Maybe<string>): Flow<ViewShift> {
     const [unchanged] = yield* readUnchanged();
-    // If this shift belongs to somebody else by now, the driver must keep the old one.
     if (!unchanged) throw new ServerError([{ detail: 'Somebody else has changed this shift.' }]);
 
     // If that trucker accepted, the driver would have neither the old shift nor this one.
     const offer = standingOffer(unchanged.tenderJobScheduleShifts);
-    if (offer && offer.sellerId !== values.truckerId)
+    if (offer && offer.sellerId !== truckerId)
       throw new ServerError([
         {
           detail: `${offer.seller?.companyName ?? 'Another trucker'} has the offer of this shift. Take it back first.`,
         },
       ]);
 
-    yield* lineUp(unchanged, this.props.jobProductionPlan, values, { include: 'driver,trucker' });
+    return unchanged;
   }
 
   private *dispatch(): Flow {

@@ -157,20 +157,37 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
   expect(ends.map((end) => end && new Date(end))).toEqual([undefined, addHours(startAt, 1)]);
 });
 
-test('a driver who moves to a shift that should have begun this morning works on the old one until now', async () => {
-  const { app, plan: jobProductionPlan, movableDriverOptions, startAt: now } = await start();
+test.each([
+  ['an existing shift that should have begun this morning works on the old one until now', true, -3, 0],
+  [
+    'a new shift leaves the old one when the new one starts, even if the dispatcher takes a while',
+    false,
+    -0.1,
+    -0.1,
+  ],
+])('a driver who moves to %s', async (_, isExisting, startsIn, leavesIn) => {
+  const { app, store, plan: jobProductionPlan, movableDriverOptions, startAt: now } = await start();
+  const jobScheduleShift = store.create('job-schedule-shift');
   const moves = new DriverMoves(app, {
     jobProductionPlan,
     movableDriverOptions: movableDriverOptions.slice(0, 1),
-    startAt: addHours(now, -3),
+    startAt: startOfMinute(addHours(now, startsIn)),
     startsPicked: true,
+    ...(isExisting && {
+      openShift: {
+        jobScheduleShift,
+        *readUnchanged() {
+          return [];
+        },
+      },
+    }),
     onComplete() {},
   });
   moves.setUp();
 
   const [form] = moves.jssForms;
   await form?.setPreApprovalTask.perform(true);
-  expect(form?.preApproval?.explicitEndAt).toEqual(startOfMinute(now));
+  expect(form?.preApproval?.explicitEndAt).toEqual(startOfMinute(addHours(now, leavesIn)));
 });
 
 test.each([

@@ -110,8 +110,9 @@ export class MovedDriverShiftForm extends Owner {
       const shift = yield* loadShiftForForms(this.store, this.leftShiftId);
       this.preApproval = yield* shift.getTimeCardPreApprovalTask.perform();
       if (this.preApproval?.isNew) yield* setTimeCardPreApprovalDefaults(this.preApproval);
-      // The driver works there until now, even if the shift to which they move should have begun this morning.
-      const leavesAt = this.hasOwnStart ? this.startAt : startOfMove(this, this.use(Clock).now());
+      // An existing shift keeps its start. If it should have begun this morning, the driver still works on the old shift until now.
+      const keepsStart = this.jobScheduleShift && !this.hasOwnStart;
+      const leavesAt = keepsStart ? startOfMove(this, this.use(Clock).now()) : this.startAt;
       if (this.preApproval) this.preApproval.explicitEndAt = leavesAt;
     });
   });

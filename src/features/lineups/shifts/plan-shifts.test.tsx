@@ -669,7 +669,7 @@ test.each([
 });
 
 test('a driver is not moved onto a shift that another trucker can still accept', async () => {
-  const { choose, click, user, wanted } = await start(
+  const { db, choose, click, user, wanted } = await start(
     (shift) => !!shift.one('offered-broker-tender-job-schedule-shifts'),
     (plan) => {
       const seller = plan.db.add('truckers', { 'company-name': 'Acme Hauling', broker: 1 });
@@ -683,10 +683,14 @@ test('a driver is not moved onto a shift that another trucker can still accept',
   await choose(wanted[0], 'Move a Driver Here');
   const dialog = within(await screen.findByRole('dialog'));
   await user.click((await dialog.findAllByRole('checkbox'))[0] ?? document.body);
+  await user.click(await dialog.findByRole('checkbox', { name: /^Pre-approve the shift/ }));
+  await dialog.findByText('End of that shift');
+  const approvals = db.all('time-card-pre-approvals').length;
   await click('Move 1 Driver');
 
   await screen.findByText('Acme Hauling has the offer of this shift. Take it back first.');
   expect(['trucker', 'driver'].map((key) => linedUp?.one(key))).toEqual(before);
+  expect(db.all('time-card-pre-approvals')).toHaveLength(approvals);
 });
 
 test('a move that has begun keeps its dialog open, and goes on when the user leaves', async () => {
