@@ -95,16 +95,19 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
   }
 
   *save(): Flow {
+    const { isRejecting } = this;
     const { ticket } = this.props;
     const { status, tenderJobScheduleShiftId: formerShiftId } = ticket;
     const shiftId = this.tenderJobScheduleShift?.id ?? null;
 
-    if (this.isRejecting) yield* saveTicketAction(ticket, 'rejected', `Unlink Shift: ${formerShiftId ?? ''}`);
     yield* this.records.save(this.changes);
     if (shiftId === formerShiftId) return;
 
     const { followTask } = this.use(BilledLoads);
     followTask.start(formerShiftId, [status, null]);
     followTask.start(shiftId, [null, status]);
+
+    // The rejection comes last. If the server keeps the ticket on its shift, the ticket still counts there.
+    if (isRejecting) yield* saveTicketAction(ticket, 'rejected', `Unlink Shift: ${formerShiftId ?? ''}`);
   }
 }

@@ -434,6 +434,12 @@ describe('editing', () => {
 
     await user.click(await button('Clear Shift'));
     await screen.findByText(/this ticket is rejected/);
+    const path = `/v1/trips/${ticket.one('trip')?.id}`;
+    demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'The shift is closed', times: 1 });
+    await user.click(await button('Update'));
+    await screen.findByText('The shift is closed');
+    expect(ticket.text('status')).toBe('accepted');
+
     await user.click(await button('Update'));
     await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
