@@ -145,7 +145,9 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
         'shift-time-card-requisition',
         compact(shifts.map(({ id }) => requisitions.newestOf(id)?.id)),
       );
-      this.reload(...shifts);
+      // A shift has no card before its requisition is closed.
+      const finished = shifts.filter((shift) => !awaited().includes(shift));
+      if (finished.length > 0) this.reload(...finished);
     });
   });
 
