@@ -5,9 +5,12 @@ import { Store } from '@data/store/store';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PlanParts } from '@features/plans/editor/plan-parts';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { addHours } from '@lib/dates/instant';
+import { instantAt } from '@lib/dates/time-of-day';
 import { sumBy } from '@lib/numbers/statistics';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
+import { zoneOf } from '@records/zones/zone-of';
 import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startWithPlan } from '@testing/start-with-plan';
@@ -324,18 +327,23 @@ describe('a plan’s materials', () => {
     expect(row.one('start-site')).toBe(quarry);
   });
 
-  it('are not offered while they cannot be had, but one that is planned already stays', async () => {
-    const { app, plan, materials, demo } = await startWithPlan();
+  it.each([
+    ['on a day on which they cannot be had', '07:00'],
+    ['on such a day, also if the plan has no start time yet', null],
+  ])('are not offered %s, but one that is planned already stays', async (_, startTime) => {
+    const { app, plan, materials, demo, row } = await startWithPlan();
+    row.set({ 'start-time': startTime });
+    await plan.reload();
     const [material] = materials;
-    assert(material?.materialTypeId && plan.startAtComputed);
+    assert(material?.materialTypeId && plan.startOn);
     const other = demo.db.add('material-types', { name: 'Curb Mix' });
-    const day = plan.startAtComputed.getTime();
+    const midnight = instantAt(plan.startOn, '00:00', zoneOf(plan));
 
     for (const type of [other.id, material.materialTypeId])
       demo.db.add('material-type-unavailabilities', {
         'material-type': type,
-        'start-at': new Date(day - 3_600_000).toISOString(),
-        'end-at': new Date(day + 3_600_000).toISOString(),
+        'start-at': midnight.toISOString(),
+        'end-at': addHours(midnight, 24).toISOString(),
       });
     const options = app.use(MaterialTypeOptions);
     await options.forBranch('1').load();

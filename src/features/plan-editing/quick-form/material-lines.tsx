@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { without } from '@lib/lists/membership';
+import { expectedStartAt } from '@records/plans/plan-start';
 import { Btn } from '@ui/buttons/btn';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
@@ -41,7 +42,7 @@ const MaterialFields = observer(function MaterialFields({
 
   const wanted = {
     materialSites: line.materialSiteId,
-    'is-available-at': form.model.startAtComputed?.toISOString(),
+    'is-available-at': expectedStartAt(form.model)?.toISOString(),
   };
   const types = useComputedTask(wanted, function* (filter) {
     return filter.materialSites ? yield* queryAll.perform('material-type', { filter, sort: 'name' }) : [];

@@ -15,6 +15,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
+import { expectedStartAt } from '@records/plans/plan-start';
 import { draftOf } from '@ui/forms/draft';
 import { MaterialChanges } from '../material-changes';
 import type { PlanMaterial, PlanMaterialSite } from '../plan-material';
@@ -104,8 +105,8 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   }
 
   offers(type: RecordOf<'material-type-options-service.material-type'>): boolean {
-    const { startAtComputed } = this.props.plan;
-    const isUnavailable = this.use(MaterialTypeOptions).isUnavailableAt(type.id, startAtComputed);
+    const startAt = expectedStartAt(this.props.plan);
+    const isUnavailable = this.use(MaterialTypeOptions).isUnavailableAt(type.id, startAt);
     if (isUnavailable && type.id !== this.material?.materialTypeId) return false;
     if (this.scope === 'any') return true;
     if (this.scope === 'supplier') return type.materialSupplierId === this.materialSite?.materialSupplierId;
