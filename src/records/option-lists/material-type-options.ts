@@ -33,7 +33,7 @@ export class MaterialTypeOptions extends Service {
 
   readonly unavailabilities = new RecordList(this, 'material-type-unavailability', { query: {} });
 
-  isUnavailableAt(typeId: string, time: Maybe<Date>): boolean {
+  isUnavailableAt(typeId: Maybe<string>, time: Maybe<Date>): boolean {
     return (this.unavailabilities.value ?? []).some(
       ({ materialTypeId, startAt, endAt }) =>
         materialTypeId === typeId && !!time && !!startAt && startAt < time && (!endAt || time < endAt),

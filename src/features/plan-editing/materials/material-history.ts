@@ -3,6 +3,8 @@ import { Store } from '@data/store/store';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { canWork } from '@lib/hauling/who-can-work';
 import { uniqBy } from '@lib/lists/uniq';
+import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
+import { expectedStartAt } from '@records/plans/plan-start';
 import type { PlanMaterial } from './plan-material';
 
 const MATERIALS = 'job-production-plan-material-types';
@@ -41,20 +43,23 @@ export function* fetchMaterialHistory(plan: Plan): Flow<PlanMaterial[]> {
 
 /**
  * Returns the earlier materials that the plan can use, each once. This leaves out those that the plan has already, that were
- * archived, or whose site has closed.
+ * archived or are unavailable when the plan starts, or whose site has closed.
  */
 export function reusableMaterials(
+  plan: Plan,
   history: readonly PlanMaterial[],
   own: readonly PlanMaterial[],
 ): PlanMaterial[] {
   const keyOf = ({ materialTypeId, materialSiteId }: PlanMaterial) =>
     `${materialTypeId ?? ''}|${materialSiteId ?? ''}`;
   const taken = new Set(own.map(keyOf));
+  const options = plan.use(MaterialTypeOptions);
 
   return uniqBy(history, keyOf).filter(
     (material) =>
       !taken.has(keyOf(material)) &&
       canWork(material.materialSite ?? {}) &&
-      !material.materialType?.isArchived,
+      !material.materialType?.isArchived &&
+      !options.isUnavailableAt(material.materialTypeId, expectedStartAt(plan)),
   );
 }

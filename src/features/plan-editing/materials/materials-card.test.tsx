@@ -1,3 +1,4 @@
+import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { screen, waitFor } from '@testing-library/react';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, expect, test, vi } from 'vitest';
@@ -36,8 +37,8 @@ test('the last material of the start site can be removed with its site, or witho
   await waitFor(() => expect(plan.startSite).toBe(plan.jobSite));
 });
 
-test("the project's materials are offered without archived ones, and without plants that have closed", async () => {
-  const { show, user, plan, row, demo } = await startWithPlan();
+test("the project's materials are offered without archived or unavailable ones, and without plants that have closed", async () => {
+  const { app, show, user, plan, row, demo } = await startWithPlan();
   const { db } = demo;
   const project = db.add('projects', { name: 'Ring Road', broker: 1 });
   row.set({ project });
@@ -46,11 +47,21 @@ test("the project's materials are offered without archived ones, and without pla
     db.add('material-sites', { name: 'North Plant' }),
     db.add('material-sites', { name: 'Portable Plant', 'operating-status': 'inactive' }),
   ];
-  for (const values of [{ name: 'Curb Mix' }, { name: 'Old Mix', 'is-archived': true }])
+  for (const values of [
+    { name: 'Curb Mix' },
+    { name: 'Old Mix', 'is-archived': true },
+    { name: 'Winter Mix' },
+  ])
     db.add('project-material-types', {
       project,
       'material-type': db.add('material-types', { ...values, 'supply-material-sites': [open, closed] }),
     });
+  db.add('material-type-unavailabilities', {
+    'material-type': db.where('material-types', { name: 'Winter Mix' })[0],
+    'start-at': db.calendar.at(-1),
+    'end-at': db.calendar.at(2),
+  });
+  await app.use(MaterialTypeOptions).unavailabilities.load();
 
   show(<MaterialDialog plan={plan} onClose={vi.fn()} />);
   await user.click(await screen.findByRole('combobox', { name: 'Materials of the project' }));

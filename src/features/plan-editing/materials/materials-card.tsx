@@ -24,7 +24,7 @@ export const MaterialsCard = observer(function MaterialsCard({ plan }: PlanEdito
   const history = useComputedTask([plan.id, plan.jobNumber, plan.jobName, plan.jobSiteId, plan.startOn], () =>
     fetchMaterialHistory(plan),
   );
-  const reusable = materials.value ? reusableMaterials(history.value ?? [], materials.value) : [];
+  const reusable = materials.value ? reusableMaterials(plan, history.value ?? [], materials.value) : [];
 
   return (
     <>

@@ -563,8 +563,8 @@ describe('a plan’s materials', () => {
     ).toBe(scope);
   });
 
-  it('offers each type and site of earlier plans once, unless the plan has it, the site is closed or the type archived', async () => {
-    const { plan, materials, demo, row } = await startWithPlan();
+  it('offers each type and site of earlier plans once, unless it is planned, closed, archived or unavailable', async () => {
+    const { app, plan, materials, demo, row } = await startWithPlan();
     const curbMix = demo.db.add('material-types', { name: 'Curb Mix' });
     row.set({ 'job-number': 'X-1' });
     await plan.reload();
@@ -579,14 +579,28 @@ describe('a plan’s materials', () => {
 
     const history = await spawn(plan, () => fetchMaterialHistory(plan));
     expect(history).toHaveLength(4);
-    expect(reusableMaterials(history, materials).map((each) => each.materialTypeId)).toEqual([curbMix.id]);
+    expect(reusableMaterials(plan, history, materials).map((each) => each.materialTypeId)).toEqual([
+      curbMix.id,
+    ]);
 
+    const reusable = async () =>
+      reusableMaterials(plan, await spawn(plan, () => fetchMaterialHistory(plan)), materials);
     curbMix.set({ 'is-archived': true });
-    expect(reusableMaterials(await spawn(plan, () => fetchMaterialHistory(plan)), materials)).toEqual([]);
+    expect(await reusable()).toEqual([]);
 
     curbMix.set({ 'is-archived': false });
     for (const site of demo.db.all('material-sites')) site.set({ 'operating-status': 'inactive' });
-    expect(reusableMaterials(await spawn(plan, () => fetchMaterialHistory(plan)), materials)).toEqual([]);
+    expect(await reusable()).toEqual([]);
+
+    for (const site of demo.db.all('material-sites')) site.set({ 'operating-status': 'active' });
+    expect(await reusable()).toHaveLength(1);
+    demo.db.add('material-type-unavailabilities', {
+      'material-type': curbMix,
+      'start-at': demo.db.calendar.at(-1),
+      'end-at': demo.db.calendar.at(2),
+    });
+    await app.use(MaterialTypeOptions).unavailabilities.load();
+    expect(await reusable()).toEqual([]);
   });
 
   it.each([

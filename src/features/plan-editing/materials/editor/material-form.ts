@@ -104,10 +104,12 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     return materialTypeScope(this, this.chosenScope);
   }
 
+  isUnavailable(typeId: string): boolean {
+    return this.use(MaterialTypeOptions).isUnavailableAt(typeId, expectedStartAt(this.props.plan));
+  }
+
   offers(type: RecordOf<'material-type-options-service.material-type'>): boolean {
-    const startAt = expectedStartAt(this.props.plan);
-    const isUnavailable = this.use(MaterialTypeOptions).isUnavailableAt(type.id, startAt);
-    if (isUnavailable && type.id !== this.material?.materialTypeId) return false;
+    if (this.isUnavailable(type.id) && type.id !== this.material?.materialTypeId) return false;
     if (this.scope === 'any') return true;
     if (this.scope === 'supplier') return type.materialSupplierId === this.materialSite?.materialSupplierId;
 

@@ -32,7 +32,9 @@ export const ProjectMaterials = observer(function ProjectMaterials({ projectId, 
   });
 
   // A project may have listed its materials long ago.
-  const offered = (materialTypes.value ?? []).filter((type) => !type.isArchived);
+  const offered = (materialTypes.value ?? []).filter(
+    (type) => !type.isArchived && !form.isUnavailable(type.id),
+  );
   const options = offered.flatMap((type) => {
     const sites = uniq([...type.supplyMaterialSites, ...type.dumpMaterialSites]).filter(canWork);
 
