@@ -47,6 +47,18 @@ test('a material counts only where no segment has tons of its type, and neither 
 });
 
 test.each([
+  ['from a second plant counts, too', '1', ['1', '2']],
+  ['does not count if a segment without a site may take it from there', null, [null]],
+])('a material %s', (_name, materialSiteId, siteIds) => {
+  const planned = plannedMaterials({
+    jobProductionPlanSegments: [{ ...segment('12', 600), materialSiteId }],
+    jobProductionPlanMaterialTypes: [material('12', 600), { ...material('12', 200), materialSiteId: '2' }],
+  });
+
+  expect(planned.map((each) => each.materialSiteId)).toEqual(siteIds);
+});
+
+test.each([
   ['asphalt of a plan whose trucks start at the job', 'MaterialSite', false, 'outbound', -900],
   ['millings of a plan whose trucks start at the plant', 'JobSite', true, 'inbound', 900],
   ['a type that does not say, with trucks from the plant', undefined, true, 'outbound', -900],

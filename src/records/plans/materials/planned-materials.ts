@@ -69,22 +69,31 @@ export function tonsOfMaterial({
 }
 
 /**
- * Returns the materials that a plan moves, in tons. If a segment has a material's type, only the segment counts. Counting both
- * would double the tons. Load the plan's segments and materials first.
+ * Returns the materials that a plan moves, in tons. If a segment places a material, only the segment counts. Counting both would
+ * double the tons. Load the plan's segments and materials first.
  */
 export function plannedMaterials<Type extends HauledType, Site>(
   plan: PlanOfMaterials<Type, Site>,
 ): PlannedMaterial<Type, Site>[] {
   const segments = plan.jobProductionPlanSegments.filter(isQuantified);
-  const inSegments = new Set(segments.map(({ materialType }) => materialType?.id));
   const materials = plan.jobProductionPlanMaterialTypes.filter(
-    (material) => isQuantified(material) && !inSegments.has(material.materialType?.id),
+    (material) => isQuantified(material) && !segments.some((segment) => places(segment, material)),
   );
 
   return [
     ...segments.flatMap((segment) => plannedMaterial(plan, segment, TON, segment.startSiteKind)),
     ...materials.flatMap((material) => plannedMaterial(plan, material, material.unitOfMeasure)),
   ];
+}
+
+/** Two plants can supply the same material. If one of the two names no site, the other's site may be meant. */
+function places(segment: Use<HauledType, unknown>, material: Use<HauledType, unknown>): boolean {
+  const [segmentSiteId, siteId] = [segment.materialSiteId, material.materialSiteId];
+
+  return (
+    segment.materialType?.id === material.materialType?.id &&
+    (!segmentSiteId || !siteId || segmentSiteId === siteId)
+  );
 }
 
 function isQuantified({ quantity }: { readonly quantity: Maybe<number> }): boolean {
