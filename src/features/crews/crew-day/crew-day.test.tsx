@@ -88,7 +88,13 @@ test('a crew member confirms the assignment and submits the time sheet', async (
   await loadReadOnlyCrew(store, planId);
 
   const requirement = assignmentOf(store, planId, '1');
-  const sheet = demo.db.add('time-sheets', { subject: working, status: 'editing' });
+  const sheet = demo.db.add('time-sheets', { subject: working, status: 'rejected' });
+  demo.db.add('time-sheet-status-changes', {
+    'time-sheet': sheet,
+    status: 'rejected',
+    comment: 'Lunch is missing',
+    'changed-at': demo.db.calendar.now,
+  });
   const afterSubmit = vi.fn();
   show(
     <>
@@ -101,6 +107,7 @@ test('a crew member confirms the assignment and submits the time sheet', async (
   await screen.findByText('Confirmed');
   expect(working.one('crew-assignment-confirmation')?.flag('is-explicit')).toBe(true);
 
+  await screen.findByText('Lunch is missing');
   await user.click(await screen.findByRole('button', { name: 'Submit Time Sheet' }));
   await waitFor(() => expect(afterSubmit).toHaveBeenCalledOnce());
   expect(sheet.text('status')).toBe('submitted');

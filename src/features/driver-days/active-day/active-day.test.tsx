@@ -679,7 +679,7 @@ test('a driver reads what dispatch has answered to a request for an incident, on
   await screen.findByText(/Which gate was it/);
 });
 
-test('a time sheet that the office sends back opens again, on the phone that is open', async () => {
+test('a time sheet that the office sends back opens again on the phone that is open, and says why', async () => {
   const passMinute = controlTimers();
   const { demo, networkIdle } = await startApp({
     as: 'driver',
@@ -693,9 +693,17 @@ test('a time sheet that the office sends back opens again, on the phone that is 
   await networkIdle();
 
   const subject = liveShiftOf(demo.db).one('trucker-shift-set');
-  demo.db.where('time-sheets', { subject })[0]?.set({ status: 'rejected' });
+  const [sheet] = demo.db.where('time-sheets', { subject });
+  sheet?.set({ status: 'rejected' });
+  demo.db.add('time-sheet-status-changes', {
+    'time-sheet': sheet,
+    status: 'rejected',
+    comment: 'Lunch is missing',
+    'changed-at': demo.db.calendar.now,
+  });
   for (let minute = 0; minute < 5; minute++) await passMinute();
-  await button('Open Time Sheet');
+  fireEvent.click(await button('Open Time Sheet'));
+  await screen.findByText('Lunch is missing');
 });
 
 test('a day whose shifts are taken away keeps nothing of them, and asks for nothing with blank ids', async () => {

@@ -2,6 +2,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import { useUploads } from '@features/record-controls/attachments/uploads';
+import { RejectionNote } from '@features/record-controls/status-changes/rejection-note';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { endAfterMove } from '@lib/dates/time-ranges';
@@ -20,7 +21,6 @@ import { List } from '@ui/lists/list';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { RejectionNote } from '../card-actions/rejection-note';
 import { CardEntry } from './card-entry';
 import { QuantityField } from './quantity-field';
 
@@ -80,7 +80,7 @@ const CardFields = observer(function CardFields({
 
   return (
     <Form form={form} label="Time card" onCancel={onCancel}>
-      <RejectionNote timeCard={card} />
+      <RejectionNote of={card} />
       <FormSection title="Time" columns={2}>
         <div className="grid min-w-0 grid-cols-1 content-start gap-2">
           <DateTimeInput

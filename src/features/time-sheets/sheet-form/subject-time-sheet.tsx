@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
+import { RejectionNote } from '@features/record-controls/status-changes/rejection-note';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { type Maybe, compact } from '@lib/values/presence';
@@ -67,7 +68,9 @@ export const SubjectTimeSheet = observer(function SubjectTimeSheet({
     <Loaded from={loaded.current}>
       {({ sheet, ...choices }) => (
         <>
-          <TimeSheetEditor {...editor} {...choices} {...{ sheet, afterDestroy }} />
+          <TimeSheetEditor {...editor} {...choices} {...{ sheet, afterDestroy }}>
+            {sheet.timeSheet && <RejectionNote of={sheet.timeSheet} />}
+          </TimeSheetEditor>
           {sheet.subject?.isA('crew-requirement') && sheet.isEditable && (
             <CrewLinks requirement={sheet.subject} />
           )}

@@ -16,6 +16,7 @@ import { TextArea } from '@ui/inputs/text-area';
 import { List } from '@ui/lists/list';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import { JobSiteTimeSplit } from './job-site-time-split';
 import { LineItemsEditor, type LineItemsProps } from './line-items-editor';
 import { MarkAsNoShow, NoShows } from './no-show';
@@ -36,6 +37,8 @@ type Props = TimeSheetEditorProps &
     sheet: TimeSheetForm;
     /** For a host that also saves the sheet itself. */
     uploads?: Uploads;
+    /** Shown above the lines. */
+    children?: ReactNode;
   };
 
 /** A sheet's status, line items, notes and files, as rows of a card. Once it is submitted, only files can be added. */
@@ -44,6 +47,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
   afterSave,
   afterDestroy,
   uploads: hostUploads,
+  children,
   ...lineItems
 }: Props) {
   const { timeSheet, subject, isEditable } = sheet;
@@ -112,6 +116,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
             )
           }
         >
+          {children}
           <LineItemsEditor form={form} {...lineItems} />
           {isEditable && driverId && lineItems.plans.length > 0 && (
             <JobSiteTimeSplit

@@ -134,7 +134,10 @@ const OwnAssignment = observer(function OwnAssignment({ requirement }: { require
 const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { requirementId: string }) {
   const queryAll = useService(QueryAll);
   const sheets = useComputedTask(requirementId, (id) =>
-    queryAll.perform('time-sheet', { filter: { subject: `CrewRequirement|${id}` } }),
+    queryAll.perform('time-sheet', {
+      filter: { subject: `CrewRequirement|${id}` },
+      include: 'time-sheet-status-changes.changed-by',
+    }),
   );
   // The foreman may start the sheet, or send it back, while this page is open.
   useRefreshWhileShown(sheets, { every: 5 * 60_000 });

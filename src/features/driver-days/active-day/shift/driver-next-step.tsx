@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
+import { RejectionNote } from '@features/record-controls/status-changes/rejection-note';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
 import { AcknowledgeButton } from '@features/shifts/check-in/acknowledge-button';
 import { ArrivalEstimateButton } from '@features/shifts/check-in/arrival-estimate-button';
@@ -12,7 +13,6 @@ import { RefuseButton } from '@features/shifts/driver-answers/refuse-button';
 import { canCheckOut, type ShiftProgress, shiftStatus } from '@features/shifts/progress/shift-progress';
 import { UpNext } from '@features/shifts/progress/up-next';
 import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
-import { RejectionNote } from '@features/time-cards/card-actions/rejection-note';
 import { isCheckedIn, isWorkDone } from '@lib/hauling/work-done';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
@@ -206,7 +206,7 @@ const CardRejection = observer(function CardRejection({ cardId }: { cardId: stri
     });
   });
 
-  return card.value ? <RejectionNote timeCard={card.value} /> : null;
+  return card.value ? <RejectionNote of={card.value} /> : null;
 });
 
 const ReviewCard = observer(function ReviewCard(props: StepProps) {

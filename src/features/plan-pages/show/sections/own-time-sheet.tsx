@@ -14,7 +14,8 @@ import { observer } from 'mobx-react-lite';
 
 const HOURS_UNTIL_STARTED = 2;
 
-const LINE_INCLUDES = [
+const INCLUDES = [
+  'time-sheet-status-changes.changed-by',
   'time-sheet-line-items',
   'time-sheet-line-items.cost-code',
   'time-sheet-line-items.project-cost-classification',
@@ -52,7 +53,7 @@ const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { require
   const loaded = useComputedTask(requirementId, (id) =>
     queryAll.perform('time-sheet', {
       filter: { subject: `CrewRequirement|${id}` },
-      include: LINE_INCLUDES,
+      include: INCLUDES,
     }),
   );
 
