@@ -3,16 +3,15 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import { uniq, uniqBy } from '@lib/lists/uniq';
+import { uniq } from '@lib/lists/uniq';
 import { LaborerLoader } from '@records/crews/laborer-loader';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { getOverlappingRequirements } from '../get-overlapping-requirements';
-import { isFilledBy, type Requirement, type Resource, type ResourceType } from '../plan-crew';
+import { isFilledBy, type Resource, type ResourceType } from '../plan-crew';
 import { loadOverlappingRequirements, loadUnavailabilities, timesOf } from './availability';
 
 export interface CrewProps {
@@ -66,10 +65,9 @@ export class CrewChoices extends ViewState<CrewProps> {
 
   /** The assigned requirements of the customer's other plans at this plan's time. */
   @cached get overlappingRequirements() {
-    const { plan, resourceType } = this.props;
-    const held: readonly Requirement[] = this.use(Store).peekAll(`${resourceType}-requirement`);
-    // The requirements that were loaded for this come first. Other plans in the store may have been called off since.
-    const requirements = uniqBy([...(this.availability.value?.overlapping ?? []), ...held], 'id');
+    const { plan } = this.props;
+    // Leaves out the requirements that other pages have loaded. Their plans may have moved to another day since.
+    const requirements = this.availability.value?.overlapping ?? [];
 
     return getOverlappingRequirements({ requirements, ...timesOf(plan) }).filter(
       ({ resourceId, jobProductionPlanId, jobProductionPlan: other }) =>

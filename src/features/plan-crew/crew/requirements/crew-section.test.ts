@@ -171,6 +171,22 @@ test('a person is busy under every classification, also when another job covers 
   expect(later.otherJobsOf(await store.find('laborer', busy.id))).toBe('');
 });
 
+test('a person whose other job has moved to a later week is free, also if the store still has the old times', async () => {
+  const { app, store, sourceRow, place, hire, load } = await startCrews();
+  const laborer = hire('Laborer', 1);
+  const row = place(sourceRow, laborer, {
+    'start-at': '2031-05-13T12:00:00Z',
+    'end-at': '2031-05-13T20:00:00Z',
+  });
+  const { target } = await load();
+
+  row.set({ 'start-at': '2031-05-20T12:00:00Z', 'end-at': '2031-05-20T20:00:00Z' });
+  const section = new CrewSection(app, { plan: target, resourceType: 'labor' });
+  await section.availability.wait();
+
+  expect(section.otherJobsOf(await store.find('laborer', laborer.id))).toBe('');
+});
+
 test('a person whom a colleague has booked meanwhile can be added all the same after the refusal', async () => {
   const { app, store, sourceRow, targetRow, place, hire, load } = await startCrews();
   const laborer = hire('Laborer', 2);
