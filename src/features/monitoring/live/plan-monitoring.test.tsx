@@ -1,3 +1,4 @@
+import { hoursOf } from '@demo/domains/plans/plan-times';
 import { LIVE_PLAN_NAME, livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
@@ -230,6 +231,26 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
     /0$/,
   );
   expect(document.body.textContent).not.toMatch(/NaN|Infinity|undefined/);
+});
+
+test('the simulator counts only the hours of the work itself, and calculates with the exact averages', async () => {
+  const { demo, visit } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/monitor',
+    prepare: ({ db }) => {
+      livePlanOf(db).set({ 'start-on': db.calendar.day(1) });
+      for (const quantity of db.all('material-unit-of-measure-quantities')) quantity.set({ quantity: 17.6 });
+    },
+  });
+  const plan = livePlanOf(demo.db);
+  await visit(`/browse/branches/1/monitor/job-production-plan-monitoring?planId=${plan.id}`);
+
+  fireEvent.click(await screen.findByText('Simulator'));
+  fireEvent.click(await screen.findByText('Add Scenario'));
+  const valueOf = async (name: string) =>
+    Number((await screen.findByRole<HTMLInputElement>('textbox', { name })).value);
+  expect(await valueOf('Hours left')).toBeCloseTo(hoursOf(plan), 1);
+  expect(await valueOf('Tons per load')).toBe(17.6);
 });
 
 test('a detected incident that goes on is saved without an end, and a calculator that keeps failing is given up', async () => {

@@ -1,6 +1,7 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { ViewState } from '@core/views/view-state';
+import { latest } from '@lib/dates/compare-dates';
 import { hoursBetween } from '@lib/dates/instant';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { mean, sumBy } from '@lib/numbers/statistics';
@@ -44,24 +45,32 @@ export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
     };
   }
 
-  /** The values of the sliders. If the user has not moved a slider, it shows the day's average, rounded to the slider's step. */
+  /**
+   * The values of the sliders. If the user has not moved a slider, this is the day's average. It is not rounded to the slider's
+   * step, because with loads of 20 tons instead of 17.6, too few trucks would seem enough.
+   */
   get values(): SliderValues {
-    const stepped = SLIDERS.map(({ key, step }) => [key, step * Math.round(this.observed[key] / step)]);
+    const averages = SLIDERS.map(({ key }) => [key, roundTo(this.observed[key], 1)]);
 
-    return { ...(Object.fromEntries(stepped) as SliderValues), ...this.typed };
+    return { ...(Object.fromEntries(averages) as SliderValues), ...this.typed };
   }
 
   get cycleTime(): number {
-    return sumBy(SLIDERS.slice(0, 4), ({ key }) => this.values[key]);
+    return roundTo(
+      sumBy(SLIDERS.slice(0, 4), ({ key }) => this.values[key]),
+      1,
+    );
   }
 
+  /** The tons that are still to be hauled, and the hours left for them. Before the work begins, these are all of its hours. */
   get goal(): { tons: number; hours: number } {
     const { plan } = this.props;
-    const endAt = plan.plannedEndAt ?? plan.lastRefreshedAt;
+    const from = latest([plan.lastRefreshedAt, plan.startAt]) ?? plan.lastRefreshedAt;
+    const endAt = plan.plannedEndAt ?? from;
 
     return {
       tons: Math.max(0, Math.round((plan.plannedTons ?? 0) - plan.tons)),
-      hours: Math.max(0, roundTo(hoursBetween(plan.lastRefreshedAt, endAt), 1)),
+      hours: Math.max(0, roundTo(hoursBetween(from, endAt), 1)),
     };
   }
 
