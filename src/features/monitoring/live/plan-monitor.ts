@@ -178,7 +178,7 @@ export class PlanMonitor extends ViewState<MonitorOptions> implements Loadable<M
     { policy: 'restartable', captureErrors: true },
     function* (isStartedByUser: boolean): Flow {
       // If the first load failed, nobody knows yet whether the plan is live. So the poll goes on.
-      const until = () => !isStartedByUser && this.value !== undefined && !this.value?.isLive;
+      const until = () => !isStartedByUser && this.value !== undefined && !this.value?.mayBeLive;
 
       const every = this.props.pollingInterval || POLL_MS;
 

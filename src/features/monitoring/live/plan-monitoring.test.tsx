@@ -1,3 +1,4 @@
+import type { Rows } from '@demo/database/row';
 import { hoursOf } from '@demo/domains/plans/plan-times';
 import { LIVE_PLAN_NAME, livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
@@ -6,8 +7,12 @@ import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { expect, onTestFinished, test, vi } from 'vitest';
 
-async function startMonitor() {
-  const started = await startApp({ as: 'planner', at: '/browse/branches/1/monitor' });
+async function startMonitor(prepare: (db: Rows) => void = () => {}) {
+  const started = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/monitor',
+    prepare: ({ db }) => prepare(db),
+  });
   const plan = livePlanOf(started.demo.db);
 
   await started.visit(`/browse/branches/1/monitor/job-production-plan-monitoring?planId=${plan.id}`);
@@ -88,6 +93,17 @@ test('a monitor that nobody touches follows again some minutes after it was refu
   await click('Pause');
   await passMinutes(11);
   expect(screen.getByText('Follow')).toBeVisible();
+});
+
+test('a monitor that is opened before the work begins follows it', async () => {
+  const passMinutes = skipMinutes();
+  const { plan } = await startMonitor((db) => livePlanOf(db).set({ 'start-time': '23:00' }));
+  expect(plan.flag('is-live')).toBe(false);
+  await screen.findByText('Pause');
+
+  plan.many('material-transactions').at(-1)?.set({ 'ticket-number': 'CHANGED' });
+  await passMinutes(1);
+  await screen.findByText('CHANGED');
 });
 
 test('a ticket that was deleted or moved to another plan no longer counts after a refresh', async () => {
@@ -234,19 +250,13 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
 });
 
 test('the simulator counts only the hours of the work itself, and calculates with the exact averages', async () => {
-  const { demo, visit } = await startApp({
-    as: 'planner',
-    at: '/browse/branches/1/monitor',
-    prepare: ({ db }) => {
-      livePlanOf(db).set({ 'start-on': db.calendar.day(1) });
-      for (const quantity of db.all('material-unit-of-measure-quantities')) quantity.set({ quantity: 17.6 });
-    },
+  const { plan, click } = await startMonitor((db) => {
+    livePlanOf(db).set({ 'start-on': db.calendar.day(1) });
+    for (const quantity of db.all('material-unit-of-measure-quantities')) quantity.set({ quantity: 17.6 });
   });
-  const plan = livePlanOf(demo.db);
-  await visit(`/browse/branches/1/monitor/job-production-plan-monitoring?planId=${plan.id}`);
 
-  fireEvent.click(await screen.findByText('Simulator'));
-  fireEvent.click(await screen.findByText('Add Scenario'));
+  await click('Simulator');
+  await click('Add Scenario');
   const valueOf = async (name: string) =>
     Number((await screen.findByRole<HTMLInputElement>('textbox', { name })).value);
   expect(await valueOf('Hours left')).toBeCloseTo(hoursOf(plan), 1);

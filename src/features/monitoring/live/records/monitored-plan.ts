@@ -3,6 +3,7 @@ import { tracked } from '@core/reactive/tracked';
 import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
+import { dayOf, daysApart } from '@lib/dates/day';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { type Zone } from '@lib/dates/zone';
 import { type HourlyRate, hourlyRates } from '@lib/hauling/hourly-rates';
@@ -91,6 +92,17 @@ export class MonitoredPlan extends lightCopy(
 
   get zone(): Zone {
     return zoneOf(this);
+  }
+
+  /**
+   * Whether the plan is live, has yet to begin today, or may run late. An `isLive` from before the work is still false when it
+   * begins, because only a full load brings a new one.
+   */
+  get mayBeLive(): boolean {
+    const { isLive, status, startOn } = this;
+    const today = dayOf(this.use(Clock).now(), this.zone);
+
+    return !!isLive || (status === 'approved' && !!startOn && [0, 1].includes(daysApart(startOn, today)));
   }
 
   get routeParams(): Record<'branch_id' | 'customer_id' | 'job_production_plan_id', string> {
