@@ -88,6 +88,16 @@ test.each([
   expect(forecastState(forecasts, estimates, { now: at('12:00'), until: at('23:30') })).toBe('missing');
 });
 
+test('a forecast without an estimate counts only until somebody enters one', () => {
+  const forecasts = [
+    { estimateAt: at('23:00'), calculatedAt: at('08:05'), mostRecentInventoryEstimate: null },
+  ];
+  const times = { now: at('12:00'), until: at('22:00') };
+
+  expect(forecastState(forecasts, [], times)).toBe('there');
+  expect(forecastState(forecasts, [{ estimatedAt: at('07:00') }], times)).toBe('missing');
+});
+
 test('a movement names its plans itself, or in a list', () => {
   const source = { source_kind: 'planned', source_type: 'JobProductionPlan', source_id: 7 };
   const movement = { amount_tons: '-20', transaction_at: at('10:00').toISOString() };

@@ -26,7 +26,7 @@ export function forecastState(
   );
   const reaching = forecasts.filter(({ estimateAt }) => estimateAt && estimateAt >= until);
   const isCurrent = ({ calculatedAt, mostRecentInventoryEstimate: start }: Forecast) =>
-    !!calculatedAt && Number(start?.estimatedAt ?? calculatedAt) >= estimatedAt;
+    !!calculatedAt && Number(start?.estimatedAt ?? -Infinity) >= estimatedAt;
 
   if (reaching.some(isCurrent)) return 'there';
 
