@@ -1,6 +1,8 @@
 import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
-import { isSubmittedLate } from './submission-deadline';
+import { missesDeadline } from './submission-deadline';
+
+const START = new Date('2030-05-15T06:00Z');
 
 test.each([
   ['2030-05-14T20:00Z', 15, false],
@@ -8,7 +10,17 @@ test.each([
   ['2030-05-14T20:01Z', 16, false],
   ['2030-05-15T04:30Z', 17, true],
 ])('a plan for 1 am in Chicago submitted at %s, due by %i, is late: %s', (submitted, hour, isLate) => {
-  const plan = { submittedAt: new Date(submitted), startAtEffective: new Date('2030-05-15T06:00Z') };
+  const plan = { status: 'submitted', submittedAt: new Date(submitted), startAtEffective: START };
 
-  expect(isSubmittedLate(plan, CHICAGO, hour)).toBe(isLate);
+  expect(missesDeadline(plan, { zone: CHICAGO, maxHour: hour, now: START })).toBe(isLate);
+});
+
+test.each([
+  ['editing', '2030-05-14T19:00Z', false],
+  ['editing', '2030-05-14T21:00Z', true],
+  ['approved', '2030-05-14T21:00Z', false],
+])('a plan that nobody has submitted, with the status %s at %s, is late: %s', (status, now, isLate) => {
+  const plan = { status, submittedAt: undefined, startAtEffective: START };
+
+  expect(missesDeadline(plan, { zone: CHICAGO, maxHour: 15, now: new Date(now) })).toBe(isLate);
 });

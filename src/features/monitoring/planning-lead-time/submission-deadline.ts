@@ -3,15 +3,23 @@ import { instantAt } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
-/** Whether a plan was submitted too late: after `maxHour` on the day before it starts, in the time zone of the job. */
-export function isSubmittedLate(
-  plan: { submittedAt: Maybe<Date>; startAtEffective: Maybe<Date> },
-  zone: Zone,
-  maxHour: number,
+interface Submitted {
+  status: Maybe<string>;
+  submittedAt: Maybe<Date>;
+  startAtEffective: Maybe<Date>;
+}
+
+/**
+ * Whether a plan was submitted after its deadline, or is still being edited then. The deadline is `maxHour` on the day before the
+ * plan starts, in the time zone of the job.
+ */
+export function missesDeadline(
+  { status, submittedAt, startAtEffective }: Submitted,
+  { zone, maxHour, now }: { zone: Zone; maxHour: number; now: Date },
 ): boolean {
-  const { submittedAt, startAtEffective } = plan;
-  if (!submittedAt || !startAtEffective) return false;
+  const readyAt = submittedAt ?? (status === 'editing' ? now : undefined);
+  if (!readyAt || !startAtEffective) return false;
 
   const dayBefore = addDays(dayOf(startAtEffective, zone), -1);
-  return submittedAt > instantAt(dayBefore, `${String(maxHour).padStart(2, '0')}:00`, zone);
+  return readyAt > instantAt(dayBefore, `${String(maxHour).padStart(2, '0')}:00`, zone);
 }

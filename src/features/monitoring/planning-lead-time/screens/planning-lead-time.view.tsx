@@ -1,7 +1,9 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { mean } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
@@ -14,7 +16,7 @@ import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { PlanHistory } from '../plan-history';
 import type { LeadTimePlan } from '../records/lead-time-records';
-import { isSubmittedLate } from '../submission-deadline';
+import { missesDeadline } from '../submission-deadline';
 import { TimeDifference } from '../time-difference';
 import { PlanningLeadTimeRoute, type PlanningLeadTimeScreen } from './planning-lead-time.route';
 
@@ -54,7 +56,8 @@ const LeadTimes = observer(function LeadTimes({
   const formatDateTime = useFormatDateTime();
   const maxHour = Number(screen.maxSubmittedAtHour) || 15;
   const plans = screen.customer ? all.filter(({ customerId }) => customerId === screen.customer) : all;
-  const isLate = (plan: LeadTimePlan) => isSubmittedLate(plan, zoneOf(plan), maxHour);
+  const now = useService(Clock).now();
+  const isLate = (plan: LeadTimePlan) => missesDeadline(plan, { zone: zoneOf(plan), maxHour, now });
   const late = plans.filter(isLate);
 
   return (
@@ -66,7 +69,7 @@ const LeadTimes = observer(function LeadTimes({
           </CardCell>
         ))}
         <CardCell
-          label="Submitted Late"
+          label="Late"
           tone={late.length > 0 ? 'red' : undefined}
           hint={`of ${countOf(plans.length, 'plan')}`}
         >
