@@ -63,6 +63,12 @@ export class PlanMonitor extends ViewState<MonitorOptions> implements Loadable<M
     () => this.loadPlan(),
   );
 
+  /** The plan as an earlier monitor has loaded it, such as this slide's last one. It shows until the first load has ended. */
+  private readonly earlierPlan = this.use(Store).peek(
+    'job-production-plan-monitoring.job-production-plan',
+    this.props.planId,
+  );
+
   readonly #incremental = new IncrementalLoad(this);
   #calculatorFailures = { planned: 0, actual: 0 };
 
@@ -71,7 +77,9 @@ export class PlanMonitor extends ViewState<MonitorOptions> implements Loadable<M
   }
 
   get value(): MonitoredPlan | null | undefined {
-    return this.load.value;
+    const { value } = this.load;
+
+    return value === undefined ? this.earlierPlan : value;
   }
 
   get isLoading(): boolean {

@@ -95,6 +95,19 @@ test('a monitor that nobody touches follows again some minutes after it was refu
   expect(screen.getByText('Follow')).toBeVisible();
 });
 
+test('a plan that was monitored before shows at once', async () => {
+  const { demo, plan, visit } = await startMonitor();
+  await visit('/about');
+
+  const release = demo.faults.hold({
+    method: 'GET',
+    path: /job-production-plans\?.*include=[^&]*material-tr/,
+  });
+  await visit(`/browse/branches/1/monitor/job-production-plan-monitoring?planId=${plan.id}`);
+  await screen.findByText('Delivered');
+  release();
+});
+
 test('a monitor that is opened before the work begins follows it', async () => {
   const passMinutes = skipMinutes();
   const { plan } = await startMonitor((db) => livePlanOf(db).set({ 'start-time': '23:00' }));
