@@ -7,6 +7,7 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { trySave } from '@data/persistence/try-save';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import {
   SegmentBalancesService,
   type TruckCountBalances,
@@ -102,8 +103,12 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
     const before = tried();
     const minutes = yield* estimateDrivingMinutes(this.props.plan, yield* segment.load('materialSite'));
 
+    if (minutes === null) {
+      this.use(FlashMessages).warning('No route was found.');
+      return;
+    }
     // If the user has typed another value in the meantime, that value stays.
-    if (minutes === null || tried() !== before) return;
+    if (tried() !== before) return;
 
     this.tryOnSegment(segment, 'drivingMinutesPerCycle', minutes);
     this.applyNow();

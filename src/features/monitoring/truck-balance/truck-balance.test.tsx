@@ -1,13 +1,14 @@
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
+import type { ServicesOptions } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { PavingRate } from './paving-rate';
 import { ticksOf } from './plan-time-axis';
 import { TruckBalance } from './truck-balance';
 
-async function startBalance() {
-  const piece = await startPiece();
+async function startBalance(options?: ServicesOptions) {
+  const piece = await startPiece(options);
   const row = piece.demo.db
     .all('job-production-plans')
     .find(
@@ -94,6 +95,32 @@ test('without costs or minutes no count is the best, and the panel says what to 
   await act(() => plan.reload());
   await screen.findByText(/enter the driving minutes and the cost of a crew hour/);
   expect(screen.queryByText('Best Truck Count')).toBeNull();
+});
+
+test('somebody who sees no costs reads that a manager has to enter them', async () => {
+  await startBalance({
+    as: 'customer',
+    prepare: ({ db }) => {
+      for (const plan of db.all('job-production-plans')) plan.set({ 'cost-per-crew-hour': null });
+    },
+  });
+
+  await screen.findByText(/a manager has to enter the cost of a crew hour/);
+  expect(screen.queryByLabelText('Crew hour')).toBeNull();
+});
+
+test('if there is no route to estimate the driving from, the user reads so', async () => {
+  await startBalance({
+    prepare: ({ db }) => {
+      for (const site of db.all('job-sites'))
+        site.set({ 'address-latitude': null, 'address-longitude': null });
+    },
+  });
+  const [cycle] = await screen.findAllByText(/^Cycle of /);
+  fireEvent.click(cycle as HTMLElement);
+  fireEvent.click(screen.getAllByText('Estimate Driving')[0] as HTMLElement);
+
+  await screen.findByText('No route was found.');
 });
 
 test('each boundary of the day has one tick, up to a segment of unknown length', () => {

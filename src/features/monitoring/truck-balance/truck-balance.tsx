@@ -56,6 +56,7 @@ export const TruckBalance = observer(function TruckBalance({
     );
 
   const hasPlanTrial = Object.keys(state.typed.plan).length > 0;
+  const needsManager = !seesCosts && COST_INPUTS.some(({ name }) => state.planValueOf(name) === null);
 
   return (
     <>
@@ -65,7 +66,8 @@ export const TruckBalance = observer(function TruckBalance({
       <FailedPart heading="The balance could not be worked out" from={simulations} />
       {state.missing.length > 0 ? (
         <AlertBox tone="blue">
-          To find the best truck count, enter {new Intl.ListFormat('en').format(state.missing)}.
+          To find the best truck count, {needsManager && 'a manager has to '}enter{' '}
+          {new Intl.ListFormat('en').format(state.missing)}.
         </AlertBox>
       ) : (
         best && <Best state={state} best={best} seesCosts={seesCosts} />
