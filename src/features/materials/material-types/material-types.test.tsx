@@ -69,17 +69,6 @@ test("a planner adds a supplier's type, which opens; a refused archiving shows t
   expect(screen.queryByText('Archived')).toBeNull();
 });
 
-test('a type whose display name is cleared is shown by its name', async () => {
-  const { user, demo, visit } = await startApp({ as: 'planner', at: TYPES });
-  const [type] = demo.db.where('material-types', { 'external-material-type-id': 'HMA-S50' });
-  type?.set({ 'display-name': 'Old Surface' });
-
-  await visit(`${TYPES}/${type?.id}/edit`);
-  await user.clear(await screen.findByRole('textbox', { name: /^Display name/ }));
-  press('Update');
-  await waitFor(() => expect(type?.text('display-name')).toBe(type?.text('name')));
-});
-
 test('a planned type cannot be made unavailable: the plans in the way are listed', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner', at: TYPES });
   const planned = demo.db

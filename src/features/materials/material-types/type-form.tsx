@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { isBlank } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { type MaterialType, START_SITE_TYPES } from '@records/materials/material-type';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
@@ -36,10 +35,8 @@ function useTypeForm({ type, onDone }: Props) {
     *beforeValidate() {
       yield* type.load('parentMaterialType');
     },
-    *submit(model): Flow<unknown> {
-      // Most screens show only the display name, so a material without one would have no name there.
-      if (isBlank(model.displayName)) model.displayName = model.name;
-      yield* model.save();
+    *submit(): Flow<unknown> {
+      yield* type.save();
       // The server calculates the new qualified names only after the save, so they must be loaded again.
       yield* followUp(type, () => type.reload());
       return type;
