@@ -44,7 +44,9 @@ export function visibleMaterialQuantities(
       (plan) => dates.includes(plan.startOn ?? '') && windows.some((window) => isInWindow(plan, window)),
     )
     .flatMap((plan) =>
-      plannedMaterials(plan).flatMap((material) => quantityOf(plan, material, filters) ?? []),
+      plannedMaterials(plan, { isByType: true }).flatMap(
+        (material) => quantityOf(plan, material, filters) ?? [],
+      ),
     )
     .filter(
       ({ direction, materialType, site }) =>

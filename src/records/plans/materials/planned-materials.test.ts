@@ -47,13 +47,15 @@ test('a material counts only where no segment has tons of its type, and neither 
 });
 
 test.each([
-  ['from a second plant counts, too', '1', ['1', '2']],
-  ['does not count if a segment without a site may take it from there', null, [null]],
-])('a material %s', (_name, materialSiteId, siteIds) => {
-  const planned = plannedMaterials({
+  ['from a second plant counts, too', '1', {}, ['1', '2']],
+  ['does not count if a segment without a site may take it from there', null, {}, [null]],
+  ['from a second plant does not count if segments count by type', '1', { isByType: true }, ['1']],
+])('a material %s', (_name, materialSiteId, options, siteIds) => {
+  const plan = {
     jobProductionPlanSegments: [{ ...segment('12', 600), materialSiteId }],
     jobProductionPlanMaterialTypes: [material('12', 600), { ...material('12', 200), materialSiteId: '2' }],
-  });
+  };
+  const planned = plannedMaterials(plan, options);
 
   expect(planned.map((each) => each.materialSiteId)).toEqual(siteIds);
 });

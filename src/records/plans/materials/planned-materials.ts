@@ -70,14 +70,20 @@ export function tonsOfMaterial({
 
 /**
  * Returns the materials that a plan moves, in tons. If a segment places a material, only the segment counts. Counting both would
- * double the tons. Load the plan's segments and materials first.
+ * double the tons. With `isByType`, a segment also counts in place of its material from other sites. Load the plan's segments and
+ * materials first.
  */
 export function plannedMaterials<Type extends HauledType, Site>(
   plan: PlanOfMaterials<Type, Site>,
+  { isByType = false }: { isByType?: boolean } = {},
 ): PlannedMaterial<Type, Site>[] {
   const segments = plan.jobProductionPlanSegments.filter(isQuantified);
   const materials = plan.jobProductionPlanMaterialTypes.filter(
-    (material) => isQuantified(material) && !segments.some((segment) => places(segment, material)),
+    (material) =>
+      isQuantified(material) &&
+      !segments.some(
+        (segment) => isSameType(segment, material) && (isByType || mayShareSite(segment, material)),
+      ),
   );
 
   return [
@@ -86,14 +92,15 @@ export function plannedMaterials<Type extends HauledType, Site>(
   ];
 }
 
+function isSameType(segment: Use<HauledType, unknown>, material: Use<HauledType, unknown>): boolean {
+  return segment.materialType?.id === material.materialType?.id;
+}
+
 /** Two plants can supply the same material. If one of the two names no site, the other's site may be meant. */
-function places(segment: Use<HauledType, unknown>, material: Use<HauledType, unknown>): boolean {
+function mayShareSite(segment: Use<HauledType, unknown>, material: Use<HauledType, unknown>): boolean {
   const [segmentSiteId, siteId] = [segment.materialSiteId, material.materialSiteId];
 
-  return (
-    segment.materialType?.id === material.materialType?.id &&
-    (!segmentSiteId || !siteId || segmentSiteId === siteId)
-  );
+  return !segmentSiteId || !siteId || segmentSiteId === siteId;
 }
 
 function isQuantified({ quantity }: { readonly quantity: Maybe<number> }): boolean {
