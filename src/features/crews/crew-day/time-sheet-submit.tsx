@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { Fetch } from '@data/persistence/fetch';
-import { RejectionNote } from '@features/record-controls/status-changes/rejection-note';
 import { changeTimeSheetStatus } from '@features/time-sheets/sheet-form/change-time-sheet-status';
+import { SheetRejection } from '@features/time-sheets/sheet-form/sheet-rejection';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -34,7 +34,7 @@ export const TimeSheetSubmit = observer(function TimeSheetSubmit({ timeSheet, af
 
   return (
     <div className="grid grid-cols-1 gap-3">
-      <RejectionNote of={timeSheet} />
+      <SheetRejection timeSheet={timeSheet} />
       <ServerErrors errors={submitTask.serverErrors} />
       <Btn variant="primary" size="lg" isPending={submitTask.isRunning} onClick={() => submitTask.start()}>
         Submit Time Sheet

@@ -4,7 +4,6 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
-import { RejectionNote } from '@features/record-controls/status-changes/rejection-note';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { type Maybe, compact } from '@lib/values/presence';
@@ -18,6 +17,7 @@ import { useState } from 'react';
 import { CrewLinks } from './crew-links';
 import type { LineItemsProps } from './line-items-editor';
 import { loadProjectCosts } from './project-costs';
+import { SheetRejection } from './sheet-rejection';
 import { TimeSheetEditor, type TimeSheetEditorProps } from './time-sheet-editor';
 import { type TimeSheetForm, openTimeSheetForm } from './time-sheet-form';
 
@@ -69,7 +69,7 @@ export const SubjectTimeSheet = observer(function SubjectTimeSheet({
       {({ sheet, ...choices }) => (
         <>
           <TimeSheetEditor {...editor} {...choices} {...{ sheet, afterDestroy }}>
-            {sheet.timeSheet && <RejectionNote of={sheet.timeSheet} />}
+            {sheet.timeSheet && <SheetRejection timeSheet={sheet.timeSheet} />}
           </TimeSheetEditor>
           {sheet.subject?.isA('crew-requirement') && sheet.isEditable && (
             <CrewLinks requirement={sheet.subject} />

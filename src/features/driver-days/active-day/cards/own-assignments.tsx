@@ -134,10 +134,7 @@ const OwnAssignment = observer(function OwnAssignment({ requirement }: { require
 const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { requirementId: string }) {
   const queryAll = useService(QueryAll);
   const sheets = useComputedTask(requirementId, (id) =>
-    queryAll.perform('time-sheet', {
-      filter: { subject: `CrewRequirement|${id}` },
-      include: 'time-sheet-status-changes.changed-by',
-    }),
+    queryAll.perform('time-sheet', { filter: { subject: `CrewRequirement|${id}` } }),
   );
   // The foreman may start the sheet, or send it back, while this page is open.
   useRefreshWhileShown(sheets, { every: 5 * 60_000 });

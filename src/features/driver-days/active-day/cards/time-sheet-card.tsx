@@ -20,7 +20,6 @@ const SubjectTimeSheet = onDemand(
 
 const INCLUDES = [
   'subject',
-  'time-sheet-status-changes.changed-by',
   'time-sheet-line-items',
   ...[
     'cost-code',

@@ -14,8 +14,7 @@ import { observer } from 'mobx-react-lite';
 
 const HOURS_UNTIL_STARTED = 2;
 
-const INCLUDES = [
-  'time-sheet-status-changes.changed-by',
+const LINE_INCLUDES = [
   'time-sheet-line-items',
   'time-sheet-line-items.cost-code',
   'time-sheet-line-items.project-cost-classification',
@@ -53,7 +52,7 @@ const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { require
   const loaded = useComputedTask(requirementId, (id) =>
     queryAll.perform('time-sheet', {
       filter: { subject: `CrewRequirement|${id}` },
-      include: INCLUDES,
+      include: LINE_INCLUDES,
     }),
   );
 

@@ -6,13 +6,7 @@ export class TimeSheetRoute extends Route {
   override modelTask = modelTask(this, () =>
     this.use(Store).find('time-sheet', this.param('time_sheet_id'), {
       reload: true,
-      include: [
-        'subject',
-        'file-attachments',
-        'time-sheet-line-items',
-        'time-sheet-no-shows.changed-by',
-        'time-sheet-status-changes.changed-by',
-      ],
+      include: 'subject,file-attachments,time-sheet-line-items,time-sheet-no-shows.changed-by',
     }),
   );
 }
