@@ -7,7 +7,7 @@ import { type Day, daysApart } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { mayChangeHolder } from '@records/crews/holder-change';
 import { isAvailableBetween } from '@records/crews/is-available-between';
@@ -33,6 +33,8 @@ export class CrewChangeAction extends ChangeAction {
     readonly requirement: AssignableRequirement | null,
     /** The plan's new day, if it moves at the same time. */
     private readonly newStartOn: Maybe<Day>,
+    /** The person or machine that would lose the place, although the user has not dragged the plan from their row. */
+    readonly displaced?: Maybe<{ readonly nickname: Maybe<string> }>,
   ) {
     super();
     this.shownHolderId = requirement?.resourceId;
@@ -48,14 +50,16 @@ export class CrewChangeAction extends ChangeAction {
   }
 
   protected *check(): Flow<boolean> {
-    const { plan, newCrew, requirement } = this;
+    const { plan, newCrew, requirement, displaced } = this;
     if (requirement) requirement.newResourceId = newCrew?.id ?? 'unassigned';
 
     const clashes = newCrew ? yield* this.findClashes(newCrew) : [];
     this.isDoubleBooking = clashes.length > 0;
-    this.objections = plan.isManagingCrewRequirements
-      ? clashes
-      : ['The plan does not manage its crew yet, and will from now on', ...clashes];
+    this.objections = compact([
+      !plan.isManagingCrewRequirements && 'The plan does not manage its crew yet, and will from now on',
+      displaced && `${displaced.nickname ?? 'Somebody'} has this place`,
+      ...clashes,
+    ]);
 
     return this.objections.length === 0;
   }
@@ -80,7 +84,7 @@ export class CrewChangeAction extends ChangeAction {
 
   /** If the server refuses, the user reads why, and the requirement stays as it was. */
   protected *carryOut(): Flow {
-    const { plan, newCrew, requirement, isFeasible } = this;
+    const { plan, newCrew, requirement, isDoubleBooking } = this;
     const resourceId = newCrew?.id ?? null;
     if (requirement && !(yield* mayChangeHolder(requirement, resourceId, this.shownHolderId))) return;
 
@@ -96,7 +100,7 @@ export class CrewChangeAction extends ChangeAction {
     // Saves both at once. Otherwise, after a refusal, the next person could be booked twice without a question.
     yield* trySave(
       requirement,
-      { resourceId, ...(!isFeasible && newCrew && { isValidatingOverlapping: false }) },
+      { resourceId, ...(isDoubleBooking && { isValidatingOverlapping: false }) },
       UPDATE,
     );
   }
@@ -105,7 +109,7 @@ export class CrewChangeAction extends ChangeAction {
     const record = this.plan.use(Store).create(`crew-assignment-only.${crewType}-requirement`);
     const values = { jobProductionPlanId: this.plan.id, resourceClassificationId, resourceId };
 
-    return trySave(record, this.isFeasible ? values : { ...values, isValidatingOverlapping: false }, {
+    return trySave(record, this.isDoubleBooking ? { ...values, isValidatingOverlapping: false } : values, {
       failureType: 'warning',
     });
   }

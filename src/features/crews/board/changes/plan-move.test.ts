@@ -17,7 +17,7 @@ test('a plan moves a day and to another foreman at once, and a reload agrees', a
   await start();
   expect(cell(ann, THURSDAY)).toEqual(['Elm Court']);
 
-  await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), false);
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), false, rowOf(ann));
   await settled(object());
 
   const shown = () => [cell(ann, THURSDAY), cell(ann, FRIDAY), cell(bob, FRIDAY)];
@@ -53,7 +53,7 @@ test('a move that would cost somebody their place names the clash, and waits for
   expect(object().move.objections).toEqual(['Ann is booked or away on that day']);
 
   // Bob takes Ann's place, so only Bob's other work matters.
-  await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), false);
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), false, rowOf(ann));
   expect(object().move.objections).toEqual([expect.stringContaining('Bob is on Oak Lane until')]);
   expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([THURSDAY, ann]);
 
@@ -196,6 +196,22 @@ test('a card that is dragged to another row takes the place of the row that it l
   expect(crewOf(db.where('job-production-plans', { template: planRow })[0])).toEqual([ann, carl]);
   await drop(THURSDAY, /^Assign/);
   expect(crewOf(planRow)).toEqual([ann, carl]);
+});
+
+test('a colleague who has no row on the board loses their place to another only once the user agrees', async () => {
+  const { start, ann, bob, requirement, rowOf, object } = await startCrewBoard();
+  ann.set({ organization: 'Broker|1' });
+  await start();
+
+  await object().move.moveJobTask.perform(THURSDAY, rowOf(bob), false, null);
+  expect([object().move.objections, object().move.consentLabel]).toEqual([
+    ['Ann has this place'],
+    'Replace Them',
+  ]);
+  expect(requirement.one('resource')).toBe(ann);
+
+  await object().move.onConfirmTask.perform();
+  expect([requirement.one('resource'), requirement.flag('is-validating-overlapping')]).toEqual([bob, true]);
 });
 
 test('an open place that has not loaded yet is filled before a new one is made or a colleague loses theirs', async () => {

@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import type { Day } from '@lib/dates/day';
+import { canWork } from '@lib/hauling/who-can-work';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { followUp } from '@ui/forms/follow-up';
@@ -41,8 +42,11 @@ export class PlanMove extends PlanChange {
 
       if (isCrewRow(row)) {
         const requirement = yield* this.findRequirementFor(row, left);
-        if (!requirement || !isHeldBy(holderOf(requirement), row))
-          this.contextChangeAction = new CrewChangeAction(plan, row, requirement, day);
+        if (!requirement || !isHeldBy(holderOf(requirement), row)) {
+          const holder = requirement === left ? null : requirement?.resource;
+          const displaced = holder && canWork(holder) ? holder : null;
+          this.contextChangeAction = new CrewChangeAction(plan, row, requirement, day, displaced);
+        }
       }
       if (day !== (plan.startOn ?? day))
         this.dateChangeAction = new DateChangeAction(plan, day, this.contextChangeAction?.requirement?.id);
@@ -88,7 +92,8 @@ export class PlanMove extends PlanChange {
     if (this.errors.length > 0) return 'Try Again';
 
     if (this.actions.some((action) => action.isDoubleBooking)) return 'Book Them Twice';
-    return this.dateChangeAction?.isFeasible === false ? 'Move It Anyway' : 'Manage Its Crew';
+    if (this.dateChangeAction?.isFeasible === false) return 'Move It Anyway';
+    return this.contextChangeAction?.displaced ? 'Replace Them' : 'Manage Its Crew';
   }
 
   get isWorking(): boolean {
