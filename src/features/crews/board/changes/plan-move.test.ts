@@ -214,6 +214,16 @@ test('a colleague who has no row on the board loses their place to another only 
   expect([requirement.one('resource'), requirement.flag('is-validating-overlapping')]).toEqual([bob, true]);
 });
 
+test('a foreman who has left is replaced, not the colleague who is on the plan with them', async () => {
+  const { start, hire, ann, bob, planRow, place, rowOf, object } = await startCrewBoard();
+  const left = place(planRow, hire('Cy').set({ 'is-active': false }));
+  await start();
+
+  await object().move.moveJobTask.perform(THURSDAY, rowOf(bob), false, null);
+  await settled(object());
+  expect([left.one('resource'), planRow.many('labor-requirements.resource')]).toEqual([bob, [ann, bob]]);
+});
+
 test('an open place that has not loaded yet is filled before a new one is made or a colleague loses theirs', async () => {
   const { board, start, ann, bob, planOn, place, rowOf, planOf } = await startCrewBoard();
   const row = planOn(THURSDAY);

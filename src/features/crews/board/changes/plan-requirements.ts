@@ -1,4 +1,5 @@
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { canWork } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { type CrewRow, isHeldBy } from '../rows/row-rules';
@@ -12,7 +13,7 @@ export function requirementsOf(plan: CrewPlan): AssignableRequirement[] {
 
 /**
  * Returns the requirement that a drop on the row changes. In this order: the one that the row's resource fills already; of the
- * same kind, the one that the card is dragged from; an open one; one that somebody else fills.
+ * same kind, the one that the card is dragged from; an open one; that of somebody who has left; one that somebody else fills.
  */
 export function requirementFor(
   requirements: readonly AssignableRequirement[],
@@ -26,6 +27,7 @@ export function requirementFor(
     ofKind.find((each) => isHeldBy(holderOf(each), row)) ??
     suitable.find((each) => each === left) ??
     suitable.find(({ isAssigned }) => !isAssigned) ??
+    suitable.find(({ resource }) => resource && !canWork(resource)) ??
     suitable[0] ??
     null
   );
