@@ -3,6 +3,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { screen, waitFor, within } from '@testing-library/react';
 import { dragByKeys } from '@testing/drag-by-keys';
 import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { CHICAGO } from '@testing/zones';
 import { assert, expect, test } from 'vitest';
@@ -133,6 +134,25 @@ test('whoever works elsewhere at that time, or is away, is marked in their place
     name: 'Flagger on Elm Court: Ann Reed, Also on Oak Lane, Away: Dentist',
   });
   expect(screen.getAllByText('1 not free')).toHaveLength(2);
+});
+
+test.each([
+  ['2031-05-13', 0],
+  [DAY, 1],
+])('a person whose credential is valid until %s is offered %s times for May 14', async (expiresOn, count) => {
+  const { user } = await startCalendar('', (laborer) => {
+    const { db } = laborer;
+    const kind = { name: 'Night Signals', organization: 'Customer|1' };
+    db.add('user-credentials', {
+      user: laborer.one('user'),
+      'user-credential-classification': db.add('user-credential-classifications', kind),
+      'expires-on': expiresOn,
+    });
+  });
+  await pickOption(user, 'Credential', /Night Signals/);
+
+  const list = within(await screen.findByRole('list', { name: 'People and machines' }));
+  await waitFor(() => expect(list.queryAllByRole('listitem')).toHaveLength(count));
 });
 
 test('whoever works for one business unit has work in the eyes of another', async () => {

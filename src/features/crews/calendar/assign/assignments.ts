@@ -1,5 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -14,6 +15,7 @@ import { type Absences, loadAbsences } from '@features/plans/crew-clashes/absenc
 import { type CrewAbsences, CrewClashes } from '@features/plans/crew-clashes/crew-clashes';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
+import { isActiveOn } from '@records/credentials/is-active-on';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { LaborerLoader } from '@records/crews/laborer-loader';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
@@ -57,16 +59,16 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   /** Increase this to load the absences again. */
   @tracked accessor absenceVersion = 0;
 
-  readonly credentialHolders = computedTask(
+  /** The credentials of the chosen kind, also expired ones. Null if the user has chosen none. */
+  readonly credentials = computedTask(
     this,
     () => this.credentialId,
-    function* (id): Flow<ReadonlySet<string> | null> {
+    function* (id): Flow<readonly RecordOf<'user-credential'>[] | null> {
       if (!id) return null;
 
-      const held = yield* this.use(QueryAll).perform('user-credential', {
+      return yield* this.use(QueryAll).perform('user-credential', {
         filter: { 'user-credential-classification': id },
       });
-      return new Set(compact(held.map(({ userId }) => userId)));
     },
   );
 
@@ -182,6 +184,16 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     return this.absences.current.value ?? { laborers: [], equipment: [] };
   }
 
+  /** The user ids of people whose credential is valid on all visible days. */
+  @cached private get credentialHolders(): ReadonlySet<string> | null {
+    const { startOn, endOn } = this.props.scheduler.props.screen.days;
+    const valid = this.credentials.current.value?.filter(
+      (each) => isActiveOn(each, startOn) && isActiveOn(each, endOn),
+    );
+
+    return valid ? new Set(compact(valid.map(({ userId }) => userId))) : null;
+  }
+
   isAway({ crewType, identifier }: CrewMember): boolean {
     const { laborers, equipment } = this.away;
 
@@ -207,7 +219,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
         searchQuery,
         classificationId: resourceType && classificationId,
         hidden,
-        credentialHolders: this.credentialHolders.current.value ?? null,
+        credentialHolders: this.credentialHolders,
       },
     );
   }

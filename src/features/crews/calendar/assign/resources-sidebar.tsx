@@ -105,9 +105,9 @@ const Narrowing = observer(function Narrowing({ assignments }: Props) {
 });
 
 const Members = observer(function Members({ assignments }: Props) {
-  const { sources, offeredMembers, drag, credentialHolders, absences } = assignments;
+  const { sources, offeredMembers, drag, credentials, absences } = assignments;
   const { shown, more } = useGrowingList(offeredMembers);
-  const failed = [...sources, credentialHolders, absences].find(({ errors }) => errors.length > 0);
+  const failed = [...sources, credentials, absences].find(({ errors }) => errors.length > 0);
 
   if (offeredMembers.length === 0 && sources.some(({ isLoading }) => isLoading))
     return <LoadingRows count={6} />;
