@@ -5,10 +5,14 @@ import { BusinessUnitPicker } from '@features/record-controls/pickers/organizati
 import { NAMED_COLORS } from '@lib/colors/named-colors';
 import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
+import { countOf } from '@lib/text/pluralize';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';
+import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
+import { useCrewBoard } from '../board-context';
 import { planClocks } from './plan-clocks';
 
 interface ValueProps {
@@ -44,6 +48,27 @@ function customerOf(plans: readonly CrewPlan[]): string | null {
   return others.length === 0 && id ? id : null;
 }
 
+/** Says that this time moves only the crew. Otherwise, the user would think that the trucks come later, too. */
+const JobSiteStartInput = observer(function JobSiteStartInput({
+  plans,
+  ...props
+}: ValueProps & { plans: readonly CrewPlan[] }) {
+  const { objects } = useCrewBoard();
+  const trucked = plans.filter((plan) => objects.of(plan).uncancelledShifts.length > 0);
+
+  return (
+    <>
+      <TimeOfDayInput {...props} hint={planClocks(plans)} />
+      {trucked.length > 0 && (
+        <AlertBox>
+          The trucks of {countOf(trucked.length, 'plan')} keep their times. To move them too, use Change
+          Schedule on each card.
+        </AlertBox>
+      )}
+    </>
+  );
+});
+
 /** The attributes that can be set on many plans at once. */
 export const ATTRIBUTES: readonly BulkAttribute[] = [
   {
@@ -56,7 +81,7 @@ export const ATTRIBUTES: readonly BulkAttribute[] = [
   {
     name: 'explicitJobSiteStartTime',
     label: 'Start time at the job site',
-    input: (props, plans) => <TimeOfDayInput {...props} hint={planClocks(plans)} />,
+    input: (props, plans) => <JobSiteStartInput {...props} plans={plans} />,
     valuesOf: (explicitJobSiteStartTime) => ({ explicitJobSiteStartTime }),
   },
   {

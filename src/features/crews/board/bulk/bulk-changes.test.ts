@@ -201,6 +201,19 @@ test('a color is set on the plans, and taken off them only when that is asked fo
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(3));
 });
 
+test('whoever sets the start at the job site reads that the trucks keep their times', async () => {
+  const { app, board, db, start, planRow, planOn, planOf } = await startCrewBoard();
+  db.add('job-schedule-shifts', { job: planRow.one('zombie-job'), 'start-at': planRow.get('start-at') });
+  const rows = [planRow, planOn(FRIDAY)];
+  await start();
+
+  const props = { title: 'Set', attributes: ATTRIBUTES, plans: rows.map(planOf), onClose: () => {} };
+  const form = createElement(SetAttributeForm, props);
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(userEvent.setup(), 'Set', 'Start time at the job site');
+  await page.findByText(/^The trucks of 1 plan keep their times/);
+});
+
 test('whoever scraps several plans at once is told of their time cards', async () => {
   const { app, board, db } = await startCrewBoard();
   const worked = db.all('job-production-plans').filter((row) => row.many('time-cards').length > 0);
