@@ -16,9 +16,9 @@ export class CrewPlan extends lightCopy(
   // oxfmt-ignore
   [
     'status', 'isTemplate', 'jobName', 'jobNumber', 'colorHex', 'explicitColorHex', 'startOn', 'startTime', 'startAt',
-    'jobSiteStartAt', 'explicitJobSiteStartTime', 'timeZoneId', 'materialTypeUltimateParentQualifiedNames',
-    'isManagingCrewRequirements', 'isNotifyingCrew', 'customer', 'businessUnit', 'planner', 'projectManager', 'jobSite',
-    'jobScheduleShifts', 'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments',
+    'jobSiteStartAt', 'explicitJobSiteStartOn', 'explicitJobSiteStartTime', 'timeZoneId', 'isManagingCrewRequirements',
+    'materialTypeUltimateParentQualifiedNames', 'isNotifyingCrew', 'customer', 'businessUnit', 'planner', 'projectManager',
+    'jobSite', 'jobScheduleShifts', 'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments',
     'jobProductionPlanDisplayUnitOfMeasures', 'tons',
   ],
   {

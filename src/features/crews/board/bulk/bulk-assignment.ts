@@ -239,7 +239,8 @@ export class BulkAssignment extends ViewState<Props> {
   }
 }
 
-function timeOn(plan: CrewPlan, time: TimeOfDay | null): Date | null {
+/** Returns the time on the day that the user means. For a plan that starts at 8 PM, 12:30 AM is on the next day. */
+export function timeOn(plan: CrewPlan, time: TimeOfDay | null): Date | null {
   const { startOn } = plan;
   const near = plan.jobSiteStartAt ?? plan.startAt;
   const zone = zoneOf(plan);

@@ -3,9 +3,11 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { TeamMemberSelect } from '@features/plan-crew/people/team-member-select';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { NAMED_COLORS } from '@lib/colors/named-colors';
+import { dayOf } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
+import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { TextInput } from '@ui/inputs/text-input';
@@ -13,6 +15,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { useCrewBoard } from '../board-context';
+import { timeOn } from './bulk-assignment';
 import { planClocks } from './plan-clocks';
 
 interface ValueProps {
@@ -28,7 +31,7 @@ export interface BulkAttribute {
   /** If true, the user can choose "none", which removes the value from the plans. */
   allowNull?: boolean;
   input: (props: ValueProps, plans: readonly CrewPlan[]) => ReactNode;
-  valuesOf: (value: string | null) => WritableValues<CrewPlan>;
+  valuesOf: (value: string | null, plan: CrewPlan) => WritableValues<CrewPlan>;
 }
 
 const COLOR_OPTIONS = NAMED_COLORS.filter(({ isArchived }) => !isArchived).map(({ label, value }) => ({
@@ -82,7 +85,15 @@ export const ATTRIBUTES: readonly BulkAttribute[] = [
     name: 'explicitJobSiteStartTime',
     label: 'Start time at the job site',
     input: (props, plans) => <JobSiteStartInput {...props} plans={plans} />,
-    valuesOf: (explicitJobSiteStartTime) => ({ explicitJobSiteStartTime }),
+    valuesOf(explicitJobSiteStartTime, plan) {
+      const at = timeOn(plan, explicitJobSiteStartTime);
+      const day = at && dayOf(at, zoneOf(plan));
+
+      // The server reads the time on the plan's own day. The crew of a night job may start on the day after.
+      return day && day !== (plan.explicitJobSiteStartOn || plan.startOn)
+        ? { explicitJobSiteStartTime, explicitJobSiteStartOn: day }
+        : { explicitJobSiteStartTime };
+    },
   },
   {
     name: 'isNotifyingCrew',

@@ -214,6 +214,23 @@ test('whoever sets the start at the job site reads that the trucks keep their ti
   await page.findByText(/^The trucks of 1 plan keep their times/);
 });
 
+test.each([
+  ['07:00', '09:00', undefined],
+  ['20:00', '00:30', FRIDAY],
+])(
+  'for a plan that starts at %s, %s at the job site lies in the same shift',
+  async (startTime, time, day) => {
+    const { start, planRow, planOf } = await startCrewBoard({ 'start-time': startTime });
+    await start();
+
+    const attribute = ATTRIBUTES.find(({ name }) => name === 'explicitJobSiteStartTime');
+    expect(attribute?.valuesOf(time, planOf(planRow))).toEqual({
+      explicitJobSiteStartTime: time,
+      ...(day && { explicitJobSiteStartOn: day }),
+    });
+  },
+);
+
 test('whoever scraps several plans at once is told of their time cards', async () => {
   const { app, board, db } = await startCrewBoard();
   const worked = db.all('job-production-plans').filter((row) => row.many('time-cards').length > 0);

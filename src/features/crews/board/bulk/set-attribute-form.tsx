@@ -30,7 +30,7 @@ export const SetAttributeForm = observer(function SetAttributeForm({
   const isMissing = isBlank(value) && !(attribute?.allowNull && value === null);
 
   function* change(plan: CrewPlan) {
-    if (attribute) yield* saveValues(plan, attribute.valuesOf(value ?? null));
+    if (attribute) yield* saveValues(plan, attribute.valuesOf(value ?? null, plan));
   }
 
   return (
