@@ -105,7 +105,8 @@ export const ATTRIBUTES: readonly BulkAttribute[] = [
     name: 'jobNumber',
     label: 'Job number',
     input: (props) => <TextInput {...props} />,
-    valuesOf: (jobNumber) => ({ jobNumber }),
+    // Removes pasted blanks, because tickets are matched to the plan by this number.
+    valuesOf: (jobNumber) => ({ jobNumber: jobNumber?.trim() }),
   },
 ];
 

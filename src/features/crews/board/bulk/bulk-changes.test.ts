@@ -231,6 +231,20 @@ test.each([
   },
 );
 
+test('a job number that is pasted with blanks is set without them', async () => {
+  const { app, board, start, planRow, planOf } = await startCrewBoard();
+  await start();
+
+  const user = userEvent.setup();
+  const props = { title: 'Set', attributes: ATTRIBUTES, plans: [planOf(planRow)], onClose: () => {} };
+  const form = createElement(SetAttributeForm, props);
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(user, 'Set', 'Job number');
+  await user.type(await page.findByRole('textbox', { name: 'Job number' }), ' 2041 ');
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await waitFor(() => expect(planRow.get('job-number')).toBe('2041'));
+});
+
 test('whoever scraps several plans at once is told of their time cards', async () => {
   const { app, board, db } = await startCrewBoard();
   const worked = db.all('job-production-plans').filter((row) => row.many('time-cards').length > 0);
