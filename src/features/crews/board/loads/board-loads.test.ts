@@ -37,6 +37,16 @@ test('a place that a colleague has taken off, and a person who has left, go with
   await waitFor(() => expect(() => rowOf(bob)).toThrow());
 });
 
+test('a foreman who has become inactive has no row after a reload', async () => {
+  const { board, start, bob, rowOf } = await startCrewBoard();
+  await start();
+  expect(rowOf(bob).nickname).toBe('Bob');
+
+  bob.set({ 'is-active': false });
+  board.reload();
+  await waitFor(() => expect(() => rowOf(bob)).toThrow());
+});
+
 test('places that the crew calendar had loaded, and a colleague has removed since, are not on the board', async () => {
   const { app, db, board, start, ann, bob, planRow, requirement, place, cell } = await startCrewBoard();
   place(planRow, bob);

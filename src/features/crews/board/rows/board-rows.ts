@@ -72,13 +72,14 @@ export class BoardRows extends BoardPart<CrewBoard> {
     return screen.context === 'material-site' ? projects.materialSites : this.crews;
   }
 
-  /** The customers' people or machines in the chosen classifications. */
+  /** The customers' people or machines in the chosen classifications. Those who have left show only if nobody else has it. */
   @cached get crews(): CrewRow[] {
     const ids = new Set(this.selectedClassificationIds);
     const { businessUnitLaborerIds: own } = this;
+    const crew = this.isForeignClassification ? this.resources : this.resources.filter(canWork);
 
     return sortBy(
-      this.resources.filter(
+      crew.filter(
         ({ id, crewType, classificationId }) =>
           ids.has(classificationId ?? '') && (crewType !== 'labor' || own.size === 0 || own.has(id)),
       ),
