@@ -63,6 +63,21 @@ test('places that the crew calendar had loaded, and a colleague has removed sinc
   await waitFor(() => expect(board.pressure.overRequestedOn(THURSDAY)).toEqual([]));
 });
 
+test('a reload counts again how many people a day lacks', async () => {
+  const { db, board, start, planRow, place } = await startCrewBoard();
+  const raker = db.add('labor-classifications', { name: 'Raker' });
+  const askForOne = () => place(planRow, null, { 'resource-classification': raker });
+  const missing = () => board.pressure.overRequestedOn(THURSDAY).map(({ missingCount }) => missingCount);
+  askForOne();
+  await start();
+  board.requirements.isShowingOverRequested = true;
+  await waitFor(() => expect(missing()).toEqual([1]));
+
+  askForOne();
+  board.reload();
+  await waitFor(() => expect(missing()).toEqual([2]));
+});
+
 test('other days are loaded in full, and only the same ones for their changes', async () => {
   const { board, demo, start, place, planOn, bob, cell } = await startCrewBoard();
   await start();

@@ -95,6 +95,8 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
   reloadAll(): void {
     this.assigned.forget();
     this.fetchAssignedRequirementsTask.start();
+    this.resourcePressureLoadedOnDays = [];
+    this.fetchAllRequirementsOnDayTask.start();
   }
 
   /** Loads all requirements of the visible days, so that their headings can say where people or machines are short. */
