@@ -78,6 +78,19 @@ test('a reload counts again how many people a day lacks', async () => {
   await waitFor(() => expect(missing()).toEqual([2]));
 });
 
+test('a machine that the branch lends is not counted as missing', async () => {
+  const { db, board, start, planRow } = await startCrewBoard();
+  const kind = db.add('equipment-classifications', { name: 'Night Paver' });
+  db.add('equipments', { organization: 'Broker|1', 'equipment-classification': kind });
+  for (let count = 0; count < 2; count += 1)
+    db.add('equipment-requirements', { 'job-production-plan': planRow, 'resource-classification': kind });
+  board.screen.crewType = 'equipment';
+  await start();
+
+  board.requirements.isShowingOverRequested = true;
+  await waitFor(() => expect(board.pressure.overRequestedOn(THURSDAY)).toMatchObject([{ missingCount: 1 }]));
+});
+
 test('other days are loaded in full, and only the same ones for their changes', async () => {
   const { board, demo, start, place, planOn, bob, cell } = await startCrewBoard();
   await start();

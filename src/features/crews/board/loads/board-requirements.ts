@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { fewAtOnce } from '@data/loading/few-at-once';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { rereadOthers } from '@data/loading/reread-others';
 import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
 import { Store } from '@data/store/store';
@@ -16,6 +17,8 @@ import { capitalize } from '@lib/text/casing';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import type { CrewType } from '@records/crews/crew-type';
 import { LaborerLoader } from '@records/crews/laborer-loader';
+import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { CrewBoard } from '../board';
 
 const SCROLL_PAUSE_MS = 300;
@@ -112,7 +115,13 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     if (days.length === 0) return;
 
     // Loads all people. The rows may have only one business unit, but people of other units can do this work, too.
-    yield* all(customerIds.map((id) => this.use(LaborerLoader).forCustomer(id).load()));
+    const laborers = this.use(LaborerLoader);
+    yield* all(customerIds.map((id) => laborers.forCustomer(id).load()));
+
+    // The branch lends its people and machines to its customers.
+    const { branchId } = this.use(NavHierarchy);
+    const machines = this.use(EquipmentLoader).forOwner(branchId && `Broker|${branchId}`);
+    yield* orIfFailed(all([laborers.forBranch(branchId).load(), machines.load()]), []);
 
     const filter = {
       start_on_effective_min: days[0],

@@ -17,6 +17,7 @@ import type { AssignableRequirement } from '@records/crew-assignment/requirement
 import { LaborerLoader } from '@records/crews/laborer-loader';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { CrewBoard } from '../board';
 import { FOREMAN } from '../crew-board-screen';
 import type { BoardRow, CrewRow } from './row-rules';
@@ -135,7 +136,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
 
   /** Returns how many people or machines of a classification can work on that day. */
   availableIn(classificationId: string, day: Day): number {
-    const crew = this.resources.filter((each) => each.classificationId === classificationId && canWork(each));
+    const crew = this.workforce.filter((each) => each.classificationId === classificationId && canWork(each));
 
     return crew.length - this.board.absences.countOn(day, crew);
   }
@@ -147,14 +148,20 @@ export class BoardRows extends BoardPart<CrewBoard> {
     return this.board.screen.crewType === 'equipment' ? options.equipment : options.labor;
   }
 
+  /** The customers' own people or machines. */
   @cached private get resources(): readonly CrewRow[] {
+    return this.workforce.filter(({ organizationModelName }) => organizationModelName === 'customer');
+  }
+
+  /** The customers' people or machines, and those that the branch lends them. */
+  @cached private get workforce(): readonly CrewRow[] {
     const { customerIds, screen } = this.board;
+    const { branchId } = this.use(NavHierarchy);
     const type = screen.crewType === 'equipment' ? 'equipment-for-selection' : 'laborer-for-selection';
     const held: readonly CrewRow[] = this.use(Store).peekAll(type);
 
-    return held.filter(
-      ({ organizationModelName, organizationId }) =>
-        organizationModelName === 'customer' && customerIds.includes(organizationId ?? ''),
+    return held.filter(({ organizationModelName: kind, organizationId: id }) =>
+      kind === 'customer' ? customerIds.includes(id ?? '') : kind === 'broker' && id === branchId,
     );
   }
 
