@@ -93,6 +93,7 @@ function addCrewPlace(db: Database, day: number, time: string, status: string) {
     'start-at': db.calendar.at(day, time),
     'end-at': db.calendar.at(0, '11:00'),
   });
+  return plan;
 }
 
 test.each([
@@ -109,6 +110,20 @@ test.each([
   await startApp({ as: 'planner', at: '/now', prepare: ({ db }) => addCrewPlace(db, day, time, status) });
 
   expect(await screen.findByText(told)).toBeVisible();
+});
+
+test('whoever starts after midnight on the plan of the evening before can say where its machine stands', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/now',
+    prepare({ db }) {
+      const plan = addCrewPlace(db, 0, '00:30', 'approved').set({ 'start-on': db.calendar.day(-1) });
+      const resource = db.add('equipments', { organization: 'Customer|1', nickname: 'Paver 7' });
+      db.add('equipment-requirements', { 'job-production-plan': plan, resource });
+    },
+  });
+
+  expect(await screen.findByRole('button', { name: 'Report Location of Paver 7' })).toBeVisible();
 });
 
 test('a draft that was entered twice and abandoned calls nobody off who has a place that day', async () => {

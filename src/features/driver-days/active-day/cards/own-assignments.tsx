@@ -35,8 +35,8 @@ import { CalledOffJob } from './called-off-job';
 const jobOf = ({ jobProductionPlan }: ReadOnlyLabor) => formatJobLabel(jobProductionPlan);
 
 /**
- * Shows the user's own work on crews, with the time sheets to submit. The card beside this one loads today's crews. This card
- * also loads last night's crew and the jobs that were called off.
+ * Shows the user's own work on crews, with the time sheets to submit. The card beside this one loads the crews of today's plans.
+ * This card also loads the crews of last night's plans, and the jobs that were called off.
  */
 export const OwnAssignments = observer(function OwnAssignments({ date }: { date: Day }) {
   const store = useService(Store);
@@ -69,7 +69,12 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
       !!day && key.dayBefore <= day && day <= key.date;
     yield* rereadCrew(store, { shown: ownWork().filter(isOfDays), returned: found });
 
-    for (const { jobProductionPlanId: planId } of found.filter(isOfLastNight))
+    // The crew of a night job may start after midnight, so its plan is of the day before.
+    const ofEarlierPlans = found.filter(
+      (each) =>
+        isOfLastNight(each) || (isAssignedOn(each, date) && each.jobProductionPlan?.startOn === dayBefore),
+    );
+    for (const { jobProductionPlanId: planId } of ofEarlierPlans)
       if (planId) yield* loadReadOnlyCrew(store, planId);
   });
   // Polls, because a job may be called off while its crew gets ready.
