@@ -139,21 +139,24 @@ test('the overlap rule of an open position also stays if the user applies before
   expect([open.one('resource'), open.flag('is-validating-overlapping')]).toEqual([bob, false]);
 });
 
-test('whoever holds a place is taken off it, not for somebody whom a draft would put there, and only once', async () => {
+test('whoever holds a place is taken off it, also if they have left, and not for somebody whom a draft would put there', async () => {
   const { app, board, demo, start, ann, bob, planRow, requirement, rowOf, planOf, object } =
     await startCrewBoard();
+  ann.set({ 'is-active': false });
   await start();
   await object().move.moveJobTask.perform(THURSDAY, rowOf(bob), true);
 
   const [user, onClose] = [userEvent.setup(), vi.fn<() => void>()];
   const form = createElement(UnassignResourceForm, { plans: [planOf(planRow)], onClose });
   render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
-  await pickOption(user, 'Laborer or equipment', /^Bob/);
-  await page.findByText('Bob is on none of these plans');
+  await user.click(await page.findByRole('combobox', { name: 'Laborer or equipment' }));
+  const [offered, ...others] = await page.findAllByRole('option');
+  assert(offered);
+  expect([offered.textContent, others]).toEqual([expect.stringMatching(/^Ann/), []]);
   expect(requirement.one('resource')).toBe(ann);
 
   // The change is saved, although the board cannot be reloaded afterwards.
-  await pickOption(user, 'Laborer or equipment', /^Ann/);
+  await user.click(offered);
   demo.faults.add({ method: 'GET', path: '/v1/job-production-plans', status: 422, after: 1, times: 1 });
   await user.click(page.getByRole('button', { name: 'Apply' }));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
