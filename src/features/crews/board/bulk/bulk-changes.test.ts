@@ -100,6 +100,25 @@ test('for a single plan, the form begins with the times and the overlap rule of 
   ]);
 });
 
+test('a machine that the branch lends can be assigned, too', async () => {
+  const { app, db, board, start, planRow, planOf } = await startCrewBoard();
+  const machine = db.add('equipments', {
+    organization: 'Broker|1',
+    nickname: 'Night Paver',
+    'equipment-classification': 1,
+  });
+  await start();
+
+  const user = userEvent.setup();
+  const form = createElement(AssignResourceForm, { plans: [planOf(planRow)], onClose: vi.fn<() => void>() });
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await user.click(await page.findByRole('combobox', { name: 'Laborer or equipment' }));
+  await user.keyboard('Night');
+  await user.click(await page.findByRole('option', { name: /^Night Paver/ }));
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await waitFor(() => expect(planRow.many('equipment-requirements.resource')).toEqual([machine]));
+});
+
 test('a plan that is unticked keeps its crew, and each of the others says which position is filled', async () => {
   const { app, board, start, bob, planRow, place, planOn, planOf } = await startCrewBoard();
   const [open, unwanted] = ['Oak Lane', 'Ash Road'].map((name) => {
