@@ -12,6 +12,7 @@ import { UserZone } from '@platform/time/date-time-formatter';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
+import { NEW_YORK } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { StartOnForm } from './editors/start-on-form';
 import { JobSiteTimes } from './sections/job-site-times';
@@ -88,13 +89,16 @@ test('a plan whose shifts have no trucker, as it is on no lineup, leads to where
     as: 'planner',
     at: `${PLAN}?openCards=shifts_section`,
     prepare({ db }) {
-      db.get('job-production-plans', 1).set({ 'start-on': db.calendar.day(40), status: 'approved' });
+      // The job is one time zone east of its branch.
+      const day = { 'start-on': db.calendar.day(40), 'time-zone-id': NEW_YORK };
+      db.get('job-production-plans', 1).set({ ...day, status: 'approved' });
       for (const each of db.where('lineup-job-production-plans', { 'job-production-plan': 1 })) each.remove();
     },
   });
 
   await user.click(await screen.findByRole('link', { name: 'Not on a lineup' }));
   await screen.findByRole('checkbox', { name: /^Select Orchard Street Resurfacing/ });
+  expect(screen.getByRole('radio', { name: 'Day' })).toBeChecked();
 });
 
 test('a plan without a job name or number goes by its job site, not by its id', async () => {

@@ -3,10 +3,11 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { PlanLineupShifts } from '@features/lineups/shifts/plan-lineup-shifts';
 import { useLineupBranchId } from '@features/lineups/shifts/use-lineup-branch-id';
+import type { Zone } from '@lib/dates/zone';
 import { lineupWindow, lineupWindowAt } from '@records/lineups/lineup-window';
 import { expectedStartAt } from '@records/plans/plan-start';
 import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
-import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { CardRow } from '@ui/cards/card-row';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
@@ -25,6 +26,7 @@ interface Props {
 export const PlanShiftsSection = observer(function PlanShiftsSection({ plan, view, onSelectView }: Props) {
   const branchId = useLineupBranchId();
   const { isMemberOfBranch } = useService(SessionUser);
+  const { branchTimeZoneId } = useService(NavHierarchy);
 
   const planned = { value: 'planned', label: 'Planned', content: <PlannedShiftsView plan={plan} /> };
   const views = [
@@ -45,7 +47,7 @@ export const PlanShiftsSection = observer(function PlanShiftsSection({ plan, vie
     <>
       {branchId && OPEN_STATUSES.has(plan.status) && isOnNoLineup && (
         <CardRow label="Lineup">
-          <TextLink {...(isMemberOfBranch ? candidatesLink(plan) : { to: '~lineups' })}>
+          <TextLink {...(isMemberOfBranch ? candidatesLink(plan, branchTimeZoneId) : { to: '~lineups' })}>
             Not on a lineup
           </TextLink>
         </CardRow>
@@ -61,13 +63,13 @@ export const PlanShiftsSection = observer(function PlanShiftsSection({ plan, vie
   );
 });
 
-/** Links to the page on which the branch lines up the plans of that day or night. */
-function candidatesLink(plan: Props['plan']): LinkTarget {
+/** Links to the page on which the branch lines up the plans of that day or night. The branch's clock tells day from night. */
+function candidatesLink(plan: Props['plan'], branchZone: Zone): LinkTarget {
   const to = 'browse.branches.show.lineups.show';
   const startAt = expectedStartAt(plan);
   if (!startAt) return { to };
 
-  const { date, timeLabel } = lineupWindowAt(startAt, zoneOf(plan));
-  const { startAtMin, startAtMax } = lineupWindow(date, timeLabel, zoneOf(plan));
+  const { date, timeLabel } = lineupWindowAt(startAt, branchZone);
+  const { startAtMin, startAtMax } = lineupWindow(date, timeLabel, branchZone);
   return { to, query: { startAtMin: startAtMin.toISOString(), startAtMax: startAtMax.toISOString() } };
 }
