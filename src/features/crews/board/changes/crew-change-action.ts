@@ -86,6 +86,7 @@ export class CrewChangeAction extends ChangeAction {
   protected *carryOut(): Flow {
     const { plan, newCrew, requirement, isDoubleBooking } = this;
     const resourceId = newCrew?.id ?? null;
+    const skipsOverlapCheck = isDoubleBooking || !plan.isManagingCrewRequirements;
     if (requirement && !(yield* mayChangeHolder(requirement, resourceId, this.shownHolderId))) return;
 
     const isManaged =
@@ -93,23 +94,26 @@ export class CrewChangeAction extends ChangeAction {
     if (!isManaged) return;
 
     if (!requirement) {
-      if (newCrew) yield* this.addRequirement(newCrew);
+      if (newCrew) yield* this.addRequirement(newCrew, skipsOverlapCheck);
       return;
     }
 
     // Saves both at once. Otherwise, after a refusal, the next person could be booked twice without a question.
     yield* trySave(
       requirement,
-      { resourceId, ...(isDoubleBooking && { isValidatingOverlapping: false }) },
+      { resourceId, ...(newCrew && skipsOverlapCheck && { isValidatingOverlapping: false }) },
       UPDATE,
     );
   }
 
-  private addRequirement({ id: resourceId, crewType, classificationId: resourceClassificationId }: CrewRow) {
+  private addRequirement(
+    { id: resourceId, crewType, classificationId: resourceClassificationId }: CrewRow,
+    skipsOverlapCheck: boolean,
+  ) {
     const record = this.plan.use(Store).create(`crew-assignment-only.${crewType}-requirement`);
     const values = { jobProductionPlanId: this.plan.id, resourceClassificationId, resourceId };
 
-    return trySave(record, this.isDoubleBooking ? { ...values, isValidatingOverlapping: false } : values, {
+    return trySave(record, skipsOverlapCheck ? { ...values, isValidatingOverlapping: false } : values, {
       failureType: 'warning',
     });
   }

@@ -254,6 +254,17 @@ test('a foreman is taken off a plan that did not manage its crew, once the card 
   expect([requirement.one('resource'), cell(ann, THURSDAY)]).toEqual([undefined, []]);
 });
 
+test('on a plan that did not manage its crew, a new foreman is not checked for overlaps', async () => {
+  const { start, ann, bob, requirement, rowOf, object } = await startCrewBoard({
+    'is-managing-crew-requirements': false,
+  });
+  await start();
+
+  await object().move.moveJobTask.perform(THURSDAY, rowOf(bob), false, rowOf(ann));
+  await object().move.onConfirmTask.perform();
+  expect([requirement.one('resource'), requirement.flag('is-validating-overlapping')]).toEqual([bob, false]);
+});
+
 test('along its own row a plan keeps that foreman, and takes no place from a colleague', async () => {
   const { start, bob, planRow, requirement, place, rowOf, object, ann } = await startCrewBoard();
   const second = place(planRow, bob);
