@@ -86,11 +86,13 @@ export const ATTRIBUTES: readonly BulkAttribute[] = [
     label: 'Start time at the job site',
     input: (props, plans) => <JobSiteStartInput {...props} plans={plans} />,
     valuesOf(explicitJobSiteStartTime, plan) {
+      const { startOn, explicitJobSiteStartOn } = plan;
       const at = timeOn(plan, explicitJobSiteStartTime);
       const day = at && dayOf(at, zoneOf(plan));
 
-      // The server reads the time on the plan's own day. The crew of a night job may start on the day after.
-      return day && day !== (plan.explicitJobSiteStartOn || plan.startOn)
+      // The server reads the time on the plan's own day. The crew of a night job may start on the day after. If a day job
+      // becomes a night job, it does not move to the evening before.
+      return day && startOn && day >= startOn && day !== (explicitJobSiteStartOn || startOn)
         ? { explicitJobSiteStartTime, explicitJobSiteStartOn: day }
         : { explicitJobSiteStartTime };
     },

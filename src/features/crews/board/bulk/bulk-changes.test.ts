@@ -238,9 +238,10 @@ test('whoever sets the start at the job site reads that the trucks keep their ti
 
 test.each([
   ['07:00', '09:00', undefined],
+  ['04:00', '23:00', undefined],
   ['20:00', '00:30', FRIDAY],
 ])(
-  'for a plan that starts at %s, %s at the job site lies in the same shift',
+  'for a plan that starts at %s, %s at the job site is never on the day before',
   async (startTime, time, day) => {
     const { start, planRow, planOf } = await startCrewBoard({ 'start-time': startTime });
     await start();
