@@ -44,6 +44,16 @@ function latitudesAt({ requests }: DemoServer): number[] {
   return events.map(({ body }) => (body as Position).latitude);
 }
 
+/** From an hour ago until an hour from now. */
+function putOutsiderOnCrew({ db }: DemoServer): void {
+  db.add('labor-requirements', {
+    'job-production-plan': 1,
+    resource: db.add('laborers', { user: DEMO_USERS.outsider.id }),
+    'start-at': db.calendar.minutesAfter(-60),
+    'end-at': db.calendar.minutesAfter(60),
+  });
+}
+
 async function startPhone(options: AppOptions, shell = new SimulatedShell()) {
   const started = await startApp({ as: 'driver', at: '/now', shell, ...options });
   const decideTask =
@@ -108,17 +118,20 @@ test('a driver who hauls longer than planned is tracked until the time card is h
 test('a crew member is tracked during an assignment', async () => {
   const { shell, pass } = await startPhone({
     as: 'outsider',
-    prepare: ({ db }) =>
-      db.add('labor-requirements', {
-        'job-production-plan': 1,
-        resource: db.add('laborers', { user: DEMO_USERS.outsider.id }),
-        'start-at': db.calendar.minutesAfter(-60),
-        'end-at': db.calendar.minutesAfter(60),
-      }),
+    prepare: putOutsiderOnCrew,
   });
 
   expect(shell.location.watching).not.toBeNull();
   await pass(1.1);
+  expect(shell.location.watching).toBeNull();
+});
+
+test('a crew member is no longer tracked once the job is called off', async () => {
+  const { shell, demo, pass } = await startPhone({ as: 'outsider', prepare: putOutsiderOnCrew });
+  expect(shell.location.watching).not.toBeNull();
+
+  demo.db.get('job-production-plans', 1).set({ status: 'cancelled' });
+  await pass(0.1);
   expect(shell.location.watching).toBeNull();
 });
 

@@ -54,4 +54,7 @@ export class TrackedLaborRequirement extends lightCopy('driver-shift-tracking', 
   }
 }
 
-export class TrackedPlan extends lightCopy('driver-shift-tracking', 'job-production-plan', ['timeZoneId']) {}
+export class TrackedPlan extends lightCopy('driver-shift-tracking', 'job-production-plan', [
+  'status',
+  'timeZoneId',
+]) {}

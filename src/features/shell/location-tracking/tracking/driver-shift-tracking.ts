@@ -6,6 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { addHours, addMinutes } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { laborerReferenceOf } from '@records/crews/laborer-reference';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { SessionUser } from '@session/user/session-user';
 import { LocationTracking } from './location-tracking';
@@ -91,12 +92,16 @@ export class DriverShiftTracking extends Service {
         start_at_effective_max: addMinutes(now, LEAD_MINUTES).toISOString(),
         end_at_effective_min: now.toISOString(),
       },
+      include: 'job-production-plan',
     });
 
-    return assignments.map(
-      ({ endAtEffective }) =>
-        (at) =>
-          !endAtEffective || at < endAtEffective,
-    );
+    // A plan keeps its crew when it is called off.
+    return assignments
+      .filter(({ jobProductionPlan: plan }) => !plan || !isCalledOff(plan))
+      .map(
+        ({ endAtEffective }) =>
+          (at) =>
+            !endAtEffective || at < endAtEffective,
+      );
   }
 }
