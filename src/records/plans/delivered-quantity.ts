@@ -6,6 +6,15 @@ export function deliveredQuantity(tons: Maybe<number>): string {
   return tons ? formatQuantityIn('ton', Math.round(tons)) : '';
 }
 
+/** Returns "Elm Court: 420 tons have been delivered" for each plan that has loads. */
+export function describeDeliveries(
+  plans: readonly { readonly label: string; readonly tons: Maybe<number> }[],
+): string[] {
+  return plans.flatMap(({ label, tons }) =>
+    tons ? `${label}: ${deliveredQuantity(tons)} have been delivered` : [],
+  );
+}
+
 /** Shown before a user moves or cancels a plan that has begun, because its loads and hours would go with it. */
 export const HOW_TO_END_EARLY =
   'To end the day early instead, duplicate the plan for the remaining tons, then cancel the original’s shifts that have not begun, and complete it.';

@@ -1,36 +1,44 @@
 import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { addDays } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { dryRun } from './apply-as-tried';
-import { valuesOf } from './change-set-draft';
+import { type ChangeSetDraft, valuesOf } from './change-set-draft';
 import { ChangeSetDrafts } from './change-set-drafts';
 import { ChangeSetForm } from './change-set-form';
 import { followChangeSet } from './follow-change-set';
 
+async function tryOut(
+  { app, store, demo }: Awaited<ReturnType<typeof startPiece>>,
+  customerId: string,
+  choices: Partial<ChangeSetDraft>,
+): Promise<void> {
+  const drafts = app.use(ChangeSetDrafts);
+  const draft = Object.assign(drafts.open(customerId), choices);
+  const values = { ...valuesOf(draft), customerId };
+  const { changeSet } = await spawn(store, () => dryRun(store, values));
+  demo.finishWork();
+  await spawn(changeSet, () => followChangeSet(changeSet));
+  drafts.lastAttempts.set(customerId, { changeSet, values });
+}
+
 async function startDryRun(scopeStartOnMax: string | null = null, prepare?: (plan: Row) => void) {
   const piece = await startPiece();
-  const { app, store, demo, user, show } = piece;
+  const { demo, user, show } = piece;
   const plan = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2031-01-03', status: 'editing' });
   prepare?.(plan);
 
-  const drafts = app.use(ChangeSetDrafts);
-  const draft = drafts.open('1');
-  Object.assign(draft, {
+  await tryOut(piece, '1', {
     scopeStartOnMin: '2031-01-03',
     scopeStartOnMax,
     kinds: ['startOn'],
     changeNewDaysOffset: 1,
   });
-  const values = { ...valuesOf(draft), customerId: '1' };
-  const { changeSet } = await spawn(store, () => dryRun(store, values));
-  demo.finishWork();
-  await spawn(changeSet, () => followChangeSet(changeSet));
-  drafts.lastAttempts.set('1', { changeSet, values });
 
   const form = show(<ChangeSetForm customerId="1" />);
   const findApply = () => screen.findByRole('button', { name: /^Apply to 1 Plan/ });
@@ -106,6 +114,25 @@ test('whoever works elsewhere on the new day is named before the plans move', as
 
   await findApply();
   screen.getByText(/, Sat, Jan 4: Also on Ash Road$/);
+});
+
+test.each<[string, Partial<ChangeSetDraft>, RegExp]>([
+  ['cancels', { kinds: ['status'], changeNewStatus: 'cancelled' }, /then leave out [\d,]+ tons/],
+  ['moves', { kinds: ['startOn'], changeNewDaysOffset: 1 }, /: [\d,]+ tons have been delivered$/],
+])('whoever %s a plan that is at work reads first what was delivered', async (_, change, warning) => {
+  const piece = await startPiece();
+  const plan = livePlanOf(piece.demo.db);
+  const planner = piece.demo.db.add('users', { name: 'Ann' });
+  plan.set({ planner });
+  const customerId = plan.one('customer')?.id ?? '';
+
+  await tryOut(piece, customerId, {
+    ...change,
+    scopePlannerIds: [planner.id],
+    scopeStartOnMin: plan.text('start-on'),
+  });
+  piece.show(<ChangeSetForm customerId={customerId} />);
+  await screen.findByText(warning);
 });
 
 test('a driver who had checked in for a plan that moves with others checks in again', async () => {

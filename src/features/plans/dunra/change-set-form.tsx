@@ -4,7 +4,6 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { Store } from '@data/store/store';
-import { loadClashesAfterMove, loadCrewPlans } from '@features/plans/crew-clashes/clashes-after-move';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -19,8 +18,8 @@ import { ChangeFields } from './change-fields';
 import { rulesOf, valuesOf } from './change-set-draft';
 import { ChangeSetDrafts } from './change-set-drafts';
 import { ChangeSetResult } from './change-set-result';
-import { followChangeSet } from './follow-change-set';
 import { ScopeFields } from './scope-fields';
+import { warningsOfChangeSet } from './warnings-of-change-set';
 
 /** Applies changes only after a dry run. If the user edits the form after that, it asks for another dry run. */
 export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { customerId: string }) {
@@ -63,15 +62,14 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
   const canApply = !!tried?.changeSet.isEveryResultValid && !isOutdated;
   const isApplying = !!last?.changeSet.shouldPersist && !last.changeSet.processedAt;
 
-  const moving = tried?.changeSet.changeNewDaysOffset ? tried.changeSet : undefined;
-  const clashes = useComputedTask(moving?.id, function* () {
-    if (!moving) return [];
-
-    yield* followChangeSet(moving);
-    return yield* loadClashesAfterMove(store, moving, yield* loadCrewPlans(store, moving));
+  const changeSet = tried?.changeSet;
+  const check = useComputedTask(changeSet?.id, function* () {
+    return changeSet ? yield* warningsOfChangeSet(store, changeSet) : [];
   });
   const warnings =
-    clashes.errors.length > 0 ? ['Whether the crews are free then could not be checked'] : clashes.value;
+    check.errors.length > 0
+      ? ['Whether work is lost, or people are booked twice, could not be checked']
+      : check.value;
 
   return (
     <>
@@ -102,7 +100,7 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
           key={last.changeSet.id}
           changeSet={last.changeSet}
           isOutdated={isOutdated}
-          isChecking={!!moving && clashes.isLoading}
+          isChecking={!!tried && check.isLoading}
           warnings={warnings}
           actions={
             canApply && (

@@ -12,7 +12,7 @@ import { followChangeSet } from '@features/plans/dunra/follow-change-set';
 import type { Day } from '@lib/dates/day';
 import { compact } from '@lib/values/presence';
 import { changeNewDaysOffset } from '@records/plans/changes/days-offset';
-import { deliveredQuantity } from '@records/plans/delivered-quantity';
+import { describeDeliveries } from '@records/plans/delivered-quantity';
 import { followUp } from '@ui/forms/follow-up';
 import { compareShallow } from 'mobx';
 import type { CrewBoard } from '../board';
@@ -75,9 +75,7 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
 
       yield* board.plans.reloadPlans(ids);
       const plans = compact(ids.map((id) => this.use(Store).peek(CREW_PLAN, id)));
-      this.deliveries = plans.flatMap(({ label, tons }) =>
-        tons ? `${label}: ${deliveredQuantity(tons)} have been delivered` : [],
-      );
+      this.deliveries = describeDeliveries(plans);
       this.clashes = yield* loadClashesAfterMove(this, changeSet, plans);
     },
   );
