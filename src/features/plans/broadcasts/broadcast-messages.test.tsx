@@ -40,6 +40,20 @@ test('a message goes to the people whom the address names, and stays until hidin
   expect(sent?.flag('is-hidden')).toBe(true);
 });
 
+test('a message to everybody also reaches somebody who has joined the plan since the page was loaded', async () => {
+  const { demo, user } = await startApp({ at: MESSAGES });
+  await user.type(await screen.findByRole('textbox', { name: /Message/ }), 'Come at 9');
+
+  const plan = demo.db.get('job-production-plans', 1);
+  const planner = demo.db.add('users', { name: 'Ann' });
+  plan.set({ planner });
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+
+  await screen.findByText(/^Message sent to/);
+  const sent = plan.many('job-production-plan-broadcast-messages').at(-1);
+  expect(sent?.get('user-ids')).toContain(Number(planner.id));
+});
+
 test('a message is hidden although the user leaves the page right after the question', async () => {
   const { demo, user, visit } = await startApp();
   const sent = demo.db.add('job-production-plan-broadcast-messages', {
