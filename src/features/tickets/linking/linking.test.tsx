@@ -54,6 +54,17 @@ function leaveSupplier(ticket: Row): void {
   ticket.set({ 'material-site': null, 'material-supplier': null });
 }
 
+it('lists no unmatched ticket that its supplier has voided', async () => {
+  const { demo, visit } = await startApp({ as: 'operations' });
+  const [voided, listed] = [true, false].map((isVoided) =>
+    addLiveTicket(demo.db, 'unmatched', { 'is-voided': isVoided }).text('ticket-number'),
+  );
+
+  await visit('/browse/branches/1/material-transactions');
+  await screen.findByText(listed ?? '');
+  expect(screen.queryByText(voided ?? '')).toBeNull();
+});
+
 it('links each of 60 tickets once when the second batch gets a 503', async () => {
   const { app, demo, store } = await startPiece();
   const rows = range(1, 60).map(() => addLiveTicket(demo.db, 'unmatched'));

@@ -61,8 +61,9 @@ export class UnmatchedTicketsRoute extends Route {
     });
   });
 
+  /** Leaves out voided tickets, because their loads would not count on any shift. */
   get scope() {
-    return { broker: this.param('branch_id'), status: 'unmatched' };
+    return { broker: this.param('branch_id'), status: 'unmatched', 'is-voided': false };
   }
 
   get zone(): Zone {
