@@ -1,3 +1,4 @@
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { Page } from '@platform/page/page';
 import { PellmarZerithViewpointTicketExportMetadata } from '@records/ticket-exports/export-metadata';
 import { act, screen, waitFor, within } from '@testing-library/react';
@@ -150,6 +151,20 @@ test('neither the list nor a new export asks for more than it shows', async () =
 
   expect(fieldsOf('material-transactions')).toEqual(new Set(['id']));
   expect([...fieldsOf('material-transactions-exports')]).toEqual([expect.not.stringContaining('body')]);
+});
+
+test('a new export leaves out tickets that were voided after they were accepted', async () => {
+  await startApp({
+    as: 'planner',
+    at: EXPORTS,
+    prepare({ db }) {
+      for (const ticket of db.where('material-transactions', { status: 'accepted' }))
+        ticket.set({ status: 'rejected' });
+      for (const isVoided of [true, false]) addLiveTicket(db, 'accepted', { 'is-voided': isVoided });
+    },
+  });
+
+  await screen.findByText('1 accepted ticket');
 });
 
 test.each([

@@ -20,7 +20,7 @@ interface Props {
   afterSave: (created: Export) => void;
 }
 
-/** Exports the accepted tickets of some days with a formatter. */
+/** Exports the accepted tickets of some days with a formatter. Voided tickets count nowhere, so it leaves them out. */
 export const NewTicketExport = observer(function NewTicketExport({ brokerId, afterSave }: Props) {
   const fetch = useService(Fetch);
   const zone = useService(NavHierarchy).branchTimeZoneId;
@@ -31,6 +31,7 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
   const filter = {
     broker: brokerId,
     status: 'accepted',
+    'is-voided': false,
     ...dayBounds('transaction-at', days, zone),
   };
   const tickets = useComputedTask(filter, function* () {
