@@ -31,16 +31,17 @@ async function startCost() {
   };
 }
 
-test("a plan's labor and equipment cost is entered, corrected, and refused without a planner", async () => {
+test("a plan's labor and equipment cost is entered, corrected, and refused without a planner or job number", async () => {
   const { row, totals, open, enter, save } = await startCost();
   const planner = row?.one('planner');
-  row?.set({ planner: null });
+  row?.set({ planner: null, 'raw-job-number': null });
   const plan = await open();
   await enter('Labor cost', '1200');
   await screen.findByText(/Planner/);
+  screen.getByText(/^The plan’s job numbers on tickets/);
   expect(totals()).toEqual([]);
 
-  row?.set({ planner });
+  row?.set({ planner, 'raw-job-number': '4711' });
   await plan.reload({ include: 'planner' });
   await save();
   await waitFor(() => expect(totals()).toEqual([1200]));

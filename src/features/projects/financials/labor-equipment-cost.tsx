@@ -60,6 +60,13 @@ interface DraftProps extends PlanOfCost {
   cost: Cost | undefined;
 }
 
+/** The record also checks fields of its plan. Their labels are those of the plan's form, so that the user can find them there. */
+const LABELS_IN_PLAN: Readonly<Record<string, string>> = {
+  rawJobNumber: 'The plan’s job numbers on tickets',
+  jobProductionPlanStartTime: 'The plan’s start time',
+  jobProductionPlanStatus: 'The plan’s status',
+};
+
 const AMOUNT = validates.number({ gte: 0, allowBlank: true });
 const FIELDS = ['crewSize', 'laborHours', 'laborCost', 'equipmentHours', 'equipmentCost'] as const;
 
@@ -100,7 +107,7 @@ class CostDraft extends draftOf('plan-labor-equipment-cost', FIELDS, {
       this.use(Store).create('plan-labor-equipment-cost', { jobProductionPlan: plan });
 
     const problems = cost.validations.errors.map(({ attribute, message }) => ({
-      detail: `${fieldLabel(attribute)}: ${message}`,
+      detail: `${LABELS_IN_PLAN[attribute] ?? fieldLabel(attribute)}: ${message}`,
     }));
     if (problems.length > 0) {
       if (cost.isNew) cost.rollback();
