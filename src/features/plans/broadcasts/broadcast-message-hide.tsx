@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 
 const QUESTION = {
   title: 'Hide this message?',
-  message: 'It leaves the plan’s messages and its activity. Those who were sent it keep it.',
+  message: 'It leaves the plan’s messages and its activity, and its drivers no longer see it in their day.',
   confirmLabel: 'Hide',
   isDestructive: true,
 };
