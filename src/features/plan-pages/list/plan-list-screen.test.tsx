@@ -65,6 +65,19 @@ test("whoever completes the day's plans together is asked first if tonight's wor
   await waitFor(() => expect(statuses()).toEqual(['complete', 'approved']));
 });
 
+test('an incident that was reported by mistake does not count in the list', async () => {
+  await startApp({
+    at: `${PLANS}?startOn=2020-06-10`,
+    prepare({ db }) {
+      const plan = addPlan(db.get('job-sites', 1), { 'start-on': '2020-06-10' });
+      for (const status of ['abandoned', 'open'])
+        db.add('safety-incidents', { 'job-production-plan': plan, status });
+    },
+  });
+
+  await screen.findByText('1 incident');
+});
+
 test('a search that failed does not claim to have found nothing', async () => {
   await startApp({
     at: `${PLANS}?jobNameOrNumber=zinnia`,

@@ -15,6 +15,7 @@ import { commentsOn, fetchCommentsOn } from '@features/record-controls/comments/
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { SessionUser } from '@session/user/session-user';
 import type { FeedIncident, FeedMaterial, FeedPlan, FeedSegment, FeedShift } from './records/activity-feed';
 import type { VersionChange } from './version-change';
@@ -129,7 +130,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
         at: message.createdAt,
         message,
       })),
-      ...(incidents ?? []).map((incident) => ({
+      ...withoutAbandoned(incidents).map((incident) => ({
         kind: 'incident' as const,
         key: incident.id,
         at: incident.startAt ?? incident.createdAt,

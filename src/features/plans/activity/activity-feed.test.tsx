@@ -97,6 +97,18 @@ test('a part’s change is listed once however often it is loaded, and only amon
   ]);
 });
 
+test('an incident that was reported by mistake is not among the activity', async () => {
+  const { demo, row, feed, fetchAgain } = await startFeed();
+  const [, reported] = ['abandoned', 'open'].map((status) =>
+    demo.db.add('safety-incidents', { 'job-production-plan': row, status }),
+  );
+
+  await fetchAgain();
+  expect(feed.items.flatMap((item) => (item.kind === 'incident' ? item.incident.id : []))).toEqual([
+    reported?.id,
+  ]);
+});
+
 test('a failed load of all changes is not held against the messages', async () => {
   const { demo, feed, fetchAgain } = await startFeed();
 

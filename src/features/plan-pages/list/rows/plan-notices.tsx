@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { countOf } from '@lib/text/pluralize';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 import { IncidentImpact } from './incident-impact';
@@ -9,7 +10,8 @@ import { RowSettings } from './row-settings';
 /** Badges for what is unusual about a plan, such as "On hold". Most plans have none. */
 export const PlanNotices = observer(function PlanNotices({ plan }: { plan: SummaryPlan }) {
   const settings = useService(RowSettings);
-  const { incidents, safetyMeeting } = plan;
+  const { safetyMeeting } = plan;
+  const incidents = withoutAbandoned(plan.incidents);
 
   return (
     <div className="flex flex-wrap gap-1 pt-1 empty:hidden">

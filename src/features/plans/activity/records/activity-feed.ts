@@ -70,6 +70,7 @@ export class FeedBroadcastMessage extends lightCopy(FEED, 'job-production-plan-b
 export class FeedUser extends lightCopy(FEED, 'user', ['name']) {}
 
 export class FeedIncident extends lightCopy(FEED, 'incident', [
+  'status',
   'startAt',
   'endAt',
   'createdByBot',
