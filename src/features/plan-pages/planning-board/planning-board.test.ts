@@ -444,6 +444,36 @@ test('work that starts after midnight is copied with its night, and leaves that 
   expect(fridays.many('lineup-job-production-plans')).toHaveLength(1);
 });
 
+test('work that starts after midnight can be put on the lineup of its night, and then leaves that of its own day', async () => {
+  const { demo, rows, board, plans, lineups } = await startBoard({
+    'start-on': FRIDAY,
+    'start-time': '01:00',
+  });
+  const { db } = demo;
+  const addLineup = (min: string, max: string) =>
+    db.add('lineups', { customer: 1, name: 'Night', 'start-at-min': min, 'start-at-max': max });
+  const night = addLineup(db.calendar.at(THURSDAY, '15:00'), db.calendar.at(FRIDAY, '03:59'));
+  const ofFriday = addLineup(db.calendar.at(FRIDAY, '04:00'), db.calendar.at(FRIDAY, '14:59'));
+  rows[0]?.one('lineup-job-production-plan')?.set({ lineup: ofFriday });
+  await lineups.loadDayTask.perform(THURSDAY);
+  const target = lineups.lineupsByDay.get(THURSDAY)?.find(({ id }) => id === night.id);
+  const [plan] = plans.filteredPlans;
+  assert(plan && target);
+
+  const labelsOn = () => {
+    const { drops } = board;
+    const cargo: Cargo = { kind: 'plan', plan };
+    return [...drops.onLineupHeading(cargo, target), ...drops.onLineup(cargo, target)].map(
+      ({ label }) => label,
+    );
+  };
+  expect(labelsOn()).toEqual(['Place on Night']);
+
+  await lineups.onDropLineupTask.perform(target, [plan.id]);
+  expect(rows[0]?.many('lineup-job-production-plan').map((row) => row.one('lineup'))).toEqual([night]);
+  expect(labelsOn()).toEqual(['Stays on Night']);
+});
+
 test.each([
   ['that is refused there stays with its own', { status: 422 }, false],
   ['whose response is lost has its own there, too', { drop: 'response' }, true],

@@ -22,10 +22,14 @@ export function PlanCardMenu({ plan, label }: { plan: BoardPlan; label: string }
 const Items = observer(function Items({ plan }: { plan: BoardPlan }) {
   const { plans, lineups, openDialog } = useBoard();
 
-  const otherLineups = (lineups.lineupsByDay.get(plan.startOn) ?? []).filter(
-    (lineup) =>
-      lineup.customerId === plan.customerId && !lineup.lineupJobProductionPlanPlanIds.includes(plan.id),
-  );
+  const otherLineups = [...lineups.lineupsByDay.values()]
+    .flat()
+    .filter(
+      (lineup) =>
+        lineups.takes(lineup, plan) &&
+        lineup.customerId === plan.customerId &&
+        !lineup.lineupJobProductionPlanPlanIds.includes(plan.id),
+    );
 
   return (
     <>
@@ -52,7 +56,7 @@ const Items = observer(function Items({ plan }: { plan: BoardPlan }) {
           icon="lineup"
           onClick={() => lineups.onDropLineupTask.start(lineup, [plan.id])}
         >
-          {`Place on ${lineupLabel(lineup)}`}
+          {`Place on ${lineupLabel(lineup)}${lineups.valuesOf(lineup).date === plan.startOn ? '' : ' of the Night Before'}`}
         </MenuItem>
       ))}
       <MenuItem icon="check-square" onClick={() => plans.toggleSelected(plan)}>

@@ -58,11 +58,14 @@ export class BoardDrops extends BoardPart<Board> {
     ];
   }
 
-  /** Plans of the same day join the lineup, wherever on it they are dropped. */
+  /** Plans of the same day or night join the lineup, wherever on it they are dropped. */
   onLineup(cargo: Cargo, lineup: ListedLineup): Drop[] {
     const ids = planIdsIn(cargo);
-    const isOnIt = ids.every((id) => lineup.lineupJobProductionPlanPlanIds.includes(id));
-    if (isOnIt || !isFrom(this.dayOf(lineup), cargo) || !this.isOfSameCustomer(cargo, lineup)) return [];
+    if (!this.isTakenBy(lineup, cargo) || !this.isOfSameCustomer(cargo, lineup)) return [];
+
+    if (ids.every((id) => lineup.lineupJobProductionPlanPlanIds.includes(id)))
+      // The day around the lineup would move work that starts after midnight a day ahead.
+      return isFrom(this.dayOf(lineup), cargo) ? [] : [{ label: `Stays on ${lineupLabel(lineup)}` }];
 
     const perform = () => this.board.lineups.onDropLineupTask.start(lineup, ids);
     return [{ label: `Place on ${lineupLabel(lineup)}`, perform }];
@@ -74,11 +77,18 @@ export class BoardDrops extends BoardPart<Board> {
    */
   onLineupHeading(cargo: Cargo, lineup: ListedLineup): Drop[] {
     const day = this.dayOf(lineup);
-    if (cargo.kind === 'lineup' || isFrom(day, cargo) || !this.isOfSameCustomer(cargo, lineup)) return [];
+    if (cargo.kind === 'lineup' || this.isTakenBy(lineup, cargo)) return [];
+    if (!this.isOfSameCustomer(cargo, lineup)) return [];
 
     const perform = () =>
       this.board.copies.onDropDuplicateAndAddToLineupTask.start(lineup, planIdsIn(cargo), day);
     return [{ label: `Copy onto ${lineupLabel(lineup)} on ${nameOf(day)}`, perform }];
+  }
+
+  private isTakenBy(lineup: ListedLineup, cargo: Cargo): boolean {
+    const plans = plansIn(cargo);
+
+    return plans.length > 0 && plans.every((plan) => this.board.lineups.takes(lineup, plan));
   }
 
   /** A lineup has one customer's plans. On a branch's board, the lineups of several customers may have the same name. */

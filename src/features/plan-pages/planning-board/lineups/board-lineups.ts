@@ -90,6 +90,15 @@ export class BoardLineups extends BoardPart<Board> {
     return !!before?.some((lineup) => lineup.lineupJobProductionPlanPlanIds.includes(id));
   }
 
+  /** Returns true if the plan starts on the lineup's day, or within its hours. A night's lineup also takes work at 1 AM. */
+  takes(lineup: ListedLineup, { startOn, startTime, startAt }: BoardPlan): boolean {
+    const { startAtMin, startAtMax } = lineup;
+    if (startOn === this.valuesOf(lineup).date) return true;
+    if (!startTime || !startAt || !startAtMin || !startAtMax) return false;
+
+    return startAtMin <= startAt && startAt <= startAtMax;
+  }
+
   valuesOf(lineup: ListedLineup): LineupValues {
     const { customerId, name, startAtMin, timeLabel = 'day' } = lineup;
 
@@ -128,19 +137,20 @@ export class BoardLineups extends BoardPart<Board> {
   );
 
   /**
-   * Puts the plans on this lineup, and takes them off the others of that day and of the night before. Plans on a dispatched
-   * lineup stay there.
+   * Puts the plans on this lineup, and takes them off the others of that day and of the days beside it, because night work may be
+   * on a lineup of either day. Plans on a dispatched lineup stay there.
    */
   private *moveOnto(target: ListedLineup, planIds: readonly string[]): Flow {
     const { date } = this.valuesOf(target);
+    const [before, after] = [addDays(date, -1), addDays(date, 1)];
     // A colleague may have put some of these plans on a lineup meanwhile, or have deleted this one.
-    this.addToBoard(yield* this.query(this.filterFor(addDays(date, -1), date)));
+    this.addToBoard(yield* this.query(this.filterFor(before, after)));
     if (target.isDestroyed) {
       this.use(FlashMessages).warning('The lineup is now deleted. Nothing was changed.');
       return;
     }
 
-    const nearbyLineups = [addDays(date, -1), date].flatMap((day) => this.lineupsByDay.get(day) ?? []);
+    const nearbyLineups = [before, date, after].flatMap((day) => this.lineupsByDay.get(day) ?? []);
     const dispatchedPlanIds = nearbyLineups.flatMap(
       (lineup) => lineup.nonDeletableLineupJobProductionPlanPlanIds,
     );
