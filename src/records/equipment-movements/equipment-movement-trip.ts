@@ -160,7 +160,10 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
     });
   }
 
-  /** Assigns the driver and the trailer that were drafted. If only one of them was drafted, the other stays. */
+  /**
+   * Assigns the driver and the trailer that were drafted. If only one of them was drafted, the other stays. The draft ends, because
+   * it would otherwise count as a new proposal once the driver has refused.
+   */
   @lazy get confirmDraftAssignmentTask() {
     return task(this, function* (): Flow {
       yield* this.loadTenders();
@@ -168,12 +171,13 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
       const { shift } = this;
       if (!shift) return;
 
-      const drafted = {
-        sellerOperationsContactId: shift.sellerOperationsContactDraftId ?? shift.sellerOperationsContactId,
-        trailerId: shift.trailerDraftId ?? shift.trailerId,
+      const { sellerOperationsContactDraftId: driverId, trailerDraftId: trailerId } = shift;
+      const confirmed = {
+        ...(driverId && { sellerOperationsContactId: driverId, sellerOperationsContactDraftId: null }),
+        ...(trailerId && { trailerId, trailerDraftId: null }),
       };
 
-      yield* saveValues(shift, drafted, {
+      yield* saveValues(shift, confirmed, {
         include: 'seller-operations-contact,seller-operations-contact-draft,trailer,trailer-draft',
       });
     });

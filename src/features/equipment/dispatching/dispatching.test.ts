@@ -297,7 +297,7 @@ test('another driver is only proposed when the user says so, and is confirmed wi
   expect(sides()).toEqual([undefined, assignment.driverId, undefined]);
 
   await finish(trip.confirmDraftAssignmentTask.perform());
-  expect(sides()).toEqual([assignment.driverId, assignment.driverId, undefined]);
+  expect(sides()).toEqual([assignment.driverId, undefined, undefined]);
 });
 
 test('a refused reassignment shows the driver who still has the trip', async () => {

@@ -13,7 +13,7 @@ export function isComplete({ stops }: Trip): boolean {
   return stops.length > 0 && stops.every(({ isCompleted }) => isCompleted);
 }
 
-/** Returns true if a driver is proposed but not confirmed. A confirmed driver is still in `draftDriver`, too. */
+/** Returns true if a driver is proposed but not confirmed. The draft may also name the confirmed driver. */
 export function awaitsConfirmation({ driver, draftDriver }: Trip): boolean {
   return !!draftDriver && draftDriver !== driver;
 }
