@@ -1,4 +1,5 @@
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
@@ -50,4 +51,17 @@ test('each shift shows what its plan and its dispatcher asked for, beside what w
   expect(textUnder('Planned Materials')).toMatch(/ \d+ tons$/);
   expect(textUnder('Material Sites')).not.toBe('-');
   expect(textUnder('Worked')).toMatch(/^\d+:\d\d AM to /);
+});
+
+test('a generic material finds the shifts that hauled a mix of that kind', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/monitor/truck-analysis-report',
+  });
+  const rows = async () => within(await screen.findByRole('table', { name: 'Shifts' })).getAllByRole('row');
+  const all = (await rows()).length;
+
+  await pickOption(user, 'Material', 'Asphalt Mixture');
+  await waitFor(async () => expect((await rows()).length).toBeLessThan(all));
+  expect((await rows())[1]).toHaveTextContent('N50 Binder');
 });

@@ -2,12 +2,15 @@ import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { descendsFrom } from '@features/materials/material-types/type-tree';
 import { jobSiteFilter } from '@features/organizations/job-sites/job-site-filter';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { addDays, dayOf } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
+import type { Maybe } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
 import { hideSidebar } from '@session/layout/sidebar';
 import { filters } from '@ui/filters/filters';
@@ -81,6 +84,10 @@ export class TruckAnalysisRoute extends Route {
     return shifts.filter((shift) => !shift.startAt || dayOf(shift.startAt, zoneOf(shift)) >= startOn);
   });
 
+  /** Reads the copies that the filter has loaded to offer the materials. */
+  private readonly parentIdOf = (id: string): Maybe<string> =>
+    this.use(Store).peek('material-type-options-service.material-type', id)?.parentMaterialTypeId;
+
   isShown(shift: Shift): boolean {
     const { materialType, materialSite, jobSite, showShiftsWithoutTimeCards, searchQuery } = this.screen;
     const { jobScheduleShift, trailer, tractor } = shift;
@@ -99,7 +106,9 @@ export class TruckAnalysisRoute extends Route {
       (!materialSite ||
         !!plan?.jobProductionPlanMaterialSites.some((each) => each.materialSiteId === materialSite)) &&
       (!materialType ||
-        !!plan?.jobProductionPlanMaterialTypes.some((each) => each.materialTypeId === materialType)) &&
+        !!plan?.jobProductionPlanMaterialTypes.some(
+          ({ materialTypeId: id }) => id && descendsFrom({ id }, materialType, this.parentIdOf),
+        )) &&
       containsText(joinPresent(texts, ' '), searchQuery)
     );
   }
