@@ -86,6 +86,20 @@ test.each([
   await screen.findByText(formatDay(demo.db.calendar.day(day), 'ddd, MMM D, YYYY'));
 });
 
+test('while the plans load with the trailers of the chosen plan, the page does not claim that no truck can move', async () => {
+  const { user, demo } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
+  const jobName = livePlanOf(demo.db).text('job-name');
+  const find = await screen.findByRole('button', { name: new RegExp(`Find trucks for ${jobName}`) });
+  const respond = demo.faults.hold({ path: '/v1/job-production-plans' });
+
+  await user.click(find);
+  await screen.findByText(`Trucks for ${jobName}`);
+  expect(screen.queryByText('No truck can move')).toBeNull();
+
+  respond();
+  await screen.findByRole('table', { name: 'Trucks to move' });
+});
+
 test('a search for trucks that was left leaves no plan out when the user returns', async () => {
   const { user, demo, router } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
   const findPlans = () => screen.findAllByRole('button', { name: /^Find trucks for/ });

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import type { Loadable } from '@core/tasks/loadable';
 import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -17,6 +18,7 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
+import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -27,12 +29,15 @@ import type { TruckMover } from './truck-mover';
 
 interface Props {
   mover: TruckMover;
+  /** The load of the day's plans. It starts anew when the user chooses a plan, because the trailers of this plan then filter them. */
+  plans: Loadable<readonly LocatorPlan[]>;
   receiver: LocatorPlan;
   afterMove: () => void;
 }
 
 /** Lists the trucks that could help a plan, the best ones first. The user picks some and moves them there. */
-export const MovableTrucksCard = observer(function MovableTrucksCard({ mover, receiver, afterMove }: Props) {
+export const MovableTrucksCard = observer(function MovableTrucksCard(props: Props) {
+  const { mover, plans, receiver, afterMove } = props;
   const [isMoving, setMoving] = useState(false);
   const chosen = mover.truckerShiftsToMove;
   const clock = useService(Clock);
@@ -53,7 +58,7 @@ export const MovableTrucksCard = observer(function MovableTrucksCard({ mover, re
       }
     >
       <MoverFilters mover={mover} receiver={receiver} />
-      <TruckTable mover={mover} />
+      <TruckTable mover={mover} plans={plans} />
 
       {isMoving && (
         <Dialog
@@ -83,7 +88,7 @@ export const MovableTrucksCard = observer(function MovableTrucksCard({ mover, re
   );
 });
 
-const MoverFilters = observer(function MoverFilters({ mover, receiver }: Omit<Props, 'afterMove'>) {
+const MoverFilters = observer(function MoverFilters({ mover, receiver }: Pick<Props, 'mover' | 'receiver'>) {
   const sites = uniq(compact([receiver.startSite, receiver.jobSite, ...receiver.materialSites]));
   const names = splitCommaList(mover.selectedDriverFilters || null);
 
@@ -126,7 +131,7 @@ const MoverFilters = observer(function MoverFilters({ mover, receiver }: Omit<Pr
   );
 });
 
-const TruckTable = observer(function TruckTable({ mover }: { mover: TruckMover }) {
+const TruckTable = observer(function TruckTable({ mover, plans }: Pick<Props, 'mover' | 'plans'>) {
   const { fullStarShifts, halfStarShifts } = mover.bestMovableShifts;
   const starOf = (shift: LocatorShift) =>
     fullStarShifts.includes(shift) ? 2 : halfStarShifts.includes(shift) ? 1 : 0;
@@ -139,12 +144,16 @@ const TruckTable = observer(function TruckTable({ mover }: { mover: TruckMover }
   );
   if (rows.length === 0)
     return (
-      <EmptyState
-        isCompact
-        icon="truck"
-        title="No truck can move"
-        description="Loosen the filters to see others."
-      />
+      <Loaded from={plans}>
+        {() => (
+          <EmptyState
+            isCompact
+            icon="truck"
+            title="No truck can move"
+            description="Loosen the filters to see others."
+          />
+        )}
+      </Loaded>
     );
 
   const cell = (value: Maybe<number>, kind: CellKind, text: string) => {

@@ -55,7 +55,12 @@ export const JobsLocatorView = routeView(JobsLocatorRoute, ({ route, screen, mod
         <div className="grid grid-cols-1 gap-4">
           {receiver && (
             <div key={receiver.id} ref={scrollToTrucks} className="scroll-mt-20">
-              <MovableTrucksCard mover={mover} receiver={receiver} afterMove={modelTask.reload} />
+              <MovableTrucksCard
+                mover={mover}
+                plans={modelTask}
+                receiver={receiver}
+                afterMove={modelTask.reload}
+              />
             </div>
           )}
           <LoadedItems
