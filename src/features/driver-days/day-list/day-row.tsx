@@ -74,7 +74,8 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
   const zone = { timeZone: zoneOf(shift) };
   // A shift has no time card before its end, so that is not a mistake yet.
   const isMissed = shift.isExpectingTimeCard && !!summary.plannedEndAt && summary.plannedEndAt < now;
-  const warnings = screen.loadShiftStats ? shiftWarnings(shift, card, now) : [];
+  const isCancelled = !!shift.cancelledAt && !card;
+  const warnings = screen.loadShiftStats && !isCancelled ? shiftWarnings(shift, card, now) : [];
 
   return (
     <li className="grid min-w-0 grid-cols-1 gap-x-4 gap-y-1 sm:grid-cols-[9.5rem_minmax(0,1fr)_auto]">
@@ -115,6 +116,8 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
           <TextLink {...timeCardLinkFor(ownerKind, day, shift, card)}>
             <StatusBadge status={card.status} />
           </TextLink>
+        ) : isCancelled ? (
+          <StatusBadge status="cancelled" />
         ) : (
           <Badge {...(isMissed ? { tone: 'yellow' } : { variant: 'quiet' })}>No time card</Badge>
         )}

@@ -135,6 +135,29 @@ test('a card is missed only where the shift is over and expects one', async () =
   expect(tones.filter((tone) => tone === 'yellow')).toHaveLength(1);
 });
 
+test('a cancelled shift says so, and lacks no time card', async () => {
+  await startApp({
+    as: 'planner',
+    at: AT,
+    prepare({ db }) {
+      for (const [hours, cancelledAt] of [
+        [-9, db.calendar.now],
+        [-8.5, null],
+      ] as const) {
+        const { shift } = addWorkingShift(db, db.calendar.minutesAfter(hours * 60));
+        assignDriver(shift, db.get('users', 5));
+        shift.set({ 'cancelled-at': cancelledAt });
+      }
+    },
+  });
+  const links = await screen.findAllByRole('link', { name: /Test Strip/ });
+
+  const states = links.map(
+    (link) => /Cancelled|No time card/.exec(link.closest('li')?.textContent ?? '')?.[0],
+  );
+  expect(states).toEqual(['Cancelled', 'No time card']);
+});
+
 test('a planner finds the day whose cards overlap, and opens it', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const { calendar } = demo.db;

@@ -534,6 +534,18 @@ test('the status card loads only when open, and shows refusals, double bookings 
   expect(asked('missing-assignment').join()).not.toContain('not-id');
 });
 
+test('a driver whose other shift was cancelled is not called booked twice', async () => {
+  const { app, demo, user, shifts, driver } = await start();
+  assignDriver(shifts.open, driver);
+  shifts.open.set({ 'cancelled-at': demo.db.calendar.now });
+  act(() => app.use(LocalSettings).setSetting(null, 'isPreventingOverlappingShifts', true));
+
+  await user.click(screen.getByRole('button', { name: 'Assignment status' }));
+  const days = await screen.findByRole('list', { name: 'Days that need attention' });
+  expect(days.firstElementChild).toHaveTextContent(/without a driver/);
+  expect(days.firstElementChild).not.toHaveTextContent(/is booked at 6:00pm/);
+});
+
 test('the day shows although it cannot be read which plans are on hold, and a later look marks them', async () => {
   const { app, demo } = await startApp({
     as: 'trucker',

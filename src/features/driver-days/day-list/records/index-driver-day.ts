@@ -104,6 +104,7 @@ export class IndexShift extends lightCopy(
   'tender-job-schedule-shift',
   [
     'startAt',
+    'cancelledAt',
     'timeZoneId',
     'isExpectingTimeCard',
     'trailer',

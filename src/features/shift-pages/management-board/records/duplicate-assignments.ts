@@ -8,9 +8,14 @@ import { zoneOf } from '@records/zones/zone-of';
 const FOLDER = 'duplicate-assignment-identifier';
 const INCLUDED = { sync: true } as const;
 
-export class DuplicateShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt'], {
-  truckerShiftSet: belongsTo('trucker-shift-set', { sync: true, inverse: 'tenderJobScheduleShifts' }),
-}) {
+export class DuplicateShift extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  ['startAt', 'cancelledAt'],
+  {
+    truckerShiftSet: belongsTo('trucker-shift-set', { sync: true, inverse: 'tenderJobScheduleShifts' }),
+  },
+) {
   /** The start in the time zone of the driver day: "7:05am". */
   get formattedStartAt(): string | undefined {
     return this.startAt
@@ -24,7 +29,11 @@ export class DuplicateDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
   broker: belongsTo('broker', INCLUDED),
   driver: belongsTo('user', INCLUDED),
   tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { sync: true, inverse: 'truckerShiftSet' }),
-}) {}
+}) {
+  get standingShifts(): DuplicateShift[] {
+    return this.tenderJobScheduleShifts.filter((shift) => !shift.cancelledAt);
+  }
+}
 
 export class DuplicateBroker extends lightCopy(FOLDER, 'broker') {}
 export class DuplicateTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}

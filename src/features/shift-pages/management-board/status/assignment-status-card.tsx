@@ -155,7 +155,7 @@ const DayStatus = observer(function DayStatus({
         {day.duplicates.map((driverDay) => (
           <p key={driverDay.id} className="wrap-anywhere text-warning-ink">
             {driverDay.driver?.name ?? 'A driver'} is booked at{' '}
-            {sortByDate(driverDay.tenderJobScheduleShifts, 'startAt')
+            {sortByDate(driverDay.standingShifts, 'startAt')
               .map(({ startAt }) => formatInPlace(startAt, 'h:mma', zoneOf(driverDay)))
               .join(' and ')}
           </p>

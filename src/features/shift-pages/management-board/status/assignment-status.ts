@@ -100,7 +100,7 @@ export class AssignmentStatus extends ViewState<Props> {
 
     const moved = sortByDate(this.movedShifts, 'startAt').filter((shift) => shift.startOn === startOn);
     const duplicates = (this.isLookingForDuplicates ? this.driverDays : []).filter(
-      (day) => day.startOn === startOn && day.tenderJobScheduleShifts.length > 1,
+      (day) => day.startOn === startOn && day.standingShifts.length > 1,
     );
 
     return {
