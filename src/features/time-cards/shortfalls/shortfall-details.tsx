@@ -51,9 +51,13 @@ const ShortfallRows = observer(function ShortfallRows(props: GroupProps) {
   const [opened, setOpened] = useState<Pick<AllocationProps, 'allocation'>>();
   const amount = amountOf(group);
   const { value: allocation } = useComputedTask([group.shortfall_allocation_id, amount], function* ([id]) {
-    return id
-      ? yield* driverDay.use(Store).find('driver-day-shortfall-allocation', String(id), { reload: true })
-      : undefined;
+    if (!id) return undefined;
+
+    return yield* driverDay.use(Store).find('driver-day-shortfall-allocation', String(id), {
+      reload: true,
+      // A save also sends the unit, so it must be known.
+      include: 'service-type-unit-of-measure',
+    });
   });
   const allocated = allocation?.quantity ?? amount;
   const reloadTask = useTask(() =>

@@ -115,6 +115,36 @@ test('new shares are of what the day lacks now, although a colleague has changed
   expect(db.all('driver-day-shortfall-allocations')[0]?.number('quantity')).toBeCloseTo(before + 100);
 });
 
+test('new shares keep the unit, although the server names no record that was not included', async () => {
+  const { show, user, demo, store } = await startPiece();
+  const { db } = demo;
+  const card = db
+    .all('time-cards')
+    .find((row) => row.one('trucker')?.id === '2' && row.many('invoices').length === 0);
+  db.where('shift-set-time-card-constraints', { name: 'Daily guarantee' })[0]?.set({
+    'constrained-amount': 5000,
+  });
+  const [unit] = db.where('service-type-unit-of-measures', { name: 'Shortfall Broker Amount' });
+  const quantity = 100;
+  db.add('driver-day-shortfall-allocations', {
+    quantity,
+    'time-cards': [card],
+    'time-card-shortfall-allocation-quantities-attributes': [
+      { time_card_id: card?.id, quantity, percentage: 1 },
+    ],
+    'service-type-unit-of-measure': unit,
+  });
+  show(<DriverDayShortfallStatus timeCard={await store.find('time-card', card?.id ?? '')} />);
+
+  demo.namesOnlyIncluded = true;
+  await user.click(await screen.findByRole('button', { name: 'Change Shares' }));
+  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  const sent = demo.requests.findLast(({ method }) => method === 'PATCH');
+  expect(JSON.stringify(sent?.body)).toContain(`"service-type-unit-of-measure-id":"${unit?.id}"`);
+});
+
 test('a shortfall of a day that was invoiced meanwhile is not called allocated', async () => {
   const { db, card, dialog, allocate } = await openAllocation();
 
