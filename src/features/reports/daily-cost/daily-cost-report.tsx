@@ -1,5 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { containsText } from '@lib/text/search';
@@ -13,6 +16,7 @@ import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { daysOf } from './daily-cost-filters';
@@ -27,10 +31,12 @@ interface Props {
 }
 
 const ROW_HEIGHT = 320;
+const COST_CODE = 'daily-cost-summary-only.cost-code';
 
 /** Shows what the shifts of some days cost, plan by plan. */
 export const DailyCostReport = observer(function DailyCostReport({ screen, broker, customer }: Props) {
   const formatter = useService(DateTimeFormatter);
+  const store = useService(Store);
   const { canUserViewTruckerFinancials } = useService(FinancialRights);
   const [searchQuery, setSearchQuery] = useState('');
   const hidesCosts = !canUserViewTruckerFinancials;
@@ -44,6 +50,16 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
       (screen.filterPlansByPrevailingWage !== 'true' || job?.jobProductionPlan?.isPrevailingWage),
   );
   const rows = planRowsOf(shown).filter((row) => matchesSearch(row, searchQuery));
+
+  // The plans bring their own cost codes. A time card may also be booked to other codes of the customer.
+  const costCodes = useComputedTask(
+    uniq(rows.flatMap((row) => row.costCodeRows.map(({ id }) => id))),
+    (ids) =>
+      store.use(QueryAll).byIds(
+        COST_CODE,
+        ids.filter((id) => !store.peek(COST_CODE, id)),
+      ),
+  );
 
   return (
     <ReportPage
@@ -71,6 +87,7 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
       {() => (
         <>
           <Totals rows={rows} />
+          <FailedPart heading="Some cost codes could not be loaded" from={costCodes} />
           {rows.length === 0 && (
             <EmptyState icon="search" title="No matches" description="Clear the search or a filter." />
           )}

@@ -54,6 +54,20 @@ test("a customer's yesterday agrees with its time cards, also without the shifts
   expect(demo.requests).toHaveLength(askedCount);
 });
 
+test("hours that are booked to another of the customer's cost codes show its name", async () => {
+  await startApp({
+    as: 'customer',
+    at: CUSTOMER,
+    prepare({ db }) {
+      const code = db.add('cost-codes', { customer: 1, code: '77-100', 'is-active': true });
+      for (const allocation of db.all('time-card-cost-code-allocations'))
+        allocation.set({ details: [{ cost_code_id: Number(code.id), percentage: 1 }] });
+    },
+  });
+
+  await screen.findAllByText('77-100');
+});
+
 test('a cost stands in for a revenue of 0, and an id as text or as a number is one cost code', async () => {
   const { store, demo } = await startServices({ as: 'planner' });
   const { db } = demo;
