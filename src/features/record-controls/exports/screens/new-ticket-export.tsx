@@ -31,11 +31,16 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
   const filter = {
     broker: brokerId,
     status: 'accepted',
-    'is-voided': false,
     ...dayBounds('transaction-at', days, zone),
   };
   const tickets = useComputedTask(filter, function* () {
-    return (yield* fetch.idsForFilter('material-transaction', filter)).map((id) => ({ id }));
+    const ids = yield* fetch.idsForFilter('material-transaction', filter);
+    // A ticket that was never voided may have no such value. So this asks for the voided ones.
+    const voidedIds = new Set(
+      yield* fetch.idsForFilter('material-transaction', { ...filter, 'is-voided': true }),
+    );
+
+    return ids.filter((id) => !voidedIds.has(id)).map((id) => ({ id }));
   });
 
   const current = tickets.current.value;

@@ -9,7 +9,7 @@ const UNMATCHED = 'unmatching-management';
 export class UnmatchedTicket extends lightCopy(
   UNMATCHED,
   'material-transaction',
-  ['status', 'ticketNumber', 'transactionAt', 'timeZoneId', 'source'],
+  ['status', 'isVoided', 'ticketNumber', 'transactionAt', 'timeZoneId', 'source'],
   {
     materialSupplier: belongsTo('material-supplier', { sync: true }),
     materialSite: belongsTo('material-site', { sync: true }),

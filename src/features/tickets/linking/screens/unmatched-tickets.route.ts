@@ -49,7 +49,7 @@ export class UnmatchedTicketsRoute extends Route {
     // The days begin at midnight in the branch's time zone, so the branch must be loaded.
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
-    return yield* this.use(QueryAll).perform('unmatching-management.material-transaction', {
+    const tickets = yield* this.use(QueryAll).perform('unmatching-management.material-transaction', {
       filter: {
         ...this.scope,
         ...dayBounds('transaction-at', this.screen.period, this.zone),
@@ -59,11 +59,13 @@ export class UnmatchedTicketsRoute extends Route {
       meta: metaQuery('material-transaction', 'material_type_display_name'),
       sort: 'transaction-at',
     });
+
+    // The load of a voided ticket would not count on any shift.
+    return tickets.filter(({ isVoided }) => !isVoided);
   });
 
-  /** Leaves out voided tickets, because their loads would not count on any shift. */
   get scope() {
-    return { broker: this.param('branch_id'), status: 'unmatched', 'is-voided': false };
+    return { broker: this.param('branch_id'), status: 'unmatched' };
   }
 
   get zone(): Zone {

@@ -33,7 +33,7 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ route, s
       <AlsoWaiting
         noun="older ticket"
         of={['material-transactions', 'transaction-at']}
-        filter={route.scope}
+        filter={{ ...route.scope, 'is-voided': false }}
         firstDay={screen.period.startOn}
         zone={route.zone}
         onShow={(earliestDay) => (screen.startOn = earliestDay)}
