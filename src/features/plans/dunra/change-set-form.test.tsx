@@ -3,6 +3,7 @@ import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { addDays } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -169,4 +170,22 @@ test('a change that is made again on a later day leaves the days between alone',
   show(<ChangeSetForm customerId="1" />);
   expect(screen.getByRole('textbox', { name: /^Move by/ })).toHaveValue('1');
   expect(screen.getByLabelText(/^First start date/)).toHaveValue(addDays(today, 1));
+});
+
+test('whoever completes a plan that has not begun reads first what its drivers will see', async () => {
+  const piece = await startPiece();
+  const plan = livePlanOf(piece.demo.db);
+  const planner = piece.demo.db.add('users', { name: 'Ann' });
+  const tomorrow = new Date(piece.app.use(Clock).now().getTime() + 86_400_000).toISOString();
+  plan.set({ planner, 'start-on': tomorrow.slice(0, 10), 'start-at': tomorrow });
+  const customerId = plan.one('customer')?.id ?? '';
+
+  await tryOut(piece, customerId, {
+    kinds: ['status'],
+    changeNewStatus: 'complete',
+    scopePlannerIds: [planner.id],
+    scopeStartOnMin: plan.text('start-on'),
+  });
+  piece.show(<ChangeSetForm customerId={customerId} />);
+  await screen.findByText(/^Drivers of a job that has not begun/);
 });
