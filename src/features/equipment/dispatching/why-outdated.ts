@@ -4,7 +4,8 @@ import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 
 /**
- * Returns why a move no longer suits its plans, such as "Elm Court is cancelled". A change of a plan does not change its moves.
+ * Returns why a move no longer suits its plans, such as "Elm Court is cancelled", or its trip. A change of a plan does not change
+ * its moves, and a change of a move does not change its trip.
  */
 export function whyOutdated(movement: Movement): string | undefined {
   const { inboundRequirement: need, outboundRequirement: previousNeed, equipmentId, completedAt } = movement;
@@ -15,7 +16,7 @@ export function whyOutdated(movement: Movement): string | undefined {
     return `${previousNeed.jobProductionPlan?.formattedJobName ?? 'The plan that it leaves'} now starts only after that`;
 
   const plan = need?.jobProductionPlan;
-  if (!plan) return undefined;
+  if (!plan) return whyElsewhere(movement);
 
   const { formattedJobName: job, status } = plan;
   if (isCalledOff(plan)) return `${job} is ${status ?? 'called off'}`;
@@ -25,5 +26,19 @@ export function whyOutdated(movement: Movement): string | undefined {
   // An arrival some hours after the plan's start is fine, because some machines are needed only later in the day.
   return need.startAtEffective && arrivesBy && hoursBetween(need.startAtEffective, arrivesBy) > 12
     ? `${job} now starts long before that`
-    : undefined;
+    : whyElsewhere(movement);
+}
+
+/** "Now to be dropped at North Gate, but the trip goes to Elm Court". The driver sees only the trip's places. */
+function whyElsewhere({ stopRequirements }: Movement): string | undefined {
+  const moved = stopRequirements.find(
+    ({ location, stop }) => location && stop?.locationId && stop.locationId !== location.id,
+  );
+  if (!moved) return undefined;
+
+  const act = moved.kind === 'origin' ? 'picked up' : 'dropped';
+  const place = moved.location?.name ?? 'a new place';
+  const formerPlace = moved.stop?.location?.name ?? 'the old one';
+
+  return `Now to be ${act} at ${place}, but the trip goes to ${formerPlace}`;
 }

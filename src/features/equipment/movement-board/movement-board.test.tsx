@@ -1,6 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
-import { stopsOf } from '@demo/domains/equipment-moves/add-trip';
+import { placeOf, stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { DemoServer } from '@demo/server/demo-server';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -154,6 +154,16 @@ test('a move whose plan has another machine now is given that one', async () => 
   await user.click(screen.getByRole('button', { name: 'Move That One' }));
   const dialog = within(await screen.findByRole('dialog', { name: 'Edit Equipment Move' }));
   expect(await dialog.findByRole('combobox', { name: /^Equipment/ })).toHaveTextContent('Paver 3');
+});
+
+test('a trip says that one of its machines is now to be dropped elsewhere', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const [move] = tripOf(demo, 'Paver 1', false).many('stops.stop-requirements.requirement');
+  const formerPlace = move?.one('destination')?.text('name');
+  move?.set({ destination: placeOf(demo.db, 'North Gate', '41.9', '-88.3') });
+
+  await visit(BOARD);
+  await screen.findByText(`Now to be dropped at North Gate, but the trip goes to ${formerPlace}`);
 });
 
 test('a trip is given to another driver by keys', async () => {
