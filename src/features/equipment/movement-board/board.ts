@@ -3,17 +3,19 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
-import { tryDelete } from '@data/persistence/try-save';
-import type { BaseModel } from '@data/records/base-model';
+import { toTheEnd } from '@data/persistence/to-the-end';
+import { tryDelete, trySave } from '@data/persistence/try-save';
 import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipment-movement-tasks';
 import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
 import type { Assignment } from '@features/equipment/dispatching/trip-tenders';
 import type { Movement, PlanNeed } from '@features/plan-crew/movements/equipment-movement-requirement-form';
+import { undispatched } from '@features/plan-crew/movements/undispatched';
 import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { toggled } from '@lib/lists/membership';
 import { uniqBy } from '@lib/lists/uniq';
+import { mayChangeHolder } from '@records/crews/holder-change';
 import { Drag } from '@ui/drag/drag';
 import { Confirm } from '@ui/overlays/confirm';
 import { BoardLists } from './board-lists';
@@ -59,9 +61,18 @@ export class MovementBoard extends ViewState<Props> {
 
   readonly copyTask = task(this, copyMovement);
 
-  readonly deleteTask = task(this, function* (record: BaseModel, title: string): Flow {
-    if (yield* this.use(Confirm).ask({ title, confirmLabel: 'Delete', isDestructive: true }))
-      yield* tryDelete(record);
+  readonly deleteTask = task(this, function* (record: Movement | PlanNeed, title: string): Flow {
+    if (!(yield* this.use(Confirm).ask({ title, confirmLabel: 'Delete', isDestructive: true }))) return;
+
+    yield* toTheEnd(this, function* (): Flow {
+      yield* tryDelete(record.isA('equipment-movement-requirement') ? yield* undispatched([record]) : record);
+    });
+  });
+
+  readonly unassignTask = task(this, function* (need: PlanNeed): Flow {
+    yield* toTheEnd(this, function* (): Flow {
+      if (yield* mayChangeHolder(need, null)) yield* trySave(need, { resource: null });
+    });
   });
 
   override setUp(): void {

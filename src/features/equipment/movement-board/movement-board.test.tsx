@@ -1,14 +1,15 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
-import { placeOf, stopsOf } from '@demo/domains/equipment-moves/add-trip';
+import { addTrip, placeOf, stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { DemoServer } from '@demo/server/demo-server';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { screen, waitFor, within } from '@testing-library/react';
+import type { UserEvent } from '@testing-library/user-event';
 import { dragByKeys } from '@testing/drag-by-keys';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
-import { expect, test, vi } from 'vitest';
+import { assert, expect, test, vi } from 'vitest';
 import { copyMovement } from './copy-movement';
 
 const BOARD = '/browse/branches/1/equipment-movement-requirements';
@@ -27,6 +28,15 @@ const tripOf = ({ db }: DemoServer, machine: string, isDispatched: boolean) => {
 
   return trip;
 };
+
+/** The board also has a menu for each plan's need of that machine. */
+async function openMenuOfMove(user: UserEvent, machine: string) {
+  const handle = await screen.findByRole('button', { name: `Pick up ${machine}` });
+
+  await user.click(
+    within(handle.parentElement as HTMLElement).getByRole('button', { name: `Actions for ${machine}` }),
+  );
+}
 
 test('a move that is dropped on a trip shares its stops, and one on a day starts a trip of its own', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: BOARD });
@@ -164,6 +174,38 @@ test('a trip says that one of its machines is now to be dropped elsewhere', asyn
 
   await visit(BOARD);
   await screen.findByText(`Now to be dropped at North Gate, but the trip goes to ${formerPlace}`);
+});
+
+test('neither a machine with approved hours is taken off its plan, nor a move deleted whose lowboy was dispatched', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const plan = addPlan(db.get('job-sites', 1), { 'job-name': 'Elm Lane', 'start-on': db.calendar.today });
+  const machine = db.add('equipments', { nickname: 'Lane Paver', organization: 'Broker|1' });
+  const need = db.add('equipment-requirements', {
+    'job-production-plan': plan,
+    'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+    resource: machine,
+  });
+  db.add('time-sheets', { subject: need, status: 'approved' });
+  const [move] = db
+    .where('equipment-movement-requirements', {
+      equipment: db.where('equipments', { nickname: 'Roller 1' })[0],
+    })
+    .filter((row) => row.many('stop-requirements').length === 0);
+  assert(move);
+
+  await visit(BOARD);
+  await user.click(await screen.findByRole('button', { name: 'Actions for Lane Paver' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Unassign Equipment' }));
+  await screen.findByText('The position is now closed by its approved time sheet. Nothing was changed.');
+  expect(need.one('resource')).toBe(machine);
+
+  await openMenuOfMove(user, 'Roller 1 | RL-101');
+  await user.click(await screen.findByRole('menuitem', { name: 'Delete' }));
+  addTrip([move]).set({ 'job-production-plan': addPlan(db.get('job-sites', 1)) });
+  await user.click(await screen.findByRole('button', { name: 'Delete' }));
+  await screen.findByText('The move is now on a trip that was dispatched. Nothing was changed.');
+  expect(db.all('equipment-movement-requirements')).toContain(move);
 });
 
 test('a trip is given to another driver by keys', async () => {

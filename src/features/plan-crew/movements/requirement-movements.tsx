@@ -1,8 +1,5 @@
 import { useService } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
-import { asShown, recheck } from '@data/persistence/recheck';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
@@ -23,6 +20,7 @@ import {
 } from './equipment-movement-requirement-form';
 import { MovementDialog } from './movement-dialog';
 import { NoteDialog } from './note-dialog';
+import { canDelete, undispatched } from './undispatched';
 
 const WAYS = {
   inbound: { title: 'Inbound', valuesFor: inboundValues },
@@ -69,26 +67,6 @@ export const RequirementMovements = observer(function RequirementMovements(props
     </Card>
   );
 });
-
-/** Returns true if the move can be deleted. Once its trip has a plan, a driver may count on it. */
-function canDelete(movement: Movement): boolean {
-  return !movement.stopRequirements.some(({ stop }) => stop?.trip?.jobProductionPlan);
-}
-
-/** Reads moves again, and returns those that no lowboy was dispatched for meanwhile. */
-function* undispatched(moves: readonly Movement[]): Flow<Movement[]> {
-  const [first] = moves;
-  if (!first) return [];
-
-  return yield* recheck(first, asShown(moves), {
-    noun: 'move',
-    load: (ids) =>
-      first.use(QueryAll).byIds('equipment-movement-requirement', ids, {
-        include: 'stop-requirements.stop.trip.job-production-plan',
-      }),
-    whyNot: (move) => !canDelete(move) && 'on a trip that was dispatched',
-  });
-}
 
 const MovementItem = observer(function MovementItem({
   requirement,

@@ -1,5 +1,4 @@
 import { Link } from '@core/router/link';
-import { trySave } from '@data/persistence/try-save';
 import type { Plan } from '@features/equipment/dispatching/trip-plan';
 import type { PlanNeed } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { planLink } from '@features/plans/navigation/plan-link';
@@ -98,7 +97,7 @@ export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
 });
 
 const NeedItems = observer(function NeedItems({ need }: { need: PlanNeed }) {
-  const { openDialog, deleteTask } = useBoard();
+  const { openDialog, deleteTask, unassignTask } = useBoard();
   const question = `Delete the need of ${formatJobLabel(need.jobProductionPlan) || 'the plan'} for ${labelOf(need)}?`;
 
   return (
@@ -106,7 +105,7 @@ const NeedItems = observer(function NeedItems({ need }: { need: PlanNeed }) {
       <MenuItem icon="arrow-right" onClick={() => openDialog({ kind: 'move-need', need })}>
         Plan Move…
       </MenuItem>
-      <MenuItem icon="times" isDisabled={!need.isAssigned} onClick={() => trySave(need, { resource: null })}>
+      <MenuItem icon="times" isDisabled={!need.isAssigned} onClick={() => unassignTask.start(need)}>
         Unassign Equipment
       </MenuItem>
       <MenuItem icon="trash-alt" isDestructive onClick={() => deleteTask.start(need, question)}>
