@@ -140,7 +140,11 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
       validates.inline(() => this.stops.length > 1 || 'A trip has at least two stops.'),
       validates.hasMany(),
     ],
-    moves: validates.hasMany(),
+    moves: [
+      // The board finds a trip by the days of its machines, so it would lose a trip without any.
+      validates.inline(() => !this.isNew || this.moves.length > 0 || 'Add the machine that the trip moves.'),
+      validates.hasMany(),
+    ],
   }));
 
   /** The saved trip. Kept after a refusal, so that the next try does not create a second one. */

@@ -71,6 +71,16 @@ test("the stops of a new trip can be the job sites of the trip's day", async () 
   await screen.findByRole('option', { name: /Far Quarry Road/ });
 });
 
+test('a new trip needs a machine, because the board would not find it again', async () => {
+  const { show, user } = await startPiece({ as: 'planner' });
+  show(<TripDialog brokerId="1" day={DAY} onClose={vi.fn()} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
+  await screen.findByText(/Add the machine that the trip moves/);
+  await user.click(screen.getByRole('button', { name: 'Add Machine' }));
+  await waitFor(() => expect(screen.queryByText(/Add the machine that the trip moves/)).toBeNull());
+});
+
 test('the customer that pays for a move also pays for the way back', async () => {
   const { demo, show, store, user } = await startPiece({ as: 'planner' });
   const { db } = demo;
