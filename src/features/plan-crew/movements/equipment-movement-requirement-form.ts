@@ -174,7 +174,12 @@ export class EquipmentMovementRequirementForm {
   serveAtDestination(need: PlanNeed): void {
     this.replacedRequirement ??= { of: this.inboundRequirement };
     this.inboundRequirement = need;
-    this.destinationAtMax = need.startAtEffective;
+
+    const start = need.startAtEffective;
+    this.destinationAtMax = start;
+    // A new move proposes a pickup at 7 AM, but the plan may start at 6. A machine that leaves another plan cannot leave earlier.
+    if (start && this.originAtMin && this.originAtMin >= start && !this.outboundRequirement)
+      this.originAtMin = addHours(start, -USUAL_MOVE_HOURS);
   }
 
   /** Changes the destination. If the user had picked a plan before, the movement no longer serves that plan. */

@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addHours } from '@lib/dates/instant';
 import { EquipmentLatestScheduledMovementFetcher } from '@records/equipment-movements/equipment-latest-scheduled-movement-fetcher';
 import { EquipmentLocation } from '@records/equipment/equipment-location';
 import { EquipmentMetadata } from '@records/equipment/equipment-metadata';
@@ -8,8 +9,12 @@ import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
-import { expect, test, vi } from 'vitest';
-import { EquipmentMovementRequirementForm, outboundValues } from './equipment-movement-requirement-form';
+import { assert, expect, test, vi } from 'vitest';
+import {
+  EquipmentMovementRequirementForm,
+  outboundValues,
+  type PlanNeed,
+} from './equipment-movement-requirement-form';
 import { InboundMovementsDialog } from './inbound-movements-dialog';
 import { MovementDialog } from './movement-dialog';
 import { MovementLocations } from './movement-locations';
@@ -234,6 +239,26 @@ test("a move that was dropped at a plan's need, and then elsewhere, serves that 
 
   form.setDestination(null);
   expect(form.inboundRequirement).toBeNull();
+});
+
+test("a machine is picked up before the plan starts to which the user sends it, unless it leaves another plan's work", async () => {
+  const { app, needs } = await startWithNeeds([null]);
+  const [need] = needs;
+  const originAtMin = need?.startAtEffective;
+  assert(need && originAtMin);
+
+  const choose = (outboundRequirement?: PlanNeed) => {
+    const form = new EquipmentMovementRequirementForm(app, {
+      brokerId: '1',
+      initial: { originAtMin, outboundRequirement },
+    });
+    form.serveAtDestination(need);
+    return form;
+  };
+
+  expect(choose().originAtMin).toEqual(addHours(originAtMin, -5));
+  expect(choose().validations.attr('destinationAtMax').messages).toEqual([]);
+  expect(choose(need).originAtMin).toEqual(originAtMin);
 });
 
 test('lookups about many machines are batched', async () => {
