@@ -107,7 +107,7 @@ const PlaceMove = observer(function PlaceMove({ movement, onClose }: Closable & 
   const { lists, brokerId } = board;
   // Trips of the move's own day come first. The list shows day and driver, because many trips connect the same places.
   const trips = sortBy(
-    lists.trips.filter((trip) => trip.stops.some((stop) => !stop.isCompleted)),
+    lists.allTrips.filter((trip) => trip.stops.some((stop) => !stop.isCompleted)),
     (trip) => trip.effectiveTripStartOn !== movement.originOn,
     'effectiveTripDate',
   );

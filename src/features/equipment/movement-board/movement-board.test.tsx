@@ -208,6 +208,17 @@ test('neither a machine with approved hours is taken off its plan, nor a move de
   expect(db.all('equipment-movement-requirements')).toContain(move);
 });
 
+test('a move can go on the trip of another machine although the board shows only its own', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const roller = demo.db.where('equipments', { nickname: 'Roller 1' })[0];
+
+  await visit(`${BOARD}?equipment=${roller?.id}`);
+  await openMenuOfMove(user, 'Roller 1 | RL-101');
+  await user.click(await screen.findByRole('menuitem', { name: 'Place on Trip…' }));
+  await user.click(await screen.findByRole('combobox', { name: /^Trip/ }));
+  expect(await screen.findAllByRole('option', { name: /^PV-101 from/ })).not.toEqual([]);
+});
+
 test('a trip is given to another driver by keys', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: BOARD });
   const trip = tripOf(demo, 'Paver 2', true);
