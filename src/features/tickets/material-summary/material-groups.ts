@@ -1,10 +1,7 @@
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
-import { type Numeric, toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
-import type { Maybe } from '@lib/values/presence';
-
-export type SummaryRow = Readonly<Record<string, Maybe<Numeric>>>;
+import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
 
 export interface MaterialGroup {
   id: string;
@@ -14,14 +11,14 @@ export interface MaterialGroup {
   totalLoad: number;
 }
 
-export const tonsOf = (row: SummaryRow) => toNumber(row.tonsSum) ?? 0;
-export const loadsOf = (row: SummaryRow) => toNumber(row.materialTransactionCount) ?? 0;
+export const tonsOf = (row: SummaryRow) => figureIn(row, 'tons_sum') ?? 0;
+export const loadsOf = (row: SummaryRow) => figureIn(row, 'material_transaction_count') ?? 0;
 
 /** A summary's rows by material, in the order of the materials' ids. */
 export function groupByMaterial(rows: readonly SummaryRow[]): MaterialGroup[] {
-  const groups = [...groupToMap(rows, (row) => String(row.materialTypeId))].map(([id, summaries]) => ({
+  const groups = [...groupToMap(rows, (row) => String(row.material_type_id))].map(([id, summaries]) => ({
     id,
-    materialTypeName: String(summaries[0]?.materialTypeName ?? ''),
+    materialTypeName: String(summaries[0]?.material_type_name ?? ''),
     summaries,
     totalTon: sumBy(summaries, tonsOf),
     totalLoad: sumBy(summaries, loadsOf),

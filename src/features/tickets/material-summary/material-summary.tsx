@@ -3,20 +3,21 @@ import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
-import { saveValues } from '@data/persistence/save-values';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { loadSummary } from '@records/summaries/load-summary';
+import type { SummaryRow } from '@records/summaries/summary-table';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { groupByMaterial, loadsOf, type SummaryRow, tonsOf } from './material-groups';
+import { groupByMaterial, loadsOf, tonsOf } from './material-groups';
 
 const GROUP_BY = ['broker', 'customer', 'job_production_plan', 'date', 'material_type'];
 const NUMBER = { type: 'number', total: 'sum' } as const;
@@ -35,7 +36,7 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
       status: 'accepted',
     };
     const ask = (groupBy: readonly string[]) =>
-      saveValues(store.create('material-transaction-summary'), { filters, groupBy });
+      spawn(store, () => loadSummary(store, 'material-transaction-summary', { filters, groupBy }));
 
     return yield* all({
       summary: ask(isOfSite ? [...GROUP_BY, 'material_site'] : GROUP_BY),
@@ -49,9 +50,9 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
     <Card title={isOfSite && 'Material Summary'} icon="material-transaction">
       <Loaded from={load}>
         {({ summary, totalSummary }) => {
-          const rows = summary.rows as SummaryRow[];
+          const { rows } = summary;
           // If the total could not be loaded, the rows are added up instead.
-          const totals = (totalSummary?.rows ?? rows) as SummaryRow[];
+          const totals = totalSummary?.rows ?? rows;
 
           return rows.length === 0 ? (
             <EmptyState isCompact title="No tickets yet" description="Accepted tickets are added up here." />
@@ -110,13 +111,13 @@ function MaterialDays({ rows }: { rows: readonly SummaryRow[] }) {
         {
           header: 'Plan',
           wraps: true,
-          value: ({ row }) => row.jobProductionPlanName,
+          value: ({ row }) => row.job_production_plan_name,
         },
         {
           header: 'Customer',
           isWideOnly: true,
           wraps: true,
-          value: ({ row }) => row.customerName,
+          value: ({ row }) => row.customer_name,
         },
         { header: 'Tons', ...NUMBER, format: { format: '0,0.[00]' }, value: ({ row }) => tonsOf(row) },
         { header: 'Loads', ...NUMBER, value: ({ row }) => loadsOf(row) },
