@@ -151,6 +151,17 @@ test('work can be planned although the estimates cannot be loaded', async () => 
   expect(await screen.findAllByText('Bid', { selector: 'dt' })).not.toEqual([]);
 });
 
+test('the next week can be planned, and from there the one before', async () => {
+  const { app } = await openPatching();
+  const firstDay = () => screen.getAllByRole('button', { name: /^Plan Pavement Patching on/ })[0];
+
+  expect(firstDay()).toHaveAccessibleName(/on Jun 7$/);
+  await app.user.click(screen.getByRole('button', { name: 'Next week' }));
+  await waitFor(() => expect(firstDay()).toHaveAccessibleName(/on Jun 14$/));
+  await app.user.click(screen.getByRole('button', { name: 'Previous week' }));
+  await waitFor(() => expect(firstDay()).toHaveAccessibleName(/on Jun 7$/));
+});
+
 test('fewer days are proposed where other weeks have planned half of the item', async () => {
   const { app } = await openPatching(200);
 

@@ -77,9 +77,11 @@ export class RevenueItemPlanningRoute extends Route {
     return SPANS.find((span) => span === this.screen.weeks) ?? 1;
   }
 
-  get days(): Day[] {
-    const first = firstDayOf('week', this.use(NavHierarchy).dayOrToday(this.screen.startOn));
+  get firstDay(): Day {
+    return firstDayOf('week', this.use(NavHierarchy).dayOrToday(this.screen.startOn));
+  }
 
-    return daysBetween(first, addDays(first, this.weeks * DAYS_IN_WEEK - 1));
+  get days(): Day[] {
+    return daysBetween(this.firstDay, addDays(this.firstDay, this.weeks * DAYS_IN_WEEK - 1));
   }
 }

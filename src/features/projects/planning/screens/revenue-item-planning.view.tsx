@@ -7,7 +7,7 @@ import { heldRevenueItemsOf } from '@features/projects/items/project-revenue-ite
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { BtnGrp } from '@ui/buttons/btn-grp';
-import { DateStepper } from '@ui/dates/date-stepper';
+import { WeekStepper } from '@ui/dates/week-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -31,7 +31,7 @@ export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ ro
       width="full"
       toolbar={
         <div className="flex flex-wrap items-center gap-3">
-          <DateStepper value={route.days[0]} onChange={(day) => (screen.startOn = day)} />
+          <WeekStepper value={route.firstDay} onChange={(day) => (screen.startOn = day)} />
           <BtnGrp
             aria-label="Weeks shown"
             options={SPAN_OPTIONS}
