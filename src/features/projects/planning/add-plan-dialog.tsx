@@ -84,8 +84,12 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
         onChoose={(share) => draft.setQuantityFromPercentage(share * 100)}
       />
 
-      {draft.additionalForms.length > 0 && !draft.isShowingMultiDayOptions && (
-        <FieldSet label="Planned along with it">
+      {draft.additionalForms.length > 0 && (
+        <FieldSet
+          label={
+            draft.isShowingMultiDayOptions ? 'Not planned along on several days' : 'Planned along with it'
+          }
+        >
           <ul className="grid gap-1">
             {draft.additionalForms.map((each) => (
               <li key={each.item.id} className="flex justify-between gap-3">

@@ -162,6 +162,26 @@ test('the next week can be planned, and from there the one before', async () => 
   await waitFor(() => expect(firstDay()).toHaveAccessibleName(/on Jun 7$/));
 });
 
+test('an item is planned along only once', async () => {
+  const { app, plans } = await openPatching();
+  const planAlong = () => screen.getAllByRole('button', { name: 'Plan Along' })[0];
+  await app.user.click(planAlong() as HTMLElement);
+  expect(planAlong()).toHaveAttribute('aria-pressed', 'true');
+
+  await openDay(app, 3);
+  await dialog().findByText('Planned along with it');
+  await app.user.click((await dialog().findAllByRole('button', { name: / · / }))[0] as HTMLElement);
+  await fill(app, 'Share of the bid', '50');
+  await save(app);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  const items = plans()[0]
+    ?.one('job-production-plan')
+    ?.many('job-production-plan-project-phase-revenue-items');
+  expect(items).toHaveLength(2);
+  expect(planAlong()).toHaveAttribute('aria-pressed', 'false');
+});
+
 test('fewer days are proposed where other weeks have planned half of the item', async () => {
   const { app } = await openPatching(200);
 

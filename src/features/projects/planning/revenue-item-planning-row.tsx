@@ -29,13 +29,16 @@ interface Props {
   /** The items that the user has selected. They go on the next plan that the user adds. */
   additionalProjectPhaseRevenueItems: readonly PhaseRevenueItem[];
   onMark: (item: PhaseRevenueItem) => void;
+  /** Called after the user has added a plan. */
+  onPlanned: () => void;
 }
 
 const percent = (value: number | null) => (value === null ? MISSING : `${value}%`);
 
 /** Shows a revenue item's figures, and its plans day by day. */
 export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(props: Props) {
-  const { projectRevenueItem: item, days, isEstimated, additionalProjectPhaseRevenueItems, onMark } = props;
+  const { projectRevenueItem: item, days, isEstimated, additionalProjectPhaseRevenueItems } = props;
+  const { onMark, onPlanned } = props;
   const allowFinancials = useAllowFinancials();
   const projectId = useParam('project_id');
   const brokerId = useParam('branch_id');
@@ -71,6 +74,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
 
     setAddedIds(after.filter((each) => !before.includes(each)).map(({ id }) => id));
     setAddingOn(null);
+    onPlanned();
   }
 
   return (
