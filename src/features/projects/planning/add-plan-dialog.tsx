@@ -3,6 +3,7 @@ import { PercentageGroups } from '@features/plan-editing/revenue-items/percentag
 import { QuantityInput } from '@features/plan-editing/revenue-items/quantity-input';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
+import { formatKey } from '@lib/labels/key-labels';
 import { formatPercentage } from '@lib/numbers/format-number';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinDistinct, joinPresent } from '@lib/text/join';
@@ -174,7 +175,12 @@ const PlanChoice = observer(function PlanChoice({ form, draft }: PartProps) {
           <Choices
             label="Plans of the project on this day"
             plans={draft.jobProductionPlansOnDay}
-            nameOf={formatJobName}
+            nameOf={(plan) =>
+              joinPresent(
+                [formatJobName(plan), plan.isPlanCancelledOrAbandoned && formatKey(plan.status)],
+                ' · ',
+              )
+            }
             chosenId={draft.jobProductionPlanId}
             onChoose={draft.setJobProductionPlan}
           />

@@ -123,10 +123,14 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     this.fetchPlansOfDayTask.start();
   }
 
-  /** Whether the item goes on a new plan. Until the user chooses, it does if the project has no plan on this day. */
+  /**
+   * Whether the item goes on a new plan. Until the user chooses, it does if the project has no plan on this day, or only cancelled
+   * ones.
+   */
   get isCreatingPlan(): boolean {
     return (
-      this.chosenIsCreatingPlan ?? !this.plansOfProject.some(({ startOn }) => startOn === this.props.day)
+      this.chosenIsCreatingPlan ??
+      !this.plansOfProject.some((plan) => plan.startOn === this.props.day && !plan.isPlanCancelledOrAbandoned)
     );
   }
 

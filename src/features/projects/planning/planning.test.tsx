@@ -376,3 +376,24 @@ test('a plan that a colleague has made since the page was opened is offered befo
   expect(await dialog().findByRole('button', { name: /Just Made/ })).toBeVisible();
   expect(dialog().getByRole('radio', { name: 'On this day' })).toBeChecked();
 });
+
+test('where the only plan of the day was cancelled, a new one is proposed, and the old one says so', async () => {
+  const { app } = await openPatching();
+  const { db } = app.demo;
+  for (const plan of db.where('job-production-plans', { project: 1, 'start-on': '2026-06-07' }))
+    plan.remove();
+  addPlan(db.get('job-sites', 1), {
+    project: 1,
+    'job-name': 'Rained Off',
+    'start-on': '2026-06-07',
+    status: 'cancelled',
+  });
+  await app.user.click(
+    screen.getAllByRole('button', { name: /^Plan Pavement Patching on/ })[0] as HTMLElement,
+  );
+  await app.networkIdle();
+
+  expect(await dialog().findByRole('radio', { name: 'New plan' })).toBeChecked();
+  await app.user.click(dialog().getByRole('radio', { name: 'On this day' }));
+  await dialog().findByRole('button', { name: /Rained Off.* · Cancelled$/ });
+});
