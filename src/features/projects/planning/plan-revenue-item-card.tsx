@@ -1,3 +1,4 @@
+import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
@@ -32,9 +33,12 @@ export const PlanRevenueItemCard = observer(function PlanRevenueItemCard({ item,
     label: 'Planned quantity',
     value: quantity ?? null,
     subject: item,
-    *save(typed) {
+    *save(typed): Flow<boolean> {
       // If the user has emptied the field, the quantity stays as it was.
-      if (typed) yield* saveValues(item, { quantity: typed });
+      if (!typed) return false;
+
+      yield* saveValues(item, { quantity: typed });
+      return true;
     },
   });
 

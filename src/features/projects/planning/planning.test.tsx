@@ -397,3 +397,19 @@ test('where the only plan of the day was cancelled, a new one is proposed, and t
   await app.user.click(dialog().getByRole('radio', { name: 'On this day' }));
   await dialog().findByRole('button', { name: /Rained Off.* · Cancelled$/ });
 });
+
+test('a quantity of 0 is not called saved, because the old one stays', async () => {
+  const { user, demo, networkIdle } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning',
+  });
+  const [input] = await screen.findAllByRole('textbox', { name: /^Planned quantity/ });
+  const before = input?.getAttribute('value');
+
+  await user.clear(input as HTMLElement);
+  await user.type(input as HTMLElement, '0{Tab}');
+  await networkIdle();
+  expect(input).toHaveValue(before);
+  expect(screen.queryByText('Saved')).toBeNull();
+  expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
+});
