@@ -413,3 +413,19 @@ test('a quantity of 0 is not called saved, because the old one stays', async () 
   expect(screen.queryByText('Saved')).toBeNull();
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
 });
+
+test('all actuals of an item are rebuilt although the page is left meanwhile', async () => {
+  const { user, demo, visit } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning?weeks=4',
+  });
+  const saves = () => demo.requests.filter(({ method }) => method === 'PATCH');
+  const [rebuild] = await screen.findAllByRole('button', { name: 'Rebuild Actuals' });
+
+  const release = demo.faults.hold({ method: 'PATCH' });
+  await user.click(rebuild as HTMLElement);
+  await waitFor(() => expect(saves()).toHaveLength(1));
+  await visit('/browse/branches/1/projects');
+  release();
+  await waitFor(() => expect(saves().length).toBeGreaterThan(1));
+});
