@@ -233,3 +233,22 @@ test("a developer's staff read its projects, which only its managers can change"
   expect(screen.queryByRole('link', { name: 'Edit' })).toBeNull();
   expect(screen.queryByRole('button', { name: /New Reference/ })).toBeNull();
 });
+
+test("a comment from a plan's recap leads to that plan", async () => {
+  await startApp({
+    as: 'planner',
+    at: `${PROJECTS}/1/activity`,
+    prepare({ db }) {
+      const plan = addPlan(db.get('job-sites', 1), {
+        project: 1,
+        'job-name': 'Elm Lane',
+        'job-number': 'E-1',
+        'start-on': '2026-06-08',
+      });
+      db.add('comments', { commentable: plan, body: 'Ran out of tack at 2', 'include-in-recap': true });
+    },
+  });
+
+  const entry = (await screen.findByText('Ran out of tack at 2')).closest('li') as HTMLElement;
+  await within(entry).findByRole('link', { name: /^Elm Lane.*Mon, Jun 8$/ });
+});

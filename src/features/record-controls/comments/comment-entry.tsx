@@ -26,7 +26,7 @@ import { Menu, MenuItem } from '@ui/overlays/menu';
 import { Mentions } from '@ui/text/mentions';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { useMentionedNames } from './use-mentioned-names';
 
 const DELETE_ERROR_SECONDS = 10;
@@ -39,6 +39,8 @@ interface Props {
   timeZone?: Zone;
   /** The name of the person to whom it was written. Give it if the list has the comments of several people's days. */
   addressee?: Maybe<string>;
+  /** Names the record that the comment is about. Give it if the list has comments on several records. */
+  subject?: ReactNode;
   onEdit?: () => void;
 }
 
@@ -60,7 +62,7 @@ class CommentActions extends ViewState<Pick<Props, 'comment'>> {
 
 /** Shows a comment as a row of a list. Its author and administrators can edit and delete it. */
 export const CommentEntry = observer(function CommentEntry(props: Props) {
-  const { comment, teamMemberNames, timeZone, addressee, onEdit } = props;
+  const { comment, teamMemberNames, timeZone, addressee, subject, onEdit } = props;
   const actions = useViewState(CommentActions, { comment });
   const { user, userId } = useService(SessionUser);
   const formatWhen = useFormatWhen();
@@ -85,6 +87,7 @@ export const CommentEntry = observer(function CommentEntry(props: Props) {
         <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
           <span className="font-medium">{author}</span>
           {addressee && <span>to {addressee}</span>}
+          {subject}
           <span className="text-xs text-ink-muted">
             {formatWhen(comment.createdAt, { timeZone })}
             {comment.isEdited && ' · edited'}

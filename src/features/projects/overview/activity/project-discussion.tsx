@@ -2,10 +2,12 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { PlanJumpLink } from '@features/plans/navigation/plan-jump-link';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { CommentEntry } from '@features/record-controls/comments/comment-entry';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { formatDayOfJob } from '@lib/labels/job-labels';
 import { Card } from '@ui/cards/card';
 import { Switch } from '@ui/inputs/switch';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -62,7 +64,15 @@ const PlanComments = observer(function PlanComments({ projectId }: { projectId: 
       )}
       empty={{ title: 'No recap has a comment yet', isCompact: true }}
     >
-      {(comment) => <CommentEntry comment={comment} />}
+      {(comment) => <CommentEntry comment={comment} subject={<PlanOf comment={comment} />} />}
     </LoadedList>
+  );
+});
+
+const PlanOf = observer(function PlanOf({ comment: { commentable } }: { comment: RecordOf<'comment'> }) {
+  return (
+    commentable?.isA('job-production-plan') && (
+      <PlanJumpLink plan={commentable}>{formatDayOfJob(commentable)}</PlanJumpLink>
+    )
   );
 });
