@@ -326,6 +326,38 @@ test('a clone is offered only to customers of the branch, also if the server nam
   expect(screen.queryByRole('option', { name: 'Far Away Paving' })).toBeNull();
 });
 
+test("a rate for some of a customer's cost codes is not cloned for another customer", async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse' });
+  const { db } = demo;
+  const agreement = db.add('rate-agreements', { status: 'active', buyer: 'Customer|1', seller: 'Broker|1' });
+  const [code] = db.where('cost-codes', { customer: 1 });
+  for (const [name, codes] of [
+    ['Any work', []],
+    ['Milling only', [Number(code?.id)]],
+  ] as const)
+    db.add('rates', {
+      name,
+      rated: agreement,
+      status: 'active',
+      'price-per-unit': 100,
+      'service-type-unit-of-measure': db.all('service-type-unit-of-measures')[0],
+      'shift-scope': db.add('shift-scopes', { 'buyer-ids': [1], 'cost-code-ids': codes }),
+    });
+
+  await visit(`/browse/branches/1/customers/1/rate-agreements/${agreement.id}/clone`);
+  await pickOption(user, /^Customer/, db.get('customers', 2).text('company-name'));
+  await screen.findByText(/^Milling only is for certain drivers, shifts or cost codes/);
+  await click(user, 'Clone Agreement');
+  await screen.findByRole('button', { name: 'Add Rates' });
+  expect(
+    db
+      .all('rate-agreements')
+      .at(-1)
+      ?.many('rates')
+      .map((rate) => rate.text('name')),
+  ).toEqual(['Any work']);
+});
+
 test('what is unticked after a refused clone is left out of it', async () => {
   const { user, demo, db } = await openAgreement(() => '/clone');
 

@@ -113,7 +113,7 @@ const RateCopyFields = observer(function RateCopyFields({
   if (model.isOnlyForSource(copy))
     return (
       <p className="border-t pt-4 text-ink-muted">
-        {`${label} is for certain drivers or shifts, and is not cloned for another company.`}
+        {`${label} is for certain drivers, shifts or cost codes, and is not cloned for another company.`}
       </p>
     );
 

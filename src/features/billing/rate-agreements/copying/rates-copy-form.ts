@@ -112,8 +112,8 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
   }));
 
   /**
-   * Leaves out rates that apply only to some shifts or drivers of the company. Copied to another company, they would apply to all
-   * of its shifts.
+   * Leaves out rates that apply only to some shifts, drivers or cost codes of the company. Another company has none of these, so a
+   * copy would apply to all of its shifts, or to none.
    */
   isOnlyForSource({ sourceRate: { shiftScope }, copyShiftScopes }: RateCopy): boolean {
     const { party } = this.props;
@@ -124,7 +124,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
       this.organizationId !== party.id &&
       Boolean(
         shiftScope?.tenderJobScheduleShiftIds.length ||
-        (party.isA('trucker') && shiftScope?.driverIds.length),
+        (party.isA('trucker') ? shiftScope?.driverIds : shiftScope?.costCodeIds)?.length,
       )
     );
   }
