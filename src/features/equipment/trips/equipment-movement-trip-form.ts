@@ -15,14 +15,18 @@ import {
   type MovementLocation,
   type MovementSource,
 } from '@features/plan-crew/movements/equipment-movement-requirement-form';
+import { STILL_ORDERED } from '@features/plans/machine-moves/take-machine-moves-along';
+import { earliest, isSameInstant } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { formatDayOfJob } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { randomId } from '@lib/text/random-id';
 import { isEmptyObject } from '@lib/values/objects';
 import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { Changes } from '@ui/forms/changes';
 
 type Stop = RecordOf<'equipment-movement-stop'>;
@@ -155,6 +159,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   private isReordered = false;
   private removedStops: readonly Stop[] = [];
   private removedStopLinks: readonly StopRequirement[] = [];
+  private readonly formerPickupAt: Date | undefined;
 
   constructor(app: App, props: TripFormProps) {
     super(app, props);
@@ -162,11 +167,17 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     if (props.trip) this.fillFrom(props.trip);
     else if (props.tripToReverse) this.generateReverseTrip(props.tripToReverse);
     else this.stops = [new EquipmentMovementTripStopForm(), new EquipmentMovementTripStopForm()];
+
+    this.formerPickupAt = this.firstPickupAt;
   }
 
   /** When the first machine leaves. Without machines, this is the usual time on the trip's day. */
   get startAt(): Date {
     return this.moves[0]?.originAtMin ?? this.usualStartAt;
+  }
+
+  private get firstPickupAt(): Date | undefined {
+    return earliest(this.moves.map(({ originAtMin }) => originAtMin));
   }
 
   private get usualStartAt(): Date {
@@ -234,7 +245,17 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     for (const record of [...this.removedStopLinks, ...this.removedStops])
       if (!record.isDestroyed) yield* record.destroyRecord();
 
+    this.tellOfFormerStart();
     return trip;
+  }
+
+  /** The driver's shift begins when the trip's own plan does. That plan does not follow the machines. */
+  private tellOfFormerStart(): void {
+    const { firstPickupAt, formerPickupAt } = this;
+    const plan = this.moves[0]?.saved?.orderedLowboy;
+
+    if (plan && ![formerPickupAt, plan.startAt].some((at) => isSameInstant(at, firstPickupAt)))
+      this.use(FlashMessages).warnOfEach(STILL_ORDERED, formatDayOfJob(plan));
   }
 
   private *saveStops(trip: Trip): Flow {

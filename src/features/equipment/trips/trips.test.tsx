@@ -132,6 +132,21 @@ test('an edit reorders the stops, stores a changed note, and a refused save goes
   expect(flashTexts(app)).toEqual([]);
 });
 
+test('after a change of the first pickup, the user reads that the lowboy is ordered for the former time', async () => {
+  const { app, store, db, row, trip } = await startWithTrip();
+  row.set({ 'job-production-plan': addPlan(db.get('job-sites', 1), { 'start-on': DAY }) });
+  await trip.reload({ include: DISPATCH_INCLUDES });
+  const form = new EquipmentMovementTripForm(app, { brokerId: '1', timeZoneId: CHICAGO, day: DAY, trip });
+
+  for (const move of form.moves) move.destinationAtMax = new Date(`${DAY}T20:00:00Z`);
+  await spawn(store, () => form.save());
+  expect(flashTexts(app)).toEqual([]);
+
+  for (const move of form.moves) move.originAtMin = new Date(`${DAY}T15:00:00Z`);
+  await spawn(store, () => form.save());
+  expect(flashTexts(app)).toEqual([expect.stringMatching(/^A lowboy is still ordered for the former time/)]);
+});
+
 test('a trip whose stops were left in their order keeps the order that a colleague has given them', async () => {
   const { app, store, row, trip } = await startWithTrip();
   const form = new EquipmentMovementTripForm(app, { brokerId: '1', timeZoneId: CHICAGO, day: DAY, trip });

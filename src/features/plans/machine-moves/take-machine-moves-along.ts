@@ -11,7 +11,8 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { type Placed, zoneOf } from '@records/zones/zone-of';
 import { type MachineMove, type NamedPlan, openMachineMoves } from './open-machine-moves';
 
-const STILL_ORDERED = 'A lowboy is still ordered for the former time. Call its driver, and change the trip:';
+export const STILL_ORDERED =
+  "A lowboy is still ordered for the former time. Call its driver, and change the start of the trip's plan:";
 
 /**
  * Call after a plan has moved by this many seconds. The server moves the plan's machines, but not the lowboys that bring them.
