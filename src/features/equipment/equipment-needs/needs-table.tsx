@@ -99,17 +99,31 @@ export const NeedsTable = observer(function NeedsTable({
         rows={rows}
         emptyText="No plan needs equipment like this on these days."
         actions={
-          <Select<string>
-            label="Mobilization"
-            isLabelHidden
-            size="sm"
-            {...loadingProps(methods.metadata)}
-            options={keyOptions(methods.options)}
-            blankLabel="Any mobilization"
-            isClearable
-            value={mobilization === 'all' ? null : mobilization || null}
-            onChange={(method) => setMobilization(method ?? '')}
-          />
+          <>
+            {filter && (
+              <Btn
+                size="sm"
+                variant="soft"
+                iconEnd="times"
+                className="max-w-56"
+                aria-label={`Not only ${filter.value}`}
+                onClick={() => setFilter(null)}
+              >
+                <span className="truncate">{filter.value}</span>
+              </Btn>
+            )}
+            <Select<string>
+              label="Mobilization"
+              isLabelHidden
+              size="sm"
+              {...loadingProps(methods.metadata)}
+              options={keyOptions(methods.options)}
+              blankLabel="Any mobilization"
+              isClearable
+              value={mobilization === 'all' ? null : mobilization || null}
+              onChange={(method) => setMobilization(method ?? '')}
+            />
+          </>
         }
         columns={[
           {

@@ -1,4 +1,5 @@
 import { screen, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -32,6 +33,25 @@ test('a value narrows the table until it is pressed again, and a machine knows h
 
   await user.click((await table()).getAllByRole('button', { name: machine })[0] as HTMLElement);
   expect(await rows()).toBe(all);
+});
+
+test('a value that no row has any more can still be taken back', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: NEEDS,
+    prepare({ db }) {
+      const [roller] = db.where('equipments', { nickname: 'Roller 1' });
+      for (const need of db.where('equipment-requirements', { resource: roller }))
+        need.set({ 'mobilization-method': 'itself' });
+    },
+  });
+
+  const [value] = await screen.findAllByRole('button', { name: 'Milling Machine 1 | ML-101' });
+  await user.click(value as HTMLElement);
+  await pickOption(user, 'Mobilization', 'Itself');
+  await screen.findByText(/^No plan needs equipment like this/);
+  await user.click(screen.getByRole('button', { name: 'Not only Milling Machine 1 | ML-101' }));
+  expect(await screen.findAllByRole('button', { name: /^Roller 1/ })).not.toEqual([]);
 });
 
 test("a machine comes from its last plan, although only another planner's plans are shown", async () => {
