@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 
 const EQUIPMENT = '/browse/branches/1/truckers/1/equipment';
 const button = (name: string) => screen.getByRole('button', { name });
@@ -27,6 +27,16 @@ test('an invalid batch saves nothing; a valid one adds each number and sets the 
   await screen.findByRole('link', { name: 'R-2' });
   expect(added()).toEqual(['R-1', 'R-2']);
   expect(demo.db.get('truckers', 1).one('default-trailer')?.text('number')).toBe('R-1');
+});
+
+test('the map comes into view for a trailer further down the list', async () => {
+  const { user } = await startApp({ as: 'trucker', at: EQUIPMENT });
+  const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView');
+
+  const [row] = within(await screen.findByRole('list', { name: 'Trailers' })).getAllByRole('listitem');
+  await user.click(within(row as HTMLElement).getByRole('button', { name: /actions/i }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Show on Map' }));
+  await waitFor(() => expect(scrolled).toHaveBeenCalled());
 });
 
 test.each([

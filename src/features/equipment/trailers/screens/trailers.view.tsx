@@ -14,7 +14,7 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { MenuItem } from '@ui/overlays/menu';
 import { PageLayout } from '@ui/page/page-layout';
 import { Facts } from '@ui/text/facts';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ParkingMap } from '../parking-map';
 import { TrailerBadges } from '../trailer-badges';
 import { TrailerBatchDialog } from '../trailer-batch-dialog';
@@ -28,6 +28,12 @@ export const TrailersView = routeView(TrailersRoute, ({ route, screen }) => {
   const truckerId = route.param('trucker_id');
   const [editing, setEditing] = useState<{ trailers?: Trailer[] } | null>(null);
   const [map, setMap] = useState<{ selected?: Trailer } | null>(null);
+  const mapPlace = useRef<HTMLDivElement>(null);
+
+  // The chosen trailer may be far below the map.
+  useEffect(() => {
+    if (map?.selected) mapPlace.current?.scrollIntoView({ block: 'nearest' });
+  }, [map]);
 
   const trailersOf = (id: string) => store.peekAll('trailer').filter((trailer) => trailer.truckerId === id);
 
@@ -67,9 +73,11 @@ export const TrailersView = routeView(TrailersRoute, ({ route, screen }) => {
       }
     >
       {map && (
-        <Card className="overflow-hidden">
-          <ParkingMap trailers={trailers} selected={map.selected} />
-        </Card>
+        <div ref={mapPlace}>
+          <Card className="overflow-hidden">
+            <ParkingMap trailers={trailers} selected={map.selected} />
+          </Card>
+        </div>
       )}
 
       <LoadedList
