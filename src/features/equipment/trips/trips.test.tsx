@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
 import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
@@ -326,6 +327,20 @@ test('of two colleagues who split a trip for the first time, the second is told 
     expect(theirs.get('allocation')).toEqual({ details: [{ customer_id: '3', percentage: '1' }] }),
   );
   expect(row.one('customer-cost-allocation')).toBe(theirs);
+});
+
+test('a stop that the driver completes is completed on the page of the trip, too', async () => {
+  const { app, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const need = db.all('equipment-requirements').find((row) => row.one('resource'));
+  assert(need);
+  const trip = addTrip([addMove(need, `${DAY}T10:00:00Z`)]);
+  await visit(`/browse/branches/1/equipment-movement-requirements/trips/${trip.id}`);
+  expect(await screen.findAllByRole('button', { name: 'Complete Stop' })).toHaveLength(2);
+
+  db.add('equipment-movement-stop-completions', { stop: stopsOf(trip)[0], 'completed-at': db.calendar.now });
+  app.use(PageRefresh).trigger();
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Complete Stop' })).toHaveLength(1));
 });
 
 test('a cancelled trip leads back to the board, but not whoever has gone elsewhere by then', async () => {

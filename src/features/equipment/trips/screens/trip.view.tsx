@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipment-movement-tasks';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
 import { planLink } from '@features/plans/navigation/plan-link';
@@ -34,6 +35,7 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
   const formatDateTime = useFormatDateTime();
   const navigate = useNavigate();
   const [dialog, setDialog] = useState<'edit' | 'reverse' | null>(null);
+  useRefreshWhileShown(modelTask);
 
   // Returns to the board after the trip is deleted, unless the user has gone to another page meanwhile.
   const cancelTask = useTask(function* (trip: Trip) {
