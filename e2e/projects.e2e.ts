@@ -139,7 +139,7 @@ test('a week is planned without its weekend, and what was done on a day reaches 
   await dialog.getByText('Plan several days').click();
   await fill('Last day', '2026-06-16');
   await expect(dialog.getByLabel('Days to plan')).toHaveText(
-    '3 plans: Fri, Jun 12; Mon, Jun 15; Tue, Jun 16',
+    '3 plans: Fri, Jun 12; Mon, Jun 15 (a second plan); Tue, Jun 16',
   );
 
   // A slow server that refuses one of the days.

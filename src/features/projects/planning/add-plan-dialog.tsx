@@ -1,6 +1,7 @@
 import { useViewState } from '@core/views/use-view-state';
 import { PercentageGroups } from '@features/plan-editing/revenue-items/percentage-groups';
 import { QuantityInput } from '@features/plan-editing/revenue-items/quantity-input';
+import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatKey } from '@lib/labels/key-labels';
@@ -223,6 +224,8 @@ const Choices = observer(function Choices(props: {
 
 const MultiDayOptions = observer(function MultiDayOptions({ form, draft }: PartProps) {
   const { days } = draft;
+  const nameOf = (day: Day) =>
+    `${formatDay(day, 'ddd, MMM D')}${draft.makesSecondPlanOn(day) ? ' (a second plan)' : ''}`;
 
   return (
     <>
@@ -238,7 +241,7 @@ const MultiDayOptions = observer(function MultiDayOptions({ form, draft }: PartP
       <p aria-label="Days to plan" className="text-ink-muted">
         {days.length === 0
           ? 'No days yet. Choose the last day, or enter how much is planned each day.'
-          : `${countOf(days.length, 'plan')}: ${days.map((day) => formatDay(day, 'ddd, MMM D')).join('; ')}`}
+          : `${countOf(days.length, 'plan')}: ${days.map(nameOf).join('; ')}`}
       </p>
     </>
   );

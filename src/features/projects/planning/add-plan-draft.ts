@@ -128,10 +128,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
    * ones.
    */
   get isCreatingPlan(): boolean {
-    return (
-      this.chosenIsCreatingPlan ??
-      !this.plansOfProject.some((plan) => plan.startOn === this.props.day && !plan.isPlanCancelledOrAbandoned)
-    );
+    return this.chosenIsCreatingPlan ?? !this.hasPlanOn(this.props.day);
   }
 
   set isCreatingPlan(isCreating: boolean) {
@@ -140,6 +137,10 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
 
   private get plansOfProject(): readonly Plan[] {
     return heldPlansOf(this.use(Store), this.props.projectId);
+  }
+
+  private hasPlanOn(day: Day): boolean {
+    return this.plansOfProject.some((plan) => plan.startOn === day && !plan.isPlanCancelledOrAbandoned);
   }
 
   get jobProductionPlansOnDay(): Plan[] {
@@ -273,6 +274,11 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
 
   get days(): Day[] {
     return daysToPlan(this.startDate, this.endDate, this);
+  }
+
+  /** Whether the project already has a plan on this day. Days that were tried before do not count, because they may have this one. */
+  makesSecondPlanOn(day: Day): boolean {
+    return !this.plannedDays.has(day) && this.hasPlanOn(day);
   }
 
   *save(): Flow {
