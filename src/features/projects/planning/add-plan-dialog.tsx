@@ -26,7 +26,8 @@ import type { ReactNode } from 'react';
 import { AddPlanDraft, type AddPlanProps } from './add-plan-draft';
 
 interface Props extends AddPlanProps {
-  afterSave: () => void;
+  /** Gets true if the items that were to be planned along are planned, too. Plans of several days leave them out. */
+  afterSave: (isPlannedAlong: boolean) => void;
   onCancel: () => void;
 }
 
@@ -34,7 +35,7 @@ interface Props extends AddPlanProps {
 export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
   const { projectRevenueItem: item, day, afterSave, onCancel } = props;
   const draft = useViewState(AddPlanDraft, props);
-  const form = useForm({ model: draft, afterSubmit: afterSave });
+  const form = useForm({ model: draft, afterSubmit: () => afterSave(!draft.isShowingMultiDayOptions) });
   const unit = item.unitOfMeasure?.abbrLabel;
   const makesPlans = draft.isCreatingPlan || draft.isShowingMultiDayOptions;
 

@@ -182,6 +182,23 @@ test('an item is planned along only once', async () => {
   expect(planAlong()).toHaveAttribute('aria-pressed', 'false');
 });
 
+test('an item stays marked after plans of several days, which leave it out', async () => {
+  const { app, plans } = await openPatching();
+  const planAlong = () => screen.getAllByRole('button', { name: 'Plan Along' })[0];
+  await app.user.click(planAlong() as HTMLElement);
+
+  await openDay(app, 1);
+  await app.user.click((await dialog().findAllByRole('button', { name: / · / }))[0] as HTMLElement);
+  await fill(app, 'Share of the bid', '50');
+  await app.user.click(dialog().getByRole('switch', { name: 'Plan several days' }));
+  await fill(app, 'Last day', '2026-06-09');
+  await save(app);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  expect(plans()).toHaveLength(2);
+  expect(planAlong()).toHaveAttribute('aria-pressed', 'true');
+});
+
 test('fewer days are proposed where other weeks have planned half of the item', async () => {
   const { app } = await openPatching(200);
 

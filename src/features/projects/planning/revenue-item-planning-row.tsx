@@ -29,8 +29,8 @@ interface Props {
   /** The items that the user has selected. They go on the next plan that the user adds. */
   additionalProjectPhaseRevenueItems: readonly PhaseRevenueItem[];
   onMark: (item: PhaseRevenueItem) => void;
-  /** Called after the user has added a plan. */
-  onPlanned: () => void;
+  /** Called after the selected items have gone on a plan. */
+  onPlannedAlong: () => void;
 }
 
 const percent = (value: number | null) => (value === null ? MISSING : `${value}%`);
@@ -38,7 +38,7 @@ const percent = (value: number | null) => (value === null ? MISSING : `${value}%
 /** Shows a revenue item's figures, and its plans day by day. */
 export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(props: Props) {
   const { projectRevenueItem: item, days, isEstimated, additionalProjectPhaseRevenueItems } = props;
-  const { onMark, onPlanned } = props;
+  const { onMark, onPlannedAlong } = props;
   const allowFinancials = useAllowFinancials();
   const projectId = useParam('project_id');
   const brokerId = useParam('branch_id');
@@ -69,12 +69,12 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
       ' and ',
     );
 
-  function finish(before: readonly PlannedItem[]) {
+  function finish(before: readonly PlannedItem[], isPlannedAlong: boolean) {
     const after = plannedItemsOn(item, days);
 
     setAddedIds(after.filter((each) => !before.includes(each)).map(({ id }) => id));
     setAddingOn(null);
-    onPlanned();
+    if (isPlannedAlong) onPlannedAlong();
   }
 
   return (
@@ -207,7 +207,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
           additionalProjectPhaseRevenueItems={additionalProjectPhaseRevenueItems.filter(
             (each) => each.projectRevenueItem !== item,
           )}
-          afterSave={() => finish(planned)}
+          afterSave={(isPlannedAlong) => finish(planned, isPlannedAlong)}
           onCancel={() => setAddingOn(null)}
         />
       )}

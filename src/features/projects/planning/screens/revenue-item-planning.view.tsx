@@ -61,7 +61,7 @@ export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ ro
                 isEstimated={estimates.value !== undefined}
                 additionalProjectPhaseRevenueItems={marked}
                 onMark={(phaseItem) => setMarked(toggled(marked, phaseItem))}
-                onPlanned={() => setMarked([])}
+                onPlannedAlong={() => setMarked([])}
               />
             ))}
           </div>
