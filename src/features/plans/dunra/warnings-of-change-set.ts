@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { loadClashesAfterMove, loadCrewPlans } from '@features/plans/crew-clashes/clashes-after-move';
 import { describeLosses } from '@features/plans/status/describe-losses';
-import { warningOfEarlyCompletion } from '@features/plans/status/early-completion';
+import { warningOfEarlyCompletion } from '@features/plans/summary/early-completion';
 import { compact } from '@lib/values/presence';
 import { describeDeliveries } from '@records/plans/delivered-quantity';
 import { CALLED_OFF_STATUSES } from '@records/plans/status/plan-statuses';
