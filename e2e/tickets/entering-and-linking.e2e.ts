@@ -54,8 +54,8 @@ test('operations links an unmatched ticket, then moves, diverts, preloads and un
   await press('Change Shift');
   await press('Unlink Shift');
   await press('Unlink');
-  await expect(page.getByRole('button', { name: `Details of Ticket ${number}` })).toBeHidden();
-  expect(ticket.text('status')).toBe('rejected');
+  await expect(page.getByRole('list', { name: 'History' })).toContainText(/Rejected.*Unlink shift/i);
+  expect(ticket.one('trip.tender-job-schedule-shift')).toBeUndefined();
 });
 
 test('a driver enters a ticket with a photo on a phone; a planner corrects, accepts and exports it', async ({
