@@ -61,6 +61,3 @@ export const STATE_CODE_OPTIONS: readonly RegionOption[] = [
 export const COUNTRY_CODE_OPTIONS: readonly RegionOption[] = [
   { code: 'US', name: 'United States of America' },
 ];
-
-/** The search for an address finds places in these countries. */
-export const SUPPORTED_COUNTRY_CODES: readonly string[] = ['us', 'ca'];

@@ -1,5 +1,5 @@
 import { initials } from '@lib/text/initials';
-import { DO_NOT_EXPORT } from '../tables/read-table';
+import { DO_NOT_EXPORT } from '../tables/do-not-export';
 import { cn } from '../theme/cn';
 import type { Size } from '../theme/size';
 import { HUES } from '../theme/tone';

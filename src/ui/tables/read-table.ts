@@ -1,8 +1,7 @@
+import { DO_NOT_EXPORT } from './do-not-export';
+
 export type CellValue = string | number;
 export type DataArray = readonly (readonly CellValue[])[];
-
-/** Leaves out of an export what has this class: the column of a header cell, a row, or an element in a cell. */
-export const DO_NOT_EXPORT = 'do-not-export';
 
 /** Without a blank between these elements, "12" over "10" would be exported as "1210". */
 const NEW_LINE_OR_BOX = 'br, div, li, p, svg, .block, .inline-flex';

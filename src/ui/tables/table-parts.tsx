@@ -5,7 +5,7 @@ import { KeptEntries } from '@ui/inputs/entries';
 import { cn } from '@ui/theme/cn';
 import type { Tone } from '@ui/theme/tone';
 import { type ComponentProps, use } from 'react';
-import { DO_NOT_EXPORT } from './read-table';
+import { DO_NOT_EXPORT } from './do-not-export';
 
 export type SortDirection = 'ascending' | 'descending';
 

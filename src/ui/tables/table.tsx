@@ -8,8 +8,8 @@ import { IsOutdated, ListedPages } from '@ui/states/listed-pages';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, use } from 'react';
+import { DO_NOT_EXPORT } from './do-not-export';
 import { markTableFit } from './mark-table-fit';
-import { DO_NOT_EXPORT } from './read-table';
 import { TableExport } from './table-export';
 import type { ExportOptions } from './table-exporter';
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Icon } from '../icons/icon';
 import { type IconName, labelForIcon } from '../icons/icon-registry';
-import { DO_NOT_EXPORT } from '../tables/read-table';
+import { DO_NOT_EXPORT } from '../tables/do-not-export';
 import { cn } from '../theme/cn';
 import type { Size } from '../theme/size';
 import { OrBlank } from './or-blank';

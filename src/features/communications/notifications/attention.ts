@@ -11,7 +11,6 @@ import type { IncludeTree } from '@data/records/includes';
 import { afterPage } from '@data/server/after-page';
 import { addMinutes, inZone } from '@lib/dates/instant';
 import { readersZone } from '@lib/dates/zone';
-import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -85,9 +84,9 @@ export class Attention extends Service {
 
   /** Undefined before the first load. */
   get count(): number | undefined {
-    const loaded = this.lists.filter(({ count }) => count !== undefined);
+    const counts = this.lists.flatMap(({ count }) => count ?? []);
 
-    return loaded.length > 0 ? sumBy(loaded, 'count') : undefined;
+    return counts.length > 0 ? counts.reduce((total, count) => total + count) : undefined;
   }
 
   get watchesShifts(): boolean {

@@ -15,7 +15,7 @@ import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { DataTable } from '@ui/tables/data-table';
-import { DO_NOT_EXPORT } from '@ui/tables/read-table';
+import { DO_NOT_EXPORT } from '@ui/tables/do-not-export';
 import { Facts } from '@ui/text/facts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';

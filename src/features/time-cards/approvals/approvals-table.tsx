@@ -8,7 +8,7 @@ import { useMedia } from '@ui/layout/use-media';
 import { ImageViewer } from '@ui/media/image-viewer';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
-import { DO_NOT_EXPORT } from '@ui/tables/read-table';
+import { DO_NOT_EXPORT } from '@ui/tables/do-not-export';
 import { tickColumn } from '@ui/tables/tick-column';
 import { observer } from 'mobx-react-lite';
 import type { ApprovalsState } from './approvals-state';

@@ -1,4 +1,4 @@
-import { SUPPORTED_COUNTRY_CODES } from '@lib/constants/regions';
+import { SUPPORTED_COUNTRY_CODES } from '@lib/constants/supported-country-codes';
 import { Configuration } from '@platform/configuration/configuration';
 import type { LatLng } from '../geometry';
 import type { MapCanvas, MapOptions } from '../map-canvas';
