@@ -1,4 +1,5 @@
-import { belongsTo, boolean, hasMany, meta } from '@core/store/fields';
+import { tracked } from '@core/reactive/tracked';
+import { belongsTo, hasMany, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import type { ResourceData } from '@core/store/resource-data';
 import type { LoadContext } from '@data/codec/load-hooks';
@@ -33,11 +34,12 @@ export class ManagedShift extends lightCopy(
     materialTransactions: hasMany('material-transaction', { sync: true }),
     timeCards: hasMany('time-card', { sync: true }),
     timeCardPreApproval: belongsTo('time-card-pre-approval', { sync: true }),
-    /** Whether the trucker had accepted the shift, but no longer has it. The store still has such a shift. */
-    isNoLongerAccepted: boolean({ clientOnly: true }),
     meta: meta<TenderShiftMeta>(),
   },
 ) {
+  /** Whether the trucker had accepted the shift, but no longer has it. The store still has such a shift. */
+  @tracked accessor isNoLongerAccepted = false;
+
   /**
    * Adds a shift to its plan only if the plan's shifts were asked for. A shift that was loaded with a driver's day has too few
    * fields to show.
