@@ -3,12 +3,14 @@ import { RejectionNote } from '@features/record-controls/status-changes/rejectio
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { observer } from 'mobx-react-lite';
 
-/** Shows who rejected a time sheet, and why. Only a rejected sheet costs a request. */
+/** Shows who sent a time sheet back, and why. A sheet that is handed in costs no request. */
 export const SheetRejection = observer(function SheetRejection({ timeSheet }: { timeSheet: TimeSheet }) {
-  useComputedTask([timeSheet.id, timeSheet.status], function* ([, status]) {
-    if (status === 'rejected')
-      yield* timeSheet.reloadRelationship('timeSheetStatusChanges', { include: 'changed-by' });
-  });
+  const isLoaded = useComputedTask([timeSheet.id, timeSheet.status], function* () {
+    if (!timeSheet.isEditable) return false;
 
-  return <RejectionNote of={timeSheet} />;
+    yield* timeSheet.reloadRelationship('timeSheetStatusChanges', { include: 'changed-by' });
+    return true;
+  }).value;
+
+  return isLoaded ? <RejectionNote of={timeSheet} /> : null;
 });
