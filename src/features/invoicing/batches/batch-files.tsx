@@ -161,7 +161,7 @@ function warningOf({ createdAt }: BatchFile, entries: readonly BatchEntry[]): st
   if (skippedSince.length === 0) return undefined;
 
   const numbers = skippedSince.map(({ invoiceId }) => `#${invoiceId ?? ''}`).join(', ');
-  return `Skipped since this file was made: ${numbers}. Make a new file.`;
+  return `Still includes invoices that were skipped since: ${numbers}`;
 }
 
 const ExportButton = observer(function ExportButton({

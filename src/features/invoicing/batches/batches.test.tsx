@@ -136,9 +136,7 @@ test('a file names the invoices that were skipped since it was made, and a new f
     expect(entries).toHaveLength(1);
     return entries;
   });
-  await files.findByText(
-    `Skipped since this file was made: #${skipped?.one('invoice')?.id}. Make a new file.`,
-  );
+  await files.findByText(`Still includes invoices that were skipped since: #${skipped?.one('invoice')?.id}`);
 
   clock.advance(60_000);
   await user.click(screen.getByRole('button', { name: 'Make File' }));
@@ -147,7 +145,7 @@ test('a file names the invoices that were skipped since it was made, and a new f
   const file = demo.db.all('organization-invoices-batch-files').at(-1);
   await app.use(Store).find('organization-invoices-batch-file', file?.id ?? '', { reload: true });
   await waitFor(() => expect(files.getAllByRole('button', { name: 'Download' })).toHaveLength(2));
-  expect(files.getAllByText(/^Skipped since/)).toHaveLength(1);
+  expect(files.getAllByText(/^Still includes/)).toHaveLength(1);
 });
 
 test('a batch that a colleague has processed meanwhile shows so, with the refusal', async () => {
