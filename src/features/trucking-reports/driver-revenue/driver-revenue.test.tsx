@@ -181,7 +181,7 @@ test('drivers of one name have a total each', async () => {
   expect(within(table).getAllByRole('row', { name: /^Ann Lee/ }).length).toBeGreaterThan(1);
 });
 
-test("a branch's drivers load only when the user opens their list", async () => {
+test("a branch's drivers load only when the user opens their list, and are sorted by name", async () => {
   const { demo, user, router, networkIdle } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/monitor/driver-revenue-report',
@@ -190,6 +190,8 @@ test("a branch's drivers load only when the user opens their list", async () => 
   expect(JSON.stringify(demo.requests)).not.toContain('having-trucker-membership-with');
 
   await user.click(screen.getByRole('combobox', { name: 'Driver' }));
+  const names = (await screen.findAllByRole('option')).map((option) => option.textContent);
+  expect(names).toEqual(names.toSorted());
   await user.keyboard('Dale');
   await user.click(await screen.findByRole('option', { name: 'Dale Kowalczyk' }));
   await waitFor(() => expect(router.current?.query).toEqual({ driverId: '5' }));

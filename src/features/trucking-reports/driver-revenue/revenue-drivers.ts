@@ -1,6 +1,7 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { fewAtOnce } from '@data/loading/few-at-once';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import { type Driver, hasOnlyOwnDrivers, loadOwnDrivers } from '@records/driver-days/own-drivers';
@@ -32,5 +33,5 @@ export function* driversOnOffer(owner: Owner, scope: Scope): Flow<readonly Drive
   const options = owner.app.use(DriverOptions);
   const lists = yield* fewAtOnce(ids.map((id) => () => options.forTrucker(id).load()));
 
-  return uniqBy(lists.flat(), 'id');
+  return sortBy(uniqBy(lists.flat(), 'id'), 'name');
 }
