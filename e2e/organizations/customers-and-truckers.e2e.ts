@@ -64,3 +64,19 @@ test('a trucker is referred only once', async ({ page, visit, demo }) => {
   await expect(page.getByRole('heading', { name: truckerName(2) })).toBeVisible();
   await expect(page.getByRole('main')).toContainText('$100.00');
 });
+
+test('Back returns to a customer on a later page of the list', async ({ page, visit, demo }) => {
+  for (let number = 1; number <= 50; number++)
+    demo.db.add('customers', { 'company-name': `Zinnia Paving ${number}`, broker: 1, 'is-active': true });
+  await visit('/browse/branches/1/customers', { as: 'planner' });
+  const rows = page.getByRole('list', { name: 'Customers' }).getByRole('link');
+  const scrollY = () => page.evaluate(() => Math.round(window.scrollY));
+
+  for (const row of [14, 28, 40]) await rows.nth(row).scrollIntoViewIfNeeded();
+  const position = await scrollY();
+  await rows.nth(40).click();
+  await expect.poll(scrollY).toBe(0);
+
+  await page.goBack();
+  await expect.poll(scrollY).toBeCloseTo(position, -1);
+});
