@@ -7,15 +7,14 @@ import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewRequirementForm } from '@features/plan-crew/crew/crew-requirement-form';
 import type { Requirement } from '@features/plan-crew/crew/plan-crew';
-import { dayOf, daysApart } from '@lib/dates/day';
+import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
-import { instantAt, type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
-import { normalizeEndAt, onItsDay, ORDINARY_DAY } from '@lib/dates/time-ranges';
+import { type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
+import { normalizeEndAt } from '@lib/dates/time-ranges';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
-import { countOf } from '@lib/text/pluralize';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
@@ -25,6 +24,7 @@ import { requirementsOf } from '../changes/plan-requirements';
 import type { CrewRow } from '../rows/row-rules';
 import { assignmentTarget } from './assignment-targets';
 import { planClocks } from './plan-clocks';
+import { describeOtherDays, timeOn } from './plan-times';
 
 interface Props {
   board: CrewBoard;
@@ -129,16 +129,10 @@ export class BulkAssignment extends ViewState<Props> {
 
   /** Says if the crew starts on another day than the plan. For example, the crew of a night job may start after midnight. */
   private get otherDays(): string {
-    const days = this.plansToChange.map((plan) => {
+    return describeOtherDays(this.plansToChange, (plan) => {
       const startAt = timeOn(plan, this.startTime);
-      return startAt && plan.startOn ? daysApart(plan.startOn, dayOf(startAt, zoneOf(plan))) : 0;
+      return startAt && dayOf(startAt, zoneOf(plan));
     });
-    const say = (text: string, day: number) => {
-      const count = days.filter((each) => each === day).length;
-      return count > 0 && `For ${countOf(count, 'plan')}, that is the day ${text}.`;
-    };
-
-    return joinPresent([say('before', -1), say('after', 1)], ' ');
   }
 
   /** The people or machines whose places the chosen one can take. */
@@ -237,15 +231,4 @@ export class BulkAssignment extends ViewState<Props> {
       timeOn(plan, this.endTime) ?? requirement?.endAtEffective ?? addHours(startAt, USUAL_SHIFT_HOURS);
     return { startAt, endAt: normalizeEndAt(startAt, endAt, zoneOf(plan)) };
   }
-}
-
-/** Returns the time on the day that the user means. For a plan that starts at 8 PM, 12:30 AM is on the next day. */
-export function timeOn(plan: CrewPlan, time: TimeOfDay | null): Date | null {
-  const { startOn } = plan;
-  const near = plan.jobSiteStartAt ?? plan.startAt;
-  const zone = zoneOf(plan);
-
-  return time && startOn
-    ? onItsDay(instantAt(near ? ORDINARY_DAY : startOn, time, zone), { near }, zone)
-    : null;
 }

@@ -3,11 +3,9 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { TeamMemberSelect } from '@features/plan-crew/people/team-member-select';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { NAMED_COLORS } from '@lib/colors/named-colors';
-import { dayOf } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
-import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { TextInput } from '@ui/inputs/text-input';
@@ -15,8 +13,8 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { useCrewBoard } from '../board-context';
-import { timeOn } from './bulk-assignment';
 import { planClocks } from './plan-clocks';
+import { jobSiteStart } from './plan-times';
 
 interface ValueProps {
   label: string;
@@ -85,17 +83,7 @@ export const ATTRIBUTES: readonly BulkAttribute[] = [
     name: 'explicitJobSiteStartTime',
     label: 'Start time at the job site',
     input: (props, plans) => <JobSiteStartInput {...props} plans={plans} />,
-    valuesOf(explicitJobSiteStartTime, plan) {
-      const { startOn, explicitJobSiteStartOn } = plan;
-      const at = timeOn(plan, explicitJobSiteStartTime);
-      const day = at && dayOf(at, zoneOf(plan));
-
-      // The server reads the time on the plan's own day. The crew of a night job may start on the day after. If a day job
-      // becomes a night job, it does not move to the evening before.
-      return day && startOn && day >= startOn && day !== (explicitJobSiteStartOn || startOn)
-        ? { explicitJobSiteStartTime, explicitJobSiteStartOn: day }
-        : { explicitJobSiteStartTime };
-    },
+    valuesOf: (time, plan) => jobSiteStart(plan, time),
   },
   {
     name: 'isNotifyingCrew',

@@ -1,6 +1,7 @@
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { FRIDAY, startCrewBoard, THURSDAY } from '@testing/start-crew-board';
 import { expect, test } from 'vitest';
+import { DayCopies } from '../dialogs/day-copies';
 
 test('a copy stays when its new foreman is busy, and says that he was not assigned', async () => {
   const { db, start, bob, planOn, place, rowOf, object, messages } = await startCrewBoard();
@@ -27,6 +28,16 @@ test('a copy stands with the foreman for whom it was made', async () => {
     [],
     ['Elm Court'],
   ]);
+});
+
+test('the copy of a night job with a start after midnight falls into that night, not on the morning before', async () => {
+  const { app, board, db, start, planRow, planOf } = await startCrewBoard({ 'start-time': '20:00' });
+  await start();
+
+  const copies = new DayCopies(app, { board, plan: planOf(planRow) });
+  await copies.duplicateMultipleDaysTask.perform([FRIDAY], false, '00:30');
+  const [copy] = db.where('job-production-plans', { template: planRow });
+  expect([copy?.text('start-on'), copy?.text('explicit-job-site-start-on')]).toEqual([FRIDAY, '2031-06-07']);
 });
 
 test('a copy comes without its shifts where the branch leaves them out of copies', async () => {

@@ -12,6 +12,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { compact } from '@lib/values/presence';
 import { followUp } from '@ui/forms/follow-up';
 import type { CrewBoard } from '../board';
+import { jobSiteStart } from '../bulk/plan-times';
 import { copyPlan } from '../changes/duplication-action';
 import { tellWhyRefused } from '../changes/plan-change';
 
@@ -70,6 +71,6 @@ export class DayCopies extends ViewState<{ board: CrewBoard; plan: CrewPlan }> {
     if (!startTime) return;
 
     const copies = compact(ids.map((id) => this.use(Store).peek(CREW_PLAN, id)));
-    for (const copy of copies) yield* trySave(copy, { explicitJobSiteStartTime: startTime });
+    for (const copy of copies) yield* trySave(copy, jobSiteStart(copy, startTime));
   }
 }
