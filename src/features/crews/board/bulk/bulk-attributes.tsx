@@ -5,6 +5,7 @@ import { BusinessUnitPicker } from '@features/record-controls/pickers/organizati
 import { NAMED_COLORS } from '@lib/colors/named-colors';
 import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
@@ -14,7 +15,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { useCrewBoard } from '../board-context';
 import { planClocks } from './plan-clocks';
-import { jobSiteStart } from './plan-times';
+import { describeOtherDays, jobSiteDayOn, jobSiteStart } from './plan-times';
 
 interface ValueProps {
   label: string;
@@ -56,10 +57,11 @@ const JobSiteStartInput = observer(function JobSiteStartInput({
 }: ValueProps & { plans: readonly CrewPlan[] }) {
   const { objects } = useCrewBoard();
   const trucked = plans.filter((plan) => objects.of(plan).uncancelledShifts.length > 0);
+  const otherDays = describeOtherDays(plans, (plan) => jobSiteDayOn(plan, props.value));
 
   return (
     <>
-      <TimeOfDayInput {...props} hint={planClocks(plans)} />
+      <TimeOfDayInput {...props} hint={joinPresent([planClocks(plans), otherDays], ' ')} />
       {trucked.length > 0 && (
         <AlertBox>
           The trucks of {countOf(trucked.length, 'plan')} keep their times. To move them too, use Change

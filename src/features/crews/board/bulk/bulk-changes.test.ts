@@ -223,8 +223,8 @@ test('a color is set on the plans, and taken off them only when that is asked fo
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(3));
 });
 
-test('whoever sets the start at the job site reads that the trucks keep their times', async () => {
-  const { app, board, db, start, planRow, planOn, planOf } = await startCrewBoard();
+test('whoever sets the start at the job site reads that the trucks keep their times, and which day it is', async () => {
+  const { app, board, db, start, planRow, planOn, planOf } = await startCrewBoard({ 'start-time': '20:00' });
   db.add('job-schedule-shifts', { job: planRow.one('zombie-job'), 'start-at': planRow.get('start-at') });
   const rows = [planRow, planOn(FRIDAY)];
   await start();
@@ -232,8 +232,13 @@ test('whoever sets the start at the job site reads that the trucks keep their ti
   const props = { title: 'Set', attributes: ATTRIBUTES, plans: rows.map(planOf), onClose: () => {} };
   const form = createElement(SetAttributeForm, props);
   render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
-  await pickOption(userEvent.setup(), 'Set', 'Start time at the job site');
+  const user = userEvent.setup();
+  await pickOption(user, 'Set', 'Start time at the job site');
   await page.findByText(/^The trucks of 1 plan keep their times/);
+
+  await user.type(page.getByRole('textbox', { name: 'Start time at the job site' }), '12:30 AM');
+  await user.tab();
+  await page.findByText(/For 1 plan, that is the day after/);
 });
 
 test.each([
