@@ -1,5 +1,3 @@
-import { useService } from '@core/services/use-service';
-import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -94,20 +92,16 @@ const CrewSelect = observer(function CrewSelect(props: {
   onChange: (crew: CrewRow) => void;
 }) {
   const { plan, context, crew, onChange } = props;
-  const store = useService(Store);
-  const { objects, customerIds } = useCrewBoard();
+  const { objects, rows } = useCrewBoard();
 
   const object = objects.of(plan);
   const requirement = object.requirementOf(context);
   if (!requirement) return null;
 
-  const held: readonly CrewRow[] = store.peekAll(
-    context.crewType === 'labor' ? 'laborer-for-selection' : 'equipment-for-selection',
-  );
-  const options = held.filter(
+  // Only people and machines that have a row, because their card may have to ask something.
+  const options = rows.crews.filter(
     (each) =>
       each.classificationId === requirement.classificationId &&
-      customerIds.includes(each.organizationId ?? '') &&
       canWork(each) &&
       // Leaves out people who fill another requirement on this plan.
       (each === context || !object.requirementOf(each)),

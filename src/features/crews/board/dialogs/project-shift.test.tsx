@@ -1,5 +1,6 @@
 import { AppContext } from '@core/services/use-service';
 import { addMove } from '@demo/domains/equipment-moves/add-trip';
+import { LaborerLoader } from '@records/crews/laborer-loader';
 import { changeNewDaysOffset, movedDay } from '@records/plans/changes/days-offset';
 import { render, screen, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
@@ -105,6 +106,25 @@ test('the dialog stays open until the plans are sent, so that the board then sho
   });
   await user.click(screen.getByRole('button', { name: 'Close' }));
   expect(onClose).toHaveBeenCalled();
+});
+
+test('a plan moves only to somebody who has a row, because the card may have to ask there', async () => {
+  const { app, board, hire, start, ann, planRow, planOf, rowOf } = await startCrewBoard();
+  hire('Lena').set({ organization: 'Broker|1' });
+  await start();
+  await app.use(LaborerLoader).forBranch('1').load();
+
+  const user = userEvent.setup();
+  render(
+    <AppContext value={app}>
+      <CrewBoardContext value={board}>
+        <PlanMover plan={planOf(planRow)} row={rowOf(ann)} onClose={vi.fn<() => void>()} />
+      </CrewBoardContext>
+    </AppContext>,
+  );
+  await user.click(await screen.findByRole('combobox', { name: 'Foreman' }));
+  await screen.findByRole('option', { name: /^Bob/ });
+  expect(screen.queryByRole('option', { name: /^Lena/ })).toBeNull();
 });
 
 // June 2026 begins on a Monday.
