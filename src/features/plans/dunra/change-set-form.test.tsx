@@ -136,6 +136,23 @@ test.each<[string, Partial<ChangeSetDraft>, RegExp]>([
   await screen.findByText(warning);
 });
 
+test('a dry run that the server refuses says so without checking the crews', async () => {
+  const piece = await startPiece();
+  const { demo } = piece;
+  addPlan(demo.db.get('job-sites', 1), { 'start-on': '2031-01-03', status: 'editing' });
+  const release = demo.faults.hold({ path: '/v1/labor-requirements' });
+
+  await tryOut(piece, '1', {
+    scopeStartOnMin: '2031-01-03',
+    kinds: ['status', 'startOn'],
+    changeNewStatus: 'cancelled',
+    changeNewDaysOffset: 1,
+  });
+  piece.show(<ChangeSetForm customerId="1" />);
+  await screen.findByText('1 of 1 plan cannot be changed');
+  release();
+});
+
 test('a driver who had checked in for a plan that moves with others checks in again', async () => {
   let checkIn: Row | undefined;
   const { app, demo, plan, apply } = await startDryRun('2031-01-03', (row) => {

@@ -18,6 +18,8 @@ export function* warningsOfChangeSet(owner: Pick<Owner, 'use'>, changeSet: Chang
   if (!endsPlans && !changeSet.changeNewDaysOffset) return [];
 
   yield* followChangeSet(changeSet);
+  // If the server refuses one of the plans, none can be changed. So the user need not wait for these checks.
+  if (!changeSet.isEveryResultValid) return [];
 
   return [
     ...(newStatus && endsPlans ? yield* warningsOfEnd(owner, changeSet, newStatus) : []),
