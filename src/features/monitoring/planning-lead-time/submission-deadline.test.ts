@@ -16,11 +16,12 @@ test.each([
 });
 
 test.each([
-  ['editing', '2030-05-14T19:00Z', false],
-  ['editing', '2030-05-14T21:00Z', true],
-  ['approved', '2030-05-14T21:00Z', false],
-])('a plan that nobody has submitted, with the status %s at %s, is late: %s', (status, now, isLate) => {
-  const plan = { status, submittedAt: undefined, startAtEffective: START };
+  ['editing', undefined, '2030-05-14T19:00Z', false],
+  ['editing', undefined, '2030-05-14T21:00Z', true],
+  ['editing', '2030-05-14T18:00Z', '2030-05-14T21:00Z', true],
+  ['approved', undefined, '2030-05-14T21:00Z', false],
+])('a plan with the status %s, last submitted at %s, is late at %s: %s', (status, submitted, now, isLate) => {
+  const plan = { status, submittedAt: submitted ? new Date(submitted) : null, startAtEffective: START };
 
   expect(missesDeadline(plan, { zone: CHICAGO, maxHour: 15, now: new Date(now) })).toBe(isLate);
 });

@@ -17,7 +17,7 @@ export function missesDeadline(
   { status, submittedAt, startAtEffective }: Submitted,
   { zone, maxHour, now }: { zone: Zone; maxHour: number; now: Date },
 ): boolean {
-  const readyAt = submittedAt ?? (status === 'editing' ? now : undefined);
+  const readyAt = status === 'editing' ? now : submittedAt;
   if (!readyAt || !startAtEffective) return false;
 
   const dayBefore = addDays(dayOf(startAtEffective, zone), -1);
