@@ -10,6 +10,7 @@ import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { tellOfOrderedLowboy } from '@features/plans/machine-moves/ordered-lowboy';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { addHours } from '@lib/dates/instant';
 import { compact, type Maybe } from '@lib/values/presence';
 
@@ -103,6 +104,9 @@ export class EquipmentMovementRequirementForm {
   /** The requirement that the move served before the user picked a plan as its destination. */
   private replacedRequirement: { of: PlanNeed | null } | undefined;
 
+  /** The pickup that a new move begins with. It follows the plan that the user picks, but a time that the user has typed stays. */
+  private proposedPickupAt: Maybe<Date>;
+
   /**
    * The values of each movement after its last save. Only what differs from these is sent. Otherwise, a plan that the movement
    * serves, but that was not loaded yet, would lose it.
@@ -131,6 +135,8 @@ export class EquipmentMovementRequirementForm {
     this.customerExplicitId = from.customerExplicitId ?? null;
     this.note = from.note;
     if (movement) this.storedValues.set(movement, this.valuesFor(movement.equipmentId ?? ''));
+    // A machine that leaves another plan cannot leave earlier.
+    else if (!this.outboundRequirement) this.proposedPickupAt = this.originAtMin;
 
     if (machineId) {
       this.equipmentIds = [machineId];
@@ -177,9 +183,8 @@ export class EquipmentMovementRequirementForm {
 
     const start = need.startAtEffective;
     this.destinationAtMax = start;
-    // A new move proposes a pickup at 7 AM, but the plan may start at 6. A machine that leaves another plan cannot leave earlier.
-    if (start && this.originAtMin && this.originAtMin >= start && !this.outboundRequirement)
-      this.originAtMin = addHours(start, -USUAL_MOVE_HOURS);
+    if (start && isSameInstant(this.originAtMin, this.proposedPickupAt))
+      this.originAtMin = this.proposedPickupAt = addHours(start, -USUAL_MOVE_HOURS);
   }
 
   /** Changes the destination. If the user had picked a plan before, the movement no longer serves that plan. */

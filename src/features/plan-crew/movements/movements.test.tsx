@@ -241,24 +241,25 @@ test("a move that was dropped at a plan's need, and then elsewhere, serves that 
   expect(form.inboundRequirement).toBeNull();
 });
 
-test("a machine is picked up before the plan starts to which the user sends it, unless it leaves another plan's work", async () => {
+test("the proposed pickup follows the plan that the user picks, unless the machine leaves another plan's work", async () => {
   const { app, needs } = await startWithNeeds([null]);
   const [need] = needs;
-  const originAtMin = need?.startAtEffective;
-  assert(need && originAtMin);
+  const start = need?.startAtEffective;
+  assert(need && start);
 
-  const choose = (outboundRequirement?: PlanNeed) => {
+  const pickupAfter = (typedAt?: Date, outboundRequirement?: PlanNeed) => {
     const form = new EquipmentMovementRequirementForm(app, {
       brokerId: '1',
-      initial: { originAtMin, outboundRequirement },
+      initial: { originAtMin: addHours(start, -0.5), outboundRequirement },
     });
+    if (typedAt) form.originAtMin = typedAt;
     form.serveAtDestination(need);
-    return form;
+    return form.originAtMin;
   };
 
-  expect(choose().originAtMin).toEqual(addHours(originAtMin, -5));
-  expect(choose().validations.attr('destinationAtMax').messages).toEqual([]);
-  expect(choose(need).originAtMin).toEqual(originAtMin);
+  expect(pickupAfter()).toEqual(addHours(start, -5));
+  expect(pickupAfter(addHours(start, -2))).toEqual(addHours(start, -2));
+  expect(pickupAfter(undefined, need)).toEqual(addHours(start, -0.5));
 });
 
 test('lookups about many machines are batched', async () => {
