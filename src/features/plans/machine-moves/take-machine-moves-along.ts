@@ -12,7 +12,7 @@ import { type Placed, zoneOf } from '@records/zones/zone-of';
 import { type MachineMove, type NamedPlan, openMachineMoves } from './open-machine-moves';
 
 export const STILL_ORDERED =
-  "A lowboy is still ordered for the former time. Call its driver, and change the start of the trip's plan:";
+  "A lowboy is still ordered for the former time. Call its driver, and change the start of the trip's own plan:";
 
 /**
  * Call after a plan has moved by this many seconds. The server moves the plan's machines, but not the lowboys that bring them.
