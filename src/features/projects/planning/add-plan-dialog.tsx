@@ -90,14 +90,16 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
       {draft.additionalForms.length > 0 && (
         <FieldSet
           label={
-            draft.isShowingMultiDayOptions ? 'Not planned along on several days' : 'Planned along with it'
+            draft.isShowingMultiDayOptions ? 'Left out of plans for several days' : 'Planned along with it'
           }
         >
           <ul className="grid gap-1">
             {draft.additionalForms.map((each) => (
               <li key={each.item.id} className="flex justify-between gap-3">
                 <span className="wrap-anywhere">{each.revenueItemLabel}</span>
-                <span className="tabular-nums">{formatQuantity(Number(each.quantity))}</span>
+                {!draft.isShowingMultiDayOptions && (
+                  <span className="tabular-nums">{formatQuantity(Number(each.quantity))}</span>
+                )}
               </li>
             ))}
           </ul>
