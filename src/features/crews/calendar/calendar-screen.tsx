@@ -20,9 +20,10 @@ export class CrewCalendarScreen extends filteredScreen({
     as: 'startOn',
     end: 'endOn',
     isLeading: true,
+    isStanding: true,
     daysOf,
   }),
-  endOn: { ...BY_CLIENT, as: 'endOn' },
+  endOn: { ...BY_CLIENT, as: 'endOn', isStanding: true },
   selectedWindow: crewPlanFilters.window('window'),
   crewType: filters.choice({
     label: 'Crew',

@@ -240,3 +240,10 @@ test('the monitor counts the crew of a plan without a start time on the day of t
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   await screen.findByRole('button', { name: /^Flagger, Wed, May 14: 1 requested/ });
 });
+
+test('resetting the filters of the crew calendar keeps its days', async () => {
+  const { user, router } = await startCalendar('', undefined, '&crewType=labor');
+
+  await user.click(await screen.findByRole('button', { name: 'Reset' }));
+  await waitFor(() => expect(router.current?.query).toEqual({ startOn: DAY, endOn: DAY }));
+});
