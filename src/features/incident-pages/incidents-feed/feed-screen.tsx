@@ -19,6 +19,8 @@ const ROLES = [
   { value: 'created-by', label: 'Reporter' },
 ];
 
+const NOT_A_FILTER = { sentAs: false, isIgnored: true, isStanding: true } as const;
+
 export class FeedScreen extends filteredScreen(
   namedAsWritten({
     q: filters.search({ label: 'Search incidents' }),
@@ -50,9 +52,9 @@ export class FeedScreen extends filteredScreen(
       title: () => 'Only one',
     },
     organizationModelName: { sentAs: false },
-    selectedTab: { default: 'all', sentAs: false, isIgnored: true },
-    selectedIncident: { sentAs: false, isIgnored: true },
-    isShowingMonitoringChart: { default: 'false', sentAs: false, isIgnored: true },
+    selectedTab: { ...NOT_A_FILTER, default: 'all' },
+    selectedIncident: NOT_A_FILTER,
+    isShowingMonitoringChart: { ...NOT_A_FILTER, default: 'false' },
   }),
 ) {
   get isChartOpen(): boolean {

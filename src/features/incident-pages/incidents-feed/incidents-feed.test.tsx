@@ -47,6 +47,23 @@ test('the incident that the address names opens, although it is far down the lis
   await screen.findByRole('heading', { name: 'Ladder' });
 });
 
+test('resetting the filters keeps the tab and the open incident', async () => {
+  const { user, router } = await startApp({
+    as: 'planner',
+    at: `/browse/incidents-feed?startOnMin=${DAY}&selectedTab=mine&selectedIncident=903`,
+    prepare(server) {
+      prepare(server);
+      server.db.get('incidents', 903).set({ assignee: 2 });
+    },
+  });
+  await screen.findByRole('heading', { name: 'Ladder' });
+
+  await user.click(screen.getByRole('button', { name: 'Reset' }));
+  await waitFor(() =>
+    expect(router.current?.query).toEqual({ selectedTab: 'mine', selectedIncident: '903' }),
+  );
+});
+
 test('closing open incidents leaves none of the others out of the next page', async () => {
   const { app, router } = await startApp({
     as: 'planner',
