@@ -1,4 +1,4 @@
-import { errorObjectsOf } from '@core/errors/server-error';
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -100,6 +100,13 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
     const { status, tenderJobScheduleShiftId: formerShiftId } = ticket;
     const shiftId = this.tenderJobScheduleShift?.id ?? null;
 
+    if (isRejecting && (yield* this.sharesTrip()))
+      throw new ServerError([
+        {
+          detail:
+            'Another ticket is on the same trip. To take only this one off the shift, press "Link or Unlink".',
+        },
+      ]);
     yield* this.records.save(this.changes);
     if (shiftId === formerShiftId) return;
 
@@ -109,5 +116,17 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
 
     // The rejection comes last. If the server keeps the ticket on its shift, the ticket still counts there.
     if (isRejecting) yield* saveTicketAction(ticket, 'rejected', `Unlink Shift: ${formerShiftId ?? ''}`);
+  }
+
+  /** Whether the shift would also lose other tickets. They would stay accepted, but count for no shift and no plan. */
+  private *sharesTrip(): Flow<boolean> {
+    const { tripId } = this.props.ticket;
+    if (!tripId) return false;
+
+    const trip = yield* this.use(Store).find('trip', tripId, {
+      include: 'material-transactions',
+      reload: true,
+    });
+    return trip.materialTransactions.length > 1;
   }
 }

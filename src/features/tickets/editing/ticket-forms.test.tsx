@@ -447,6 +447,20 @@ describe('editing', () => {
     expect(ticket.text('status')).toBe('rejected');
   });
 
+  it('takes no other ticket of the same trip off the shift', async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const ticket = addLiveTicket(demo.db, 'accepted');
+    const other = addLiveTicket(demo.db, 'accepted', { trip: ticket.one('trip') });
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={() => {}} onClose={() => {}} />);
+
+    await user.click(await button('Clear Shift'));
+    await user.click(await button('Update'));
+    await screen.findByText(/Another ticket is on the same trip/);
+
+    expect(other.one('tender-job-schedule-shift')).toBe(liveShiftOf(demo.db));
+    expect(ticket.text('status')).toBe('accepted');
+  });
+
   it('waits with a save for the shift that is still being found', async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'unmatched');
