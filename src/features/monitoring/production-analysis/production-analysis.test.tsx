@@ -4,6 +4,7 @@ import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
 import { hoursBetween } from '@lib/dates/instant';
+import { formatNumber } from '@lib/numbers/format-number';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
@@ -102,6 +103,27 @@ test('the chart draws also the loads whose tickets have no shift', async () => {
 
   await screen.findByText('Nothing to analyse yet');
   expect(screen.getByText('Produced Tons').parentElement).toHaveTextContent(/[1-9]\d* tons$/);
+});
+
+test('the tons of a range include the loads whose tickets have no shift', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const row = livePlanOf(demo.db);
+  const [first, second] = row.many('material-transactions');
+  for (const ticket of row.many('material-transactions')) {
+    if (ticket !== first && ticket !== second) ticket.remove();
+  }
+  second?.set({ trip: null });
+  const tons = [first, second].map(
+    (ticket) => ticket?.one('material-unit-of-measure-quantities')?.number('quantity') ?? 0,
+  );
+  show(<ProductionAnalysis plan={await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY)} />);
+
+  await user.click(await screen.findByRole('radio', { name: 'Production' }));
+  const total = formatNumber(
+    tons.reduce((sum, each) => sum + each, 0),
+    { precision: 1 },
+  );
+  expect(await screen.findByText(`${total} tons`)).toBeVisible();
 });
 
 test('an incident among the cycle times opens', async () => {

@@ -12,7 +12,7 @@ import { ChartTimeAxis } from '@ui/charts/axes';
 import { Chart } from '@ui/charts/chart';
 import { timeScale } from '@ui/charts/scales';
 import { observer } from 'mobx-react-lite';
-import type { DayAnalysis } from './day-analysis';
+import { type DayAnalysis, loadsOf } from './day-analysis';
 import { TimeBrush } from './time-brush';
 
 const SPAN_MINUTES = 60;
@@ -40,7 +40,7 @@ export const SegmentTimeline = observer(function SegmentTimeline({ plan, day, sp
 
   const minutes = wholeMinutesBetween(selected.startAt, selected.endAt);
   const tons = sumBy(
-    day.tickets.filter(({ transactionAt }) => encloses(selected, transactionAt)),
+    loadsOf(plan).filter(({ transactionAt }) => encloses(selected, transactionAt)),
     'tons',
   );
 
