@@ -54,7 +54,10 @@ export class OrganizationInvoicesBatch extends record('organization-invoices-bat
     return sumBy(this.organizationInvoicesBatchInvoicesQuantifiedInvoiceAmount, (amount) => amount);
   }
 
+  /** Also the new files of colleagues that only the bell has loaded, because it leaves out their status. */
   get processingFiles(): RecordOf<'organization-invoices-batch-file'>[] {
-    return this.organizationInvoicesBatchFiles.filter(({ status }) => status === 'processing');
+    return this.organizationInvoicesBatchFiles.filter(
+      ({ isNew, status }) => status === 'processing' || (!isNew && !status),
+    );
   }
 }

@@ -1,4 +1,5 @@
 import { Store } from '@data/store/store';
+import { Attention } from '@features/communications/notifications/attention';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { Page } from '@platform/page/page';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -339,4 +340,22 @@ test("a reset on the search screen clears the list's filters too", async () => {
 
   await screen.findByRole('searchbox', { name: 'Invoice number' });
   expect(router.current?.address).toBe(list);
+});
+
+test("a colleague's new file of an open batch can be downloaded, although only the bell has heard of it", async () => {
+  const { app, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const batch = demo.db.add('organization-invoices-batches', {
+    organization: 'Customer|1',
+    status: 'not_processed',
+  });
+  await visit(`/browse/branches/1/customers/1/invoice-batches/${batch.id}`);
+  await screen.findByRole('heading', { name: /^Invoice Batch #/ });
+
+  demo.db.add('organization-invoices-batch-files', {
+    'organization-invoices-batch': batch,
+    status: 'processed',
+    body: 'Invoice,Amount',
+  });
+  await app.use(Attention).unprocessedBatches.load();
+  await screen.findByRole('button', { name: 'Download' });
 });
