@@ -60,7 +60,7 @@ export const ChecksumSection = observer(function ChecksumSection({ plan }: PlanP
         empty={{
           title: 'Nothing to compare yet',
           description: plan.jobNumber
-            ? `Press ${plan.jobNumber} above if the sites record this plan’s loads under it, or another number.`
+            ? `Press ${plan.jobNumber} above to confirm that the sites record this plan’s loads under it, or press another number.`
             : 'Choose the job numbers under which the sites record this plan’s loads.',
           isCompact: true,
         }}
