@@ -1,4 +1,3 @@
-import { BackTransition } from '@data/loading/back-transition';
 import type { DemoUser } from '@demo/demo-users';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { act, screen, waitFor, within } from '@testing-library/react';
@@ -188,19 +187,6 @@ test('an item that a colleague has completed is open on no later visit, whicheve
   demo.db.get('action-items', 901).set({ status: 'complete', 'completed-on': '2026-01-05' });
   expect(await visited(`${MINE}all`)).toBe('late project safety');
   expect(await visited('/browse/branches/1')).toBe('');
-});
-
-test('whoever comes back from an item further down finds it in the list', async () => {
-  const { app, demo, visit, networkIdle } = await start(LIST);
-  for (let index = 0; index < 20; index++) {
-    const item = demo.db.add('action-items', { title: `Zeta ${index}`, status: 'open' });
-    demo.db.add('action-item-team-members', { 'action-item': item, user: 2 });
-  }
-  vi.spyOn(app.use(BackTransition), 'hasBackTransition', 'get').mockReturnValue(true);
-
-  await visit(`${MINE}all`);
-  await networkIdle();
-  expect(listed().split(' ')).toHaveLength(24);
 });
 
 test('the filters offer everybody who is responsible, also for items further down', async () => {

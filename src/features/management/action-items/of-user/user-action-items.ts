@@ -4,7 +4,6 @@ import type { Loadable, PagedLoadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
-import { BackTransition } from '@data/loading/back-transition';
 import { QueryAll } from '@data/loading/query-all';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
 import type { Query } from '@data/server/query';
@@ -174,10 +173,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
   }
 
   private loadFirstPage(query: Query): Run<unknown> {
-    // After "Back", load enough rows for the user to find the item from which they return.
-    const limit = this.use(BackTransition).hasBackTransition ? 50 : 10;
-
-    return this.pages.loadFirstPage({ ...QUERY, ...query, page: { limit } });
+    return this.pages.loadFirstPage({ ...QUERY, ...query, page: { limit: 10 } });
   }
 
   private get aWeekAgo(): Date {
