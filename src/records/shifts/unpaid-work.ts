@@ -5,6 +5,7 @@ import { orIfFailed, orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
 
 export const HOURS_ARE_LOST =
   'No time card can be entered for a cancelled shift. To end the day early, keep the shift and have the driver check out.';
@@ -14,7 +15,10 @@ export const WORK = {
   'tender-job-schedule-shifts': ['service-events', 'time-cards', 'seller-operations-contact'],
 };
 
-/** Names the drivers who have checked in and have no time card yet: "Ann Lee, Bob Ray". */
+/** A longer list of names is not read, for example if all plans of a rainy day are cancelled. */
+const MOST_NAMES = 10;
+
+/** Names the drivers who have checked in and have no time card yet: "Ann Lee, Bob Ray". If they are many, it returns "27 drivers". */
 export function driversAtWork(
   holders: readonly Pick<RecordOf<'job-schedule-shift'>, 'tenderJobScheduleShifts'>[],
 ): string {
@@ -22,7 +26,9 @@ export function driversAtWork(
     .flatMap(({ tenderJobScheduleShifts }) => tenderJobScheduleShifts)
     .filter((offer) => !offer.cancelledAt && isCheckedIn(offer) && offer.idsOf('timeCards').length === 0);
 
-  return uniq(working.map(({ driver }) => driver?.name ?? 'a driver')).join(', ');
+  const names = uniq(working.map(({ driver }) => driver?.name ?? 'a driver'));
+
+  return names.length > MOST_NAMES ? countOf(names.length, 'driver') : names.join(', ');
 }
 
 /**

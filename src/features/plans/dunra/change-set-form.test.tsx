@@ -136,6 +136,21 @@ test.each<[string, Partial<ChangeSetDraft>, RegExp]>([
   await screen.findByText(warning);
 });
 
+test('whoever cancels a whole day reads how many drivers are at work, not a long list of names', async () => {
+  const piece = await startPiece();
+  const { today } = piece.demo.db.calendar;
+
+  await tryOut(piece, '1', {
+    kinds: ['status'],
+    changeNewStatus: 'cancelled',
+    scopeStatuses: ['approved'],
+    scopeStartOnMin: today,
+    scopeStartOnMax: today,
+  });
+  piece.show(<ChangeSetForm customerId="1" />);
+  await screen.findByText(/and the hours of \d+ drivers\./);
+});
+
 test('a dry run that the server refuses says so without checking the crews', async () => {
   const piece = await startPiece();
   const { demo } = piece;
