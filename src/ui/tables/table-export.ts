@@ -8,7 +8,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { LOADING_MARK } from '@ui/loading/loading-mark';
 import { GapFiller } from '@ui/scrolling/gap-filler';
 import { createRef } from 'react';
-import { type ExportOptions, TableExporter } from './table-exporter';
+import type { ExportOptions } from './table-exporter';
 
 const CHECK_MS = 250;
 
@@ -46,6 +46,8 @@ export class TableExport extends ViewState<Props> {
       yield* this.use(GapFiller).fillAll(element);
     }
 
+    // The exporter loads only now, because every first page would otherwise load it, too.
+    const { TableExporter } = yield* fromPromise(() => import('./table-exporter'));
     yield* fromPromise(() => this.use(TableExporter)[kind](element, this.props.options));
   });
 
