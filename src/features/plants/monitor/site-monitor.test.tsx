@@ -306,6 +306,7 @@ test('a selected chart stays in view, and narrows nothing once it is hidden', as
 
   for (const name of [/^Show \d+ More Chart/, 'Only Elm Court', 'Whole Site Only']) await press(name);
   expect(screen.queryByRole('button', { name: 'Only Oak Street' })).toBeNull();
+  screen.getByRole('button', { name: 'Show 1 More Chart' });
   expect(jobCount()).toBe(1);
 
   await press('Hide Elm Court');

@@ -40,6 +40,7 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
   // A selected chart narrows the figures below. It stays, so that the user sees why, and can end that.
   const isSelected = (id: string) => day.selectedChartIds.includes(id);
   const shownIds = [ALL, ...parts.filter((id) => isUnfolded || isSlideShow || isSelected(id))];
+  const foldedCount = parts.length + 1 - shownIds.length;
   const slideId = isSlideShow ? shownIds[slide % shownIds.length] : undefined;
   const step = (by: number) => setSlide(((slide ?? 0) + by + shownIds.length) % shownIds.length);
   const seconds = SLIDESHOW_TIMEOUTS[timeoutIndex] ?? 60;
@@ -80,9 +81,11 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
         ) : (
           parts.length > 0 && (
             <>
-              <Btn size="sm" aria-expanded={isUnfolded} onClick={() => setIsUnfolded(!isUnfolded)}>
-                {isUnfolded ? 'Whole Site Only' : `Show ${countOf(parts.length, 'More Chart')}`}
-              </Btn>
+              {(isUnfolded || foldedCount > 0) && (
+                <Btn size="sm" aria-expanded={isUnfolded} onClick={() => setIsUnfolded(!isUnfolded)}>
+                  {isUnfolded ? 'Whole Site Only' : `Show ${countOf(foldedCount, 'More Chart')}`}
+                </Btn>
+              )}
               <Btn size="sm" icon="play" onClick={() => setSlide(0)}>
                 Slide Show
               </Btn>
