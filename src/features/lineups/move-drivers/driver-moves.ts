@@ -248,7 +248,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     if (offer && offer.sellerId !== truckerId)
       throw new ServerError([
         {
-          detail: `${offer.seller?.companyName ?? 'Another trucker'} has the offer of this shift. Take it back first.`,
+          detail: `${offer.seller?.companyName ?? 'Another trucker'} has the offer of this shift. Cancel that tender first.`,
         },
       ]);
 

@@ -688,7 +688,7 @@ test('a driver is not moved onto a shift that another trucker can still accept',
   const approvals = db.all('time-card-pre-approvals').length;
   await click('Move 1 Driver');
 
-  await screen.findByText('Acme Hauling has the offer of this shift. Take it back first.');
+  await screen.findByText('Acme Hauling has the offer of this shift. Cancel that tender first.');
   expect(['trucker', 'driver'].map((key) => linedUp?.one(key))).toEqual(before);
   expect(db.all('time-card-pre-approvals')).toHaveLength(approvals);
 });
