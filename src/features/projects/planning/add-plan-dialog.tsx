@@ -1,12 +1,12 @@
 import { useViewState } from '@core/views/use-view-state';
 import { PercentageGroups } from '@features/plan-editing/revenue-items/percentage-groups';
 import { QuantityInput } from '@features/plan-editing/revenue-items/quantity-input';
+import { formatInUnit } from '@features/projects/figures/figure-formats';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatPercentage } from '@lib/numbers/format-number';
-import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinDistinct, joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -66,7 +66,7 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
           <QuantityInput
             form={draft.form}
             {...form.field('percentage', { label: 'Share of the bid' })}
-            hint={joinPresent([formatQuantity(draft.quantity), draft.quantity && unit], ' ')}
+            hint={draft.quantity && formatInUnit(draft.quantity, item.unitOfMeasure)}
             suffix="%"
             onChange={draft.setQuantityFromPercentage}
           />
@@ -98,7 +98,9 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
               <li key={each.item.id} className="flex justify-between gap-3">
                 <span className="wrap-anywhere">{each.revenueItemLabel}</span>
                 {!draft.isShowingMultiDayOptions && (
-                  <span className="tabular-nums">{formatQuantity(Number(each.quantity))}</span>
+                  <span className="tabular-nums">
+                    {formatInUnit(Number(each.quantity), each.item.projectRevenueItem?.unitOfMeasure)}
+                  </span>
                 )}
               </li>
             ))}

@@ -172,6 +172,8 @@ test('an item is planned along only once', async () => {
   await dialog().findByText('Planned along with it');
   await app.user.click((await dialog().findAllByRole('button', { name: / · / }))[0] as HTMLElement);
   await fill(app, 'Share of the bid', '50');
+  await dialog().findByText('85 tons');
+  await dialog().findByText('1,800 tons');
   await save(app);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
