@@ -190,14 +190,18 @@ test('of several shifts that are assigned at once, each keeps its class, and a r
   );
 });
 
-test('several shifts keep their truckers while only another choice is made for them', async () => {
-  const { click, shifts } = await start(
-    (shift) => !!truckerOf(shift),
-    (plan) => {
-      for (const [index, linedUp] of plan.many('job-schedule-shifts.lineup-job-schedule-shift').entries())
-        linedUp.set({ trucker: (index % 2) + 1, driver: null });
-    },
-  );
+test.each([
+  ['which differ', (index: number) => (index % 2) + 1],
+  ['although their trucker has refused some of them', () => undefined],
+])('several shifts keep their truckers, %s, while only another choice is made', async (_, truckerAt) => {
+  const { click, shifts } = await start(hasOffer, (plan) => {
+    for (const [index, shift] of plan.many('job-schedule-shifts').entries()) {
+      const [tender] = shift.many('tender-job-schedule-shifts.broker-tender');
+      if (tender?.text('status') === 'accepted') tender.set({ status: 'offered' });
+      const trucker = truckerAt(index) ?? tender?.one('seller');
+      shift.one('lineup-job-schedule-shift')?.set({ trucker, driver: null });
+    }
+  });
   const before = shifts.map(truckerOf);
 
   await click('Assign Several');

@@ -49,9 +49,14 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   private readonly current =
     this.props.shifts.length === 1 ? this.props.shifts[0]?.lineupJobScheduleShift : undefined;
 
-  /** The truckers with whom the shifts are lined up. If these differ, each shift keeps its own, unless the user chooses one for all. */
+  /**
+   * The truckers with whom the shifts are lined up. If these differ, each shift keeps its own, unless the user chooses one for all. A
+   * trucker who has refused a shift does not count there.
+   */
   private readonly truckerIds = uniq(
-    this.props.shifts.map(({ lineupJobScheduleShift: linedUp }) => linedUp?.truckerId ?? null),
+    this.props.shifts.map(({ isLinedUpAsBefore, lineupJobScheduleShift: linedUp }) =>
+      isLinedUpAsBefore ? null : (linedUp?.truckerId ?? null),
+    ),
   );
   readonly areTruckersMixed = this.truckerIds.length > 1;
 
