@@ -77,6 +77,15 @@ test('a trailer that is out of service is not offered, and any other will do whe
   expect(choices.queryByText('Other class')).toBeNull();
 });
 
+test('the board of a new trucker leads to the page on which its trailers are added', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const { id } = demo.db.add('truckers', { 'company-name': 'Bighorn Hauling', broker: 1 });
+  await visit(`/browse/branches/1/truckers/${id}/shifts/management?perspective=trailers`);
+
+  await screen.findByText('No trailers in service');
+  expect(within(screen.getByRole('main')).getByRole('link', { name: 'Trailers' })).toBeVisible();
+});
+
 test('the details of a shift name the trailer classes that will do as well as the one that is asked for', async () => {
   const { user, demo, shifts } = await start();
   const plan = shifts.open.one('job-schedule-shift.job.job-production-plan') as Row;

@@ -380,6 +380,20 @@ test('the trailers offered are of the tendered class, and a refused one stays of
   expect(shift.trailerId).toBeFalsy();
 });
 
+test('whoever has work for a new trucker reads where its drivers and trailers are added', async () => {
+  const { db, load, show } = await start();
+  const seller = db.add('truckers', { 'company-name': 'Bighorn Hauling', broker: 1 });
+  const [working] = addTender([plannedShift(db)], { seller, status: 'accepted' });
+  const shift = await load(working as Row);
+
+  const { unmount } = show(<ChooseTrailerDialog shift={shift} onClose={() => {}} />);
+  await screen.findByText('Add one on the trucker’s page “Trailers”.');
+  unmount();
+
+  show(<ChooseDriverDialog shift={shift} onClose={() => {}} />);
+  await screen.findByText('Add one on the trucker’s page “Users”.');
+});
+
 test("a failed load of the day's shifts is not remembered, and the shift that the request leaves out still counts", async () => {
   const { offer, load, app, demo } = await start();
   const [first, second] = [await load(offer()), await load(offer())];

@@ -11,8 +11,18 @@ import type { Candidate, Choice } from './choice';
 import { useEngagementTexts } from './use-engagement-texts';
 
 const WORDS = {
-  driver: { search: 'Name, e-mail or mobile', usually: 'Usually pulls' },
-  trailer: { search: 'Number or plate', usually: 'Usually pulled by' },
+  driver: {
+    search: 'Name, e-mail or mobile',
+    usually: 'Usually pulls',
+    none: 'No drivers yet',
+    page: 'Users',
+  },
+  trailer: {
+    search: 'Number or plate',
+    usually: 'Usually pulled by',
+    none: 'No trailers in service',
+    page: 'Trailers',
+  },
 };
 
 interface Props {
@@ -60,12 +70,20 @@ export const ChoiceFields = observer(function ChoiceFields({ kind, choice, class
               ))}
             </List>
           ) : (
-            <EmptyState isCompact title={`No ${choice.filterUnassigned ? 'free ' : ''}${kind}s found`} />
+            <NoCandidates kind={kind} choice={choice} />
           )
         }
       </Loaded>
     </>
   );
+});
+
+const NoCandidates = observer(function NoCandidates({ kind, choice }: Props) {
+  const { none, page } = WORDS[kind];
+  if (choice.hasNone)
+    return <EmptyState isCompact title={none} description={`Add one on the trucker’s page “${page}”.`} />;
+
+  return <EmptyState isCompact title={`No ${choice.filterUnassigned ? 'free ' : ''}${kind}s found`} />;
 });
 
 const Chosen = observer(function Chosen({ kind, choice }: Props) {

@@ -70,6 +70,8 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   /** Returns the candidates that match the search words and may take the shift, busy or not, in the order of the list. */
   protected abstract matching(words: readonly string[]): Candidate[];
   abstract get chosenLabel(): Maybe<string>;
+  /** Whether the trucker has no drivers, or no trailers in service. A new trucker has neither. */
+  abstract get hasNone(): boolean;
   abstract get suggestions(): Suggestion[];
 
   /** A warning about the candidates. */

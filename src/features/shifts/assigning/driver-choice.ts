@@ -73,6 +73,10 @@ export class DriverChoice extends Choice<Options> {
       }));
   }
 
+  get hasNone() {
+    return this.options.value?.drivers.length === 0;
+  }
+
   get chosenLabel() {
     return this.chosen?.name;
   }

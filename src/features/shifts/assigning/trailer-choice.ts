@@ -66,6 +66,10 @@ export class TrailerChoice extends Choice<Options> {
       : undefined;
   }
 
+  get hasNone() {
+    return this.options.value?.trailers.length === 0;
+  }
+
   get chosenLabel() {
     return this.chosen && `Trailer ${this.chosen.number ?? ''}`;
   }

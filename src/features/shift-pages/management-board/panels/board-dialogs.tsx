@@ -3,7 +3,6 @@ import { isFree } from '@features/shifts/assigning/engagements';
 import { sortBy } from '@lib/lists/sort-by';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
-import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { SearchInput } from '@ui/inputs/search-input';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -15,6 +14,7 @@ import { ShiftDetailsDialog } from '../cards/shift-details-dialog';
 import { useShiftName } from '../cards/use-shift-name';
 import { suits } from '../drops';
 import type { Candidate } from '../records/shift-candidates';
+import { noDriversFound, noneFound, noTrailersFound } from './none-found';
 import { Availability, DriverFacts, ReleaseFacts, TrailerFacts } from './resource-facts';
 import { findDrivers, findReleases, findTrailers } from './searches';
 import { WorkingShiftDialog } from './working-shift-dialog';
@@ -119,7 +119,7 @@ const DriverChoices = observer(function DriverChoices({ shift, search, onPick }:
   );
 
   return (
-    <LoadedList from={fleet.drivers} items={drivers} empty={{ title: 'No drivers found', isCompact: true }}>
+    <LoadedList from={fleet.drivers} items={drivers} empty={noDriversFound(search)}>
       {(driver) => {
         const trailer = !shift.hasTrailer && drops.usualTrailerFor(driver, shift);
         const values = assignments.driver(driver.id);
@@ -164,19 +164,7 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
   );
 
   return (
-    <LoadedList
-      from={fleet.trailers}
-      items={trailers}
-      empty={
-        search
-          ? { title: 'No trailers found', isCompact: true }
-          : {
-              title: 'No trailers in service',
-              isCompact: true,
-              action: <BtnLinkTo to="~equipment.trailers">Trailers</BtnLinkTo>,
-            }
-      }
-    >
+    <LoadedList from={fleet.trailers} items={trailers} empty={noTrailersFound(search)}>
       {(trailer) => {
         const [driver] = shift.hasDriver ? [] : fleet.usualDrivers(trailer);
 
@@ -213,10 +201,9 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
 
 const ReleaseChoices = observer(function ReleaseChoices({ shift, search }: ChoicesProps) {
   const { fleet, assignments, closeDialog } = useBoard();
-  const empty = { title: 'No free releases found', isCompact: true };
 
   return (
-    <LoadedList from={fleet.releases} items={findReleases(fleet, search)} empty={empty}>
+    <LoadedList from={fleet.releases} items={findReleases(fleet, search)} empty={noneFound('free releases')}>
       {(release) => (
         <ListItem
           title={release.token}

@@ -11,6 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { useBoard } from '../board-context';
 import type { Cargo } from '../drops';
+import { noDriversFound, noneFound, noTrailersFound } from './none-found';
 import { Availability, DriverFacts, ReleaseFacts, TrailerFacts } from './resource-facts';
 import { findDrivers, findReleases, findTrailers } from './searches';
 
@@ -22,7 +23,7 @@ const Drivers = observer(function Drivers({ search }: ListProps) {
   const { fleet, drops } = useBoard();
 
   return (
-    <LoadedItems from={fleet.drivers} items={findDrivers(fleet, search)} empty={noneOf('drivers')}>
+    <LoadedItems from={fleet.drivers} items={findDrivers(fleet, search)} empty={noDriversFound(search)}>
       {(drivers) => (
         <ul aria-label="Drivers" className="divide-y">
           {drivers.map((driver) => (
@@ -47,7 +48,7 @@ const Trailers = observer(function Trailers({ search }: ListProps) {
   const { fleet, drops } = useBoard();
 
   return (
-    <LoadedItems from={fleet.trailers} items={findTrailers(fleet, search)} empty={noneOf('trailers')}>
+    <LoadedItems from={fleet.trailers} items={findTrailers(fleet, search)} empty={noTrailersFound(search)}>
       {(trailers) => (
         <ul aria-label="Trailers" className="divide-y">
           {trailers.map((trailer) => (
@@ -72,7 +73,7 @@ const Releases = observer(function Releases({ search }: ListProps) {
   const { fleet } = useBoard();
 
   return (
-    <LoadedItems from={fleet.releases} items={findReleases(fleet, search)} empty={noneOf('free releases')}>
+    <LoadedItems from={fleet.releases} items={findReleases(fleet, search)} empty={noneFound('free releases')}>
       {(releases) => (
         <ul aria-label="Releases" className="divide-y">
           {releases.map((release) => (
@@ -94,8 +95,6 @@ const Releases = observer(function Releases({ search }: ListProps) {
     </LoadedItems>
   );
 });
-
-const noneOf = (what: string) => ({ title: `No ${what} found`, isCompact: true });
 
 const PANELS = [
   { value: 'drivers', label: 'Drivers', placeholder: 'Name', Items: Drivers },
