@@ -69,6 +69,16 @@ it.each([
   expect(tonsLimit(usual)).toEqual({ limit, message });
 });
 
+it('tells a driver why there is no material to choose, and who can add one', async () => {
+  const { demo, show, user } = await startPiece({ as: 'driver' });
+  for (const material of livePlanOf(demo.db).many('job-production-plan-material-types')) material.remove();
+
+  show(<NewTicketDialog shiftId={liveShiftOf(demo.db).id} afterSave={() => {}} onClose={() => {}} />);
+  await user.click(await screen.findByRole('combobox', { name: /Material type/ }));
+
+  await screen.findByText('The plan has no materials yet. Its planner can add them.');
+});
+
 describe('a new ticket', () => {
   it('sends nothing for a bad quantity, and makes no twin after a refused step', async () => {
     const { user, demo, db, afterSave, saved } = await startNewTicket();

@@ -132,6 +132,11 @@ export const UserTicketForm = observer(function UserTicketForm({
         {...form.field('materialType', { label: 'Material type' })}
         records={model.route.materialTypes}
         labelOf="displayName"
+        emptyText={
+          model.route.plan && model.route.materialTypes.length === 0
+            ? 'The plan has no materials yet. Its planner can add them.'
+            : undefined
+        }
         picksOnlyOption
       />
 
