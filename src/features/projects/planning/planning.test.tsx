@@ -151,6 +151,19 @@ test('work can be planned although the estimates cannot be loaded', async () => 
   expect(await screen.findAllByText('Bid', { selector: 'dt' })).not.toEqual([]);
 });
 
+test('a new project leads from its plans to the planning, and on to the revenue items', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const { id } = demo.db.add('projects', { name: 'Elm Street', broker: 1 });
+  const follow = async (name: string) =>
+    user.click(await within(await screen.findByRole('main')).findByRole('link', { name }));
+
+  await visit(`/browse/branches/1/projects/${id}/plans`);
+  await follow('Revenue Item Planning');
+  await follow('Revenue Items');
+
+  await screen.findByRole('button', { name: 'New Revenue Item' });
+});
+
 test('the next week can be planned, and from there the one before', async () => {
   const { app } = await openPatching();
   const firstDay = () => screen.getAllByRole('button', { name: /^Plan Pavement Patching on/ })[0];

@@ -5,6 +5,7 @@ import { useStillGoingOn } from '@features/plans/summary/use-still-going-on';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { PageLayout } from '@ui/page/page-layout';
 import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -30,6 +31,7 @@ export const ProjectPlansView = routeView(ProjectPlansRoute, ({ route, modelTask
           icon: 'job-production-plan',
           title: route.isOfToday ? 'No plans today' : 'No plans from today on',
           description: 'Plan the project’s revenue items, and the days appear here.',
+          action: <BtnLinkTo to="~revenue-item-planning">Revenue Item Planning</BtnLinkTo>,
         }}
       >
         {() => (

@@ -7,6 +7,7 @@ import { heldRevenueItemsOf } from '@features/projects/items/project-revenue-ite
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { BtnGrp } from '@ui/buttons/btn-grp';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { WeekStepper } from '@ui/dates/week-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { FailedPart } from '@ui/states/failed-part';
@@ -49,6 +50,7 @@ export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ ro
           icon: 'project-estimates',
           title: 'No revenue items yet',
           description: 'Add what the developer pays for, and plan it here.',
+          action: <BtnLinkTo to="~revenue-items">Revenue Items</BtnLinkTo>,
         }}
       >
         {(items) => (
