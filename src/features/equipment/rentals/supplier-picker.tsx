@@ -16,5 +16,13 @@ class EquipmentSupplierLoader extends Service {
 export const SupplierPicker = observer(function SupplierPicker(props: PickerProps<'equipment-supplier'>) {
   const suppliers = useService(EquipmentSupplierLoader).forBranch(useParam('branch_id'));
 
-  return <RecordPicker {...props} model="equipment-supplier" from={suppliers} labelOf="name" />;
+  return (
+    <RecordPicker
+      {...props}
+      model="equipment-supplier"
+      from={suppliers}
+      labelOf="name"
+      whenNone="No suppliers yet. They are added under Equipment Suppliers."
+    />
+  );
 });

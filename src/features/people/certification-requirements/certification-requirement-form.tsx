@@ -74,7 +74,7 @@ export const CertificationRequirementForm = observer(function CertificationRequi
           labelOf="name"
           hint={
             types.value?.length === 0
-              ? "None of the branch's certification types can be required here yet."
+              ? 'None of the branch’s certification types can be required here yet. It keeps them under Certification Types.'
               : undefined
           }
           {...loadingProps(types)}

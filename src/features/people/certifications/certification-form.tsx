@@ -72,6 +72,11 @@ export const CertificationForm = observer(function CertificationForm({ certifica
         <RecordSelect
           {...form.field('certificationType')}
           records={sortBy(types.value, 'name')}
+          hint={
+            types.value?.length === 0
+              ? 'The branch has no types of certification yet. It adds them under Certification Types.'
+              : undefined
+          }
           {...loadingProps(types)}
           labelOf="name"
         />

@@ -1,5 +1,6 @@
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, expect, test, vi } from 'vitest';
 import { MaterialDialog } from './editor/material-dialog';
@@ -68,4 +69,16 @@ test("the project's materials are offered without archived or unavailable ones, 
 
   const options = await screen.findAllByRole('option');
   expect(options.map((option) => option.textContent)).toEqual(['Curb MixNorth Plant']);
+});
+
+test('a plant without materials leads to those of others', async () => {
+  const { show, user, plan, demo, store } = await startWithPlan();
+  const { id } = demo.db.add('material-sites', { name: 'New Pit', 'material-supplier': 1 });
+  await store.find('material-site', id, { include: 'material-supplier' });
+
+  show(<MaterialDialog plan={plan} onClose={vi.fn()} />);
+  await pickOption(user, /^Material site/, /^New Pit/);
+  await user.click(screen.getByRole('combobox', { name: /^Material type/ }));
+
+  await screen.findByText('The site has no materials to offer. Choose “Any” to see those of others.');
 });

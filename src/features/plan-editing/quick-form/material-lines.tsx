@@ -67,6 +67,7 @@ const MaterialFields = observer(function MaterialFields({
         from={types.current}
         labelOf={(type) => type.displayName || type.name}
         only={(type) => !type.isArchived}
+        whenNone="This site has no materials yet. The branch adds them on the site’s page “Material Types”."
         isDisabled={!line.materialSiteId || form.isSubmitting}
         className="max-sm:col-span-2"
       />

@@ -89,3 +89,15 @@ test('a planned length is listed in its unit', async () => {
 
   expect(await screen.findByText('1,250 lf')).toBeTruthy();
 });
+
+test('whoever plans a project without revenue items reads where they are added', async () => {
+  const { show, user, store, demo } = await startPiece();
+  const [row] = demo.db.where('job-production-plans', { customer: 1 });
+  row?.set({ project: demo.db.add('projects', { name: 'Elm Street', broker: 1 }) });
+  const plan = await store.find('job-production-plan', row?.id ?? '');
+
+  show(<RevenueItemsDialog plan={plan} planItems={[]} onClose={vi.fn()} />);
+  await user.click(screen.getByRole('combobox', { name: 'Add a revenue item' }));
+
+  await screen.findByText(/They are added on the project’s page “Revenue Items”/);
+});

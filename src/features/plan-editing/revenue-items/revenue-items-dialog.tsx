@@ -46,6 +46,11 @@ export const RevenueItemsDialog = observer(function RevenueItemsDialog({ plan, p
         isLabelHidden
         blankLabel="Add a revenue item"
         isLoading={itemsOfProject.isLoading}
+        emptyText={
+          itemsOfProject.value?.length === 0
+            ? 'No phase of the project has a revenue item yet. They are added on the project’s page “Revenue Items”.'
+            : undefined
+        }
         options={model.offeredItems.map((item) => ({
           value: item,
           label: item.projectRevenueItem?.label ?? 'Revenue item',

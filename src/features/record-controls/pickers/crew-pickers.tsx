@@ -34,6 +34,7 @@ export const EquipmentPicker = observer(function EquipmentPicker(
         joinPresent([classificationName, !props.owner && organization?.companyName], ' · ')
       }
       groupOf={props.isGrouped ? 'classificationName' : undefined}
+      whenNone="No equipment yet. It is added under Equipment."
     />
   );
 });
@@ -48,5 +49,12 @@ export const LaborerUserPicker = observer(function LaborerUserPicker(
     userId ? { value: userId, label, description: classificationName } : [],
   );
 
-  return <MultiSelect<string> {...props} {...loadingProps(laborers)} options={options} />;
+  return (
+    <MultiSelect<string>
+      {...props}
+      emptyText={laborers.value?.length === 0 ? 'No laborers yet. They are added under Laborers.' : undefined}
+      {...loadingProps(laborers)}
+      options={options}
+    />
+  );
 });

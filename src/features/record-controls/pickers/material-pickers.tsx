@@ -33,6 +33,9 @@ export const MaterialSupplierPicker = observer(function MaterialSupplierPicker(
       model="material-supplier"
       from={branchId ? options.forBranch(branchId) : options.ofActiveBranches}
       labelOf="name"
+      whenNone={
+        branchId ? 'No material suppliers yet. The branch adds them under Material Suppliers.' : undefined
+      }
       search={
         branchId ? { query: (name) => options.search({ broker: branchId, name }), pause: 200 } : undefined
       }
@@ -71,7 +74,7 @@ export const MaterialSitePicker = observer(function MaterialSitePicker(
       whenNone={
         isEverywhere
           ? undefined
-          : 'No material sites yet. Suppliers and their sites are added under Material Suppliers.'
+          : 'No material sites yet. The branch adds suppliers and their sites under Material Suppliers.'
       }
     />
   );
@@ -96,6 +99,11 @@ export const MaterialTypePicker = observer(function MaterialTypePicker(
       descriptionOf={(type) =>
         type.materialSupplier?.name ??
         (type.fullyQualifiedName === nameOf(type) ? null : type.fullyQualifiedName)
+      }
+      whenNone={
+        props.supplierId
+          ? 'The supplier has no material types yet. They are added on its page “Material Types”.'
+          : undefined
       }
     />
   );

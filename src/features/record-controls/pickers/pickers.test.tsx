@@ -6,6 +6,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { observable } from 'mobx';
 import { expect, test, vi } from 'vitest';
+import { EquipmentPicker } from './crew-pickers';
 import { CustomerTruckerForm } from './customer-trucker-form';
 import { MaterialSitePicker, MaterialSupplierPicker, MaterialTypePicker } from './material-pickers';
 import { CustomerPicker, TruckerPicker } from './organization-pickers';
@@ -170,14 +171,22 @@ test('a trucker who has left is offered for a report, and not for new work', asy
   expect(screen.queryByRole('option', { name: /^Zinc Hauling/ })).toBeNull();
 });
 
-test('in a new branch, a list without truckers says where they are added', async () => {
-  const { demo, show, user } = await startPiece();
-  const branch = demo.db.add('brokers', { 'company-name': 'Front Range' });
+const IN_NEW_BRANCH = { label: 'Choice', value: null, onChange() {} };
 
-  show(<TruckerPicker label="Trucker" branchId={branch.id} value={null} onChange={() => {}} />);
+test.each([
+  ['truckers', (branchId: string) => <TruckerPicker {...IN_NEW_BRANCH} branchId={branchId} />],
+  [
+    'material suppliers',
+    (branchId: string) => <MaterialSupplierPicker {...IN_NEW_BRANCH} branchId={branchId} />,
+  ],
+  ['equipment', (branchId: string) => <EquipmentPicker {...IN_NEW_BRANCH} branchId={branchId} />],
+])('in a new branch, a list without %s says where they are added', async (name, pickerOf) => {
+  const { demo, show, user } = await startPiece();
+
+  show(pickerOf(demo.db.add('brokers', { 'company-name': 'Front Range' }).id));
   await user.click(screen.getByRole('combobox'));
 
-  await screen.findByText(/No truckers yet/);
+  await screen.findByText(new RegExp(`^No ${name} yet`));
 });
 
 test('a list of no branch in particular does not claim that there are none', async () => {

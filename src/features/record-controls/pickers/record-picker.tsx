@@ -27,6 +27,8 @@ export type PickerProps<Name extends RecordName> = Pick<
 > & {
   /** Returns true for the records to offer. A record that is chosen already always shows. */
   only?: (record: RecordOf<Name>) => boolean;
+  /** Shows if `only` leaves no record to offer. It says what the user can do. */
+  whenNoneIsLeft?: string;
   /**
    * Loads the list only when the user opens it. Use this for long lists, and for fields that are rarely changed. If several
    * records are chosen, the list may load earlier for their names.
@@ -104,13 +106,14 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   const chosenName = chosen.isMissing ? 'Not available' : chosen.record && readText(chosen.record, labelOf);
   const [searchFailure] = searchTask.serverErrors;
 
-  const noneText = from.value?.length === 0 ? props.whenNone : undefined;
-  const missingText =
-    search && !canSearch(searchText) ? `Type at least ${countOf(MIN_SEARCH_LENGTH, 'character')}` : noneText;
+  const whenEmpty = from.value?.length === 0 ? props.whenNone : undefined;
+  const noneText = from.value && offered.length === 0 ? (whenEmpty ?? props.whenNoneIsLeft) : undefined;
+  const typeMore =
+    search && !canSearch(searchText) ? `Type at least ${countOf(MIN_SEARCH_LENGTH, 'character')}` : undefined;
 
   const list = {
     options: search ? matchingOptions(options, searchText) : options,
-    emptyText: searchFailure ? `Search failed: ${searchFailure.detail}` : missingText,
+    emptyText: searchFailure ? `Search failed: ${searchFailure.detail}` : (noneText ?? typeMore),
     ...loadingProps(from),
     isLoading: from.isLoading || searchTask.isRunning,
     onOpen: () => {

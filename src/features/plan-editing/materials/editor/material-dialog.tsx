@@ -27,6 +27,14 @@ interface Props extends MaterialSource {
   onClose: () => void;
 }
 
+function whyNoTypes({ scope, requiresSiteSpecific, requiresSupplierSpecific }: MaterialForm) {
+  if (scope === 'any') return undefined;
+
+  return requiresSiteSpecific || requiresSupplierSpecific
+    ? `The ${scope} has no materials to offer. The branch adds them on its page “Material Types”.`
+    : `The ${scope} has no materials to offer. Choose “Any” to see those of others.`;
+}
+
 export const MaterialDialog = observer(function MaterialDialog({ plan, material, template, onClose }: Props) {
   const model = useViewState(MaterialForm, { plan, material, template });
   const { onPicking, beforeValidate } = usePendingPick();
@@ -46,6 +54,7 @@ export const MaterialDialog = observer(function MaterialDialog({ plan, material,
         <MaterialTypePicker
           {...form.field('materialTypeId')}
           only={(type) => model.offers(type)}
+          whenNoneIsLeft={whyNoTypes(model)}
           isDisabled={!model.materialSiteId || form.isSubmitting}
         />
         <SegmentedInput
