@@ -165,15 +165,23 @@ const PlanChoice = observer(function PlanChoice({ form, draft }: PartProps) {
             />
             <Loaded from={options} isInset={false}>
               {() => (
-                <Choices
-                  label="From a template"
-                  plans={draft.templateOptions}
-                  nameOf={(plan) =>
-                    joinDistinct(plan.templateName, formatJobName(plan), plan.customer?.companyName)
-                  }
-                  chosenId={draft.jobProductionPlanTemplateId}
-                  onChoose={draft.setJobProductionPlanTemplate}
-                />
+                <>
+                  <Choices
+                    label="From a template"
+                    plans={draft.templateOptions}
+                    nameOf={(plan) =>
+                      joinDistinct(plan.templateName, formatJobName(plan), plan.customer?.companyName)
+                    }
+                    chosenId={draft.jobProductionPlanTemplateId}
+                    onChoose={draft.setJobProductionPlanTemplate}
+                  />
+                  {draft.hasNothingToCopy && (
+                    <p className="mt-3">
+                      A new plan copies an earlier one. Make the project’s first plan on the branch’s page
+                      “Plans”, and choose this project in it.
+                    </p>
+                  )}
+                </>
               )}
             </Loaded>
           </>

@@ -187,6 +187,11 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     return !this.templateSearchQuery || containsText(name, this.templateSearchQuery);
   }
 
+  /** Whether there is neither a plan nor a template to make a new plan from, as in a new branch. */
+  get hasNothingToCopy(): boolean {
+    return !this.templateSearchQuery && this.projectPlanOptions.length + this.templateOptions.length === 0;
+  }
+
   /** The id of the chosen plan or template. */
   get sourceId(): string | null {
     return this.jobProductionPlanId ?? this.jobProductionPlanTemplateId;

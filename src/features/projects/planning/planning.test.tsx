@@ -164,6 +164,20 @@ test('a new project leads from its plans to the planning, and on to the revenue 
   await screen.findByRole('button', { name: 'New Revenue Item' });
 });
 
+test('where there is no plan to copy yet, the user reads how to make the first one', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning',
+    prepare({ db }) {
+      for (const plan of db.all('job-production-plans')) plan.remove();
+    },
+  });
+  const [day] = await screen.findAllByRole('button', { name: /^Plan Pavement Patching on/ });
+  await user.click(day as HTMLElement);
+
+  await dialog().findByText(/^A new plan copies an earlier one\. Make the project’s first plan/);
+});
+
 test('the next week can be planned, and from there the one before', async () => {
   const { app } = await openPatching();
   const firstDay = () => screen.getAllByRole('button', { name: /^Plan Pavement Patching on/ })[0];
