@@ -1,16 +1,30 @@
+// What the people of a new branch read where a choice is still empty.
 import { addMember } from '@demo/domains/people/members';
-import { screen } from '@testing-library/react';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { screen, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-test('where a new branch has nothing to choose yet, its forms say where that is added', async () => {
-  const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse' });
-  const { db } = demo;
+async function startInNewBranch() {
+  const app = await startApp({ as: 'planner', at: '/browse' });
+  const { db } = app.demo;
   const broker = db.add('brokers', { 'company-name': 'Front Range Materials' });
-  const customer = db.add('customers', { 'company-name': 'Clear Creek Paving', broker });
-  const trucker = db.add('truckers', { 'company-name': 'Bighorn Hauling', broker });
   addMember(broker, db.get('users', 2), { kind: 'manager' });
+  const customer = db.add('customers', { 'company-name': 'Clear Creek Paving', broker });
+
+  return {
+    ...app,
+    db,
+    broker,
+    customer,
+    ofCustomer: `/browse/branches/${broker.id}/customers/${customer.id}`,
+  };
+}
+
+test('the forms of a new branch say where a missing choice is added', async () => {
+  const { user, db, broker, ofCustomer, visit } = await startInNewBranch();
+  const trucker = db.add('truckers', { 'company-name': 'Bighorn Hauling', broker });
 
   for (const [page, field, text] of [
     ['equipment-rentals/new', /^Equipment/, /added under Equipment\.$/],
@@ -30,9 +44,26 @@ test('where a new branch has nothing to choose yet, its forms say where that is 
 
   const supplier = db.add('material-suppliers', { name: 'Golden Quarry', broker });
   db.add('material-sites', { name: 'Golden Pit', 'material-supplier': supplier });
-  await visit(`/browse/branches/${broker.id}/customers/${customer.id}/job-production-plans/new`);
+  await visit(`${ofCustomer}/job-production-plans/new`);
   await user.click(await screen.findByRole('button', { name: 'Add Material' }));
   await pickOption(user, /^Material site/, /^Golden Pit/);
   await user.click(screen.getByRole('combobox', { name: /^Material$/ }));
   await screen.findByText(/^This site has no materials yet/);
+});
+
+test('a customer without a crew reads where its people and machines are added', async () => {
+  const { user, db, customer, ofCustomer, visit } = await startInNewBranch();
+  const site = db.add('job-sites', { name: 'Elm Street', customer });
+  const plan = addPlan(site, { 'is-managing-crew-requirements': true });
+
+  await visit(`${ofCustomer}/board`);
+  await screen.findByText('No laborers yet. They are added under Laborers.');
+
+  await visit(`${ofCustomer}/crew-calendar`);
+  await screen.findByText('Add your crew under Laborers, and your machines under Equipment.');
+
+  await visit(`${ofCustomer}/job-production-plans/${plan.id}/edit?s=crew_and_equipment`);
+  await user.click(await screen.findByRole('button', { name: 'Add Labor' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await dialog.findByText('No laborers yet. They are added under Laborers.');
 });

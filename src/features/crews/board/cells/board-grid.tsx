@@ -1,3 +1,4 @@
+import { NO_RESOURCES } from '@features/plan-crew/crew/requirements/crew-choices';
 import { useMedia } from '@ui/layout/use-media';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
@@ -48,9 +49,19 @@ export const BoardGrid = observer(function BoardGrid() {
 });
 
 const NoRows = observer(function NoRows() {
-  const { context } = useCrewBoard().screen;
-  if (context === 'crew')
-    return <EmptyState isCompact title="Nobody works in this classification. Choose another one above." />;
+  const { rows, screen } = useCrewBoard();
+  const { context, crewType } = screen;
+  if (context === 'crew') {
+    const isNew = rows.classifications.length === 0;
+    const noneChosen = 'Nobody works in this classification. Choose another one above.';
+
+    return (
+      <EmptyState
+        isCompact
+        title={isNew ? NO_RESOURCES[crewType === 'equipment' ? 'equipment' : 'labor'] : noneChosen}
+      />
+    );
+  }
 
   return (
     <EmptyState

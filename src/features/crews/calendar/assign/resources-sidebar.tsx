@@ -105,18 +105,21 @@ const Narrowing = observer(function Narrowing({ assignments }: Props) {
 });
 
 const Members = observer(function Members({ assignments }: Props) {
-  const { sources, offeredMembers, drag, credentials, absences } = assignments;
+  const { sources, members, offeredMembers, drag, credentials, absences } = assignments;
   const { shown, more } = useGrowingList(offeredMembers);
   const failed = [...sources, credentials, absences].find(({ errors }) => errors.length > 0);
 
   if (offeredMembers.length === 0 && sources.some(({ isLoading }) => isLoading))
     return <LoadingRows count={6} />;
 
+  const noneFound =
+    members.length === 0 ? 'Add your crew under Laborers, and your machines under Equipment.' : 'None found';
+
   return (
     <>
       {failed && <FailedPart from={failed} className="m-gutter" />}
       {offeredMembers.length === 0 && !failed && (
-        <EmptyState isCompact title={drag.cargo ? 'Nobody suitable is free' : 'None found'} />
+        <EmptyState isCompact title={drag.cargo ? 'Nobody suitable is free' : noneFound} />
       )}
       <ul aria-label="People and machines" className="divide-y">
         {shown.map((member) => (

@@ -18,6 +18,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CrewRequirementForm } from '../crew-requirement-form';
 import { isFilledBy, type Resource } from '../plan-crew';
+import { NO_RESOURCES } from './crew-choices';
 import type { CrewSection } from './crew-section';
 
 /** Adds requirements to a crew. It stays open after each one, because a crew usually needs several. */
@@ -64,7 +65,7 @@ export const AddRequirements = observer(function AddRequirements({
           )}
           empty={{
             icon: 'search',
-            title: searchQuery ? 'No matches' : `No ${props.resourceType} is set up yet`,
+            title: searchQuery ? 'No matches' : NO_RESOURCES[props.resourceType],
           }}
         >
           {(resource) => <ResourceItem section={section} resource={resource} />}

@@ -19,6 +19,12 @@ export interface CrewProps {
   resourceType: ResourceType;
 }
 
+/** For a new customer, which has nobody or no machine to put on a crew. */
+export const NO_RESOURCES: Record<ResourceType, string> = {
+  labor: 'No laborers yet. They are added under Laborers.',
+  equipment: 'No equipment yet. It is added under Equipment.',
+};
+
 const COST_ITEMS = 'project-phase-revenue-item.project-phase-cost-items';
 
 /**

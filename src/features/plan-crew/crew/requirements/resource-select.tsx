@@ -7,7 +7,7 @@ import type { Option } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { Requirement } from '../plan-crew';
-import type { CrewChoices } from './crew-choices';
+import { type CrewChoices, NO_RESOURCES } from './crew-choices';
 
 interface Props extends InputProps<string, string | null> {
   choices: CrewChoices;
@@ -31,6 +31,10 @@ export const ResourceSelect = observer(function ResourceSelect({ choices, requir
   const candidateIds = loadAssignmentCandidatesTask.lastValue;
   const errors = [...loadAssignmentCandidatesTask.serverErrors, ...resources.errors];
   const hasFailed = candidateIds === null || errors.length > 0;
+  const noneText =
+    resources.value?.length === 0
+      ? NO_RESOURCES[choices.props.resourceType]
+      : 'None of this classification is free';
   const options = optionsFor(choices, requirement, candidateIds);
 
   return (
@@ -46,7 +50,7 @@ export const ResourceSelect = observer(function ResourceSelect({ choices, requir
       }
       options={options}
       isLoading={loadAssignmentCandidatesTask.isRunning}
-      emptyText={hasFailed ? 'Could not load the candidates' : 'None of this classification is free'}
+      emptyText={hasFailed ? 'Could not load the candidates' : noneText}
       onOpen={() => {
         resources.retry();
         loadAssignmentCandidatesTask.start();
