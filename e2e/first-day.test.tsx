@@ -1,7 +1,7 @@
 // What the people of a new branch read where a choice is still empty.
 import { addMember } from '@demo/domains/people/members';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -66,4 +66,23 @@ test('a customer without a crew reads where its people and machines are added', 
   await user.click(await screen.findByRole('button', { name: 'Add Labor' }));
   const dialog = within(await screen.findByRole('dialog'));
   await dialog.findByText('No laborers yet. They are added under Laborers.');
+});
+
+test('a new project says what must come before its cost codes and its references', async () => {
+  const { user, db, broker, customer, visit } = await startInNewBranch();
+  const developer = db.add('developers', { name: 'Jefferson County', broker });
+  const project = db.add('projects', { name: 'Elm Street', broker, developer });
+  const readsIn = async (button: string, field: string, text: RegExp) => {
+    await visit(`/browse/branches/${broker.id}/projects/${project.id}`);
+    await user.click(await screen.findByRole('button', { name: button }));
+    await user.click(await screen.findByRole('combobox', { name: field }));
+    await screen.findByText(text);
+    await user.keyboard('{Escape}{Escape}');
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  };
+
+  await readsIn('New Reference', 'Type', /added on its page “Reference Types”/);
+  await readsIn('New Cost Code', 'Cost code', /^Add a customer to the project first/);
+  db.add('project-customers', { project, customer });
+  await readsIn('New Cost Code', 'Cost code', /added on the customer’s page “Cost Codes”/);
 });

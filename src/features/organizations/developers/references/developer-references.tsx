@@ -60,5 +60,17 @@ const ReferenceTypePicker = observer(function ReferenceTypePicker(
 ) {
   const types = useService(DeveloperOptions).referenceTypesOf(props.developerId);
 
-  return <RecordPicker {...props} model="developer-reference-type" from={types} labelOf="name" />;
+  return (
+    <RecordPicker
+      {...props}
+      model="developer-reference-type"
+      from={types}
+      labelOf="name"
+      whenNoneIsLeft={
+        props.developerId
+          ? 'The developer has no such types yet. They are added on its page “Reference Types”.'
+          : 'Choose the developer first.'
+      }
+    />
+  );
 });

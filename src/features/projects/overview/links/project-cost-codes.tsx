@@ -54,6 +54,15 @@ export function ProjectCostCodes() {
   return <ReferenceCard list={list} />;
 }
 
+function whyNoCodes(customerCount: number, codeCount: number) {
+  if (customerCount === 0)
+    return 'Add a customer to the project first. These are the codes of its customers.';
+  if (codeCount === 0)
+    return 'The project’s customers have no cost codes yet. They are added on the customer’s page “Cost Codes”.';
+
+  return 'The project’s customers have no other cost codes';
+}
+
 /** Offers the cost codes of the project's customers. The chosen code also sets the customer. */
 const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
   code,
@@ -98,7 +107,7 @@ const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
           group: each.customer?.companyName ?? undefined,
         }))}
       selectedLabel={code.costCode?.label}
-      emptyText="The project’s customers have no other cost codes"
+      emptyText={whyNoCodes(links.length, codes.length)}
       {...loadingProps(load)}
       onChange={(id) => {
         const customerId = codes.find((each) => each.id === id)?.customerId ?? null;
