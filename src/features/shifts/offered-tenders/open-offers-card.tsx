@@ -38,7 +38,7 @@ export const OpenOffersCard = observer(function OpenOffersCard({ branchId, truck
         </BtnLinkTo>
       }
     >
-      <LoadedList aria-label="Open offers" from={offers} empty={{ title: 'Every offer has been answered' }}>
+      <LoadedList aria-label="Open offers" from={offers} empty={{ title: 'No open offers' }}>
         {(tender) => (
           <ListItem
             icon="tender"
