@@ -42,6 +42,11 @@ test('the forms of a new branch say where a missing choice is added', async () =
     await user.keyboard('{Escape}');
   }
 
+  await visit(`/browse/branches/${broker.id}/material-sites`);
+  const main = within(await screen.findByRole('main'));
+  await user.click(await main.findByRole('link', { name: 'Material Suppliers' }));
+  await screen.findByText('No active material suppliers');
+
   const supplier = db.add('material-suppliers', { name: 'Golden Quarry', broker });
   db.add('material-sites', { name: 'Golden Pit', 'material-supplier': supplier });
   await visit(`${ofCustomer}/job-production-plans/new`);

@@ -4,6 +4,7 @@ import type { MaterialSite } from '@records/sites/material-site';
 import { MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { BtnGrp } from '@ui/buttons/btn-grp';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Select } from '@ui/selects/select';
@@ -81,6 +82,8 @@ export const SiteList = observer(function SiteList({ screen, from, showsSupplier
               icon: 'material-site',
               title: 'No material sites yet',
               description: "A site is a supplier's plant, quarry or yard.",
+              // The branch's page has no button for a new site, because a site belongs to a supplier.
+              action: showsSupplier && <BtnLinkTo to="~material-suppliers">Material Suppliers</BtnLinkTo>,
             }
       }
     >
