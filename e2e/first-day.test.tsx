@@ -91,3 +91,22 @@ test('a new project says what must come before its cost codes and its references
   db.add('project-customers', { project, customer });
   await readsIn('New Cost Code', 'Cost code', /added on the customer’s page “Cost Codes”/);
 });
+
+test('a list without any filter does not blame the filters for being empty', async () => {
+  const { user, broker, visit, networkIdle } = await startInNewBranch();
+  const main = within(screen.getByRole('main'));
+
+  await visit(`/browse/branches/${broker.id}/projects`);
+  await user.click(await screen.findByRole('button', { name: 'Show All Projects' }));
+  await screen.findByText('No projects yet');
+
+  await visit(`/browse/branches/${broker.id}/feedback`);
+  await user.click(await screen.findByRole('button', { name: 'Show All Days' }));
+  await screen.findByText('No feedback yet');
+
+  await visit(`/browse/branches/${broker.id}/material-suppliers`);
+  await user.click(await screen.findByRole('button', { name: 'Clear Status' }));
+  await networkIdle();
+  expect(main.getByRole('combobox', { name: 'Status' })).toHaveTextContent('All');
+  expect(main.getByText('No active material suppliers')).toBeVisible();
+});

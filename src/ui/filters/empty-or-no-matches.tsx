@@ -4,7 +4,7 @@ import type { FilteredScreen } from './filtered-screen';
 
 /** The `empty` of a filtered list. While filters hide rows, it says so instead of "nothing yet". */
 export function emptyOrNoMatches(screen: FilteredScreen, empty: EmptyStateProps): EmptyStateProps {
-  if (!screen.isFiltered) return empty;
+  if (!screen.isFiltered || screen.showsAll) return empty;
 
   return {
     icon: 'search',

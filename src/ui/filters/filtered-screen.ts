@@ -97,6 +97,17 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     });
   }
 
+  /** Whether no filter restricts the rows that show now, not even one that does so by default. An empty list then has no rows at all. */
+  get showsAll(): boolean {
+    const query = this.router.current?.query ?? {};
+
+    return this.#countedNames.every((name) => {
+      const { key, defaultText } = this.#field(name);
+      const value = query[key] ?? defaultText;
+      return isBlank(value) || value === this.filters[name]?.allValue;
+    });
+  }
+
   filterValue(name: string): string {
     return this.#field(name).text;
   }

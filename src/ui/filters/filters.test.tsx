@@ -76,15 +76,22 @@ async function openList(query = '') {
 }
 
 test.each([
-  ['', { isActive: true }, false],
-  ['?tab=map&status-label=x', { isActive: true }, false],
-  ['?is-active=all&name-or-address=all', { q: 'all' }, true],
-  ['?is-active=false&status=approved,rejected', { isActive: false, status: 'approved,rejected' }, true],
-])('the address "%s" becomes the filter %o', async (query, filter, isFiltered) => {
+  ['', { isActive: true }, false, false],
+  ['?tab=map&status-label=x', { isActive: true }, false, false],
+  ['?is-active=all', {}, true, true],
+  ['?is-active=all&name-or-address=all', { q: 'all' }, true, false],
+  [
+    '?is-active=false&status=approved,rejected',
+    { isActive: false, status: 'approved,rejected' },
+    true,
+    false,
+  ],
+])('the address "%s" becomes the filter %o', async (query, filter, isFiltered, showsAll) => {
   const { list, loads } = await openList(query);
 
   expect(loads).toEqual([filter]);
   expect(list.isFiltered).toBe(isFiltered);
+  expect(list.showsAll).toBe(showsAll);
   expect(list.searchParams).toEqual(['nameOrAddress', 'isActive', 'status', 'startOn', 'dueOn', 'customer']);
 });
 

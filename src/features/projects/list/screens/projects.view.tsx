@@ -8,6 +8,7 @@ import { MarginMatrix } from '@features/projects/margins/margin-matrix';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -30,6 +31,11 @@ export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask
       scopeFilters,
     }),
   );
+
+  function showAllDays() {
+    screen.changeParam('jobStartOnMin', null);
+    screen.changeParam('jobStartOnMax', null);
+  }
 
   return (
     <PageLayout
@@ -67,10 +73,9 @@ export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask
         from={modelTask}
         empty={emptyOrNoMatches(screen, {
           icon: 'project',
-          title: 'No projects with plans on these days',
-          description: route.isOfCustomer
-            ? 'Clear the dates to see every project. New ones are made on the branch’s page “Projects”.'
-            : 'Clear the dates to see every project.',
+          title: screen.showsAll ? 'No projects yet' : 'No projects with plans on these days',
+          description: route.isOfCustomer && 'New ones are made on the branch’s page “Projects”.',
+          action: !screen.showsAll && <Btn onClick={showAllDays}>Show All Projects</Btn>,
         })}
       >
         {(project) => (

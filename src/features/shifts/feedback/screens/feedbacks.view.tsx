@@ -12,11 +12,16 @@ import { DataTable } from '@ui/tables/data-table';
 import { authorOf } from '../feedback-item';
 import { Rating } from '../rating';
 import type { FeedbackGridFeedback } from '../records/shift-feedback-grid';
-import { FeedbacksRoute } from './feedbacks.route';
+import { FeedbacksRoute, type FeedbacksScreen } from './feedbacks.route';
 
 const SHOW = 'monitor.trucker-management.feedback.show';
 
 const jobOf = (feedback: FeedbackGridFeedback) => feedback.tenderJobScheduleShift?.jobScheduleShift?.job;
+
+function titleWithoutRows({ showsAll, isFiltered }: FeedbacksScreen) {
+  if (showsAll) return 'No feedback yet';
+  return isFiltered ? 'No feedback matches these filters' : 'No feedback today';
+}
 
 export const FeedbacksView = routeView(FeedbacksRoute, ({ route, screen, modelTask }) => {
   const formatWhen = useFormatWhen();
@@ -46,7 +51,7 @@ export const FeedbacksView = routeView(FeedbacksRoute, ({ route, screen, modelTa
         from={modelTask}
         empty={{
           icon: 'star',
-          title: screen.isFiltered ? 'No feedback matches these filters' : 'No feedback today',
+          title: titleWithoutRows(screen),
           description:
             "Feedback is given on a shift's page, or raised automatically, as for a late check-in.",
           action: screen.filterValue('startOn') && <Btn onClick={showAllDays}>Show All Days</Btn>,
