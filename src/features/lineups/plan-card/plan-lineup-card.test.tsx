@@ -54,6 +54,23 @@ test('a new lineup gets the plan that it was made for, although the user leaves 
   await waitFor(() => expect(plan?.one('lineup-job-production-plan.lineup')?.text('name')).toBe('Docks'));
 });
 
+test('a plan is added to a lineup with its trucks from the former one, although the user leaves at once', async () => {
+  const { user, demo, visit } = await startApp();
+  const [plan] = demo.db.where('job-production-plans', { 'job-name': 'Dock Apron Repairs' });
+  const former = demo.db.add('lineups', { customer: 2, name: 'Former' });
+  const shift = demo.db.add('job-schedule-shifts', { job: plan?.one('zombie-job') });
+  const truck = demo.db.add('lineup-job-schedule-shifts', { lineup: former, 'job-schedule-shift': shift });
+  await visit(`/browse/branches/1/customers/2/job-production-plans/${plan?.id}/edit?s=planning`);
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/lineup-job-production-plans' });
+  await user.click(await screen.findByRole('button', { name: 'Add Plan' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toMatch('/v1/lineup-job-production-plans'));
+  await visit('/browse');
+  release();
+  await waitFor(() => expect(plan?.one('lineup-job-production-plan')).toBeTruthy());
+  await waitFor(() => expect(truck.one('lineup')).toBe(plan?.one('lineup-job-production-plan.lineup')));
+});
+
 test('a shift that a dispatcher has marked as ready meanwhile is counted within a minute', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());

@@ -68,9 +68,12 @@ const LineupChoices = observer(function LineupChoices({ plan, afterAddToLineup }
     afterAddToLineup?.(plan.id, lineupId);
   }
 
-  const addPlanToLineupTask = useTask({ policy: 'drop', captureErrors: true }, function* (lineupId: string) {
-    if (!(yield* reloadPlacement())) yield* addTo(lineupId);
-  });
+  // Goes on if the user leaves. Otherwise the plan could stay off the lineup, or its trucks on the former one.
+  const addPlanToLineupTask = useTask({ policy: 'drop', captureErrors: true }, (lineupId: string) =>
+    toTheEnd(plan, function* (): Flow {
+      if (!(yield* reloadPlacement())) yield* addTo(lineupId);
+    }),
+  );
 
   function* createWithPlan(): Flow {
     if (yield* reloadPlacement()) return;
