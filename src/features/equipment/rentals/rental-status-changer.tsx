@@ -12,11 +12,12 @@ export const RentalStatusChanger = observer(function RentalStatusChanger({
 }: {
   rental: RecordOf<'equipment-rental'>;
 }) {
+  // Call `perform`, not `start`. The run then belongs to the save, which goes on after the user has left the page.
   const tellTask = useTask(() => tellOfReturn(rental));
 
   return (
     <Select
-      {...useAutosaveField(rental, 'status', { afterSave: () => tellTask.start() })}
+      {...useAutosaveField(rental, 'status', { afterSave: () => tellTask.perform() })}
       isLabelHidden
       className="w-44"
       options={keyOptions(EQUIPMENT_RENTAL_STATUSES)}

@@ -8,7 +8,7 @@ import { RentalTeam } from './rental-team';
 const RENTALS = '/browse/branches/1/equipment-rentals';
 
 test('a rental takes the classification of its piece, and changes its status in place', async () => {
-  const { user, demo } = await startApp({ as: 'planner', at: `${RENTALS}/new` });
+  const { user, demo, visit } = await startApp({ as: 'planner', at: `${RENTALS}/new` });
 
   await screen.findByRole('combobox', { name: 'Equipment' });
   await pickOption(user, 'Equipment', /Milling Machine 1 \| ML-101/);
@@ -22,7 +22,11 @@ test('a rental takes the classification of its piece, and changes its status in 
   await waitFor(() => expect(rental()?.text('status')).toBe('active'));
   expect(rental()?.one('equipment-classification')?.text('name')).toBe('Milling Machine');
 
+  // The user reads which plans still expect the machine, also after leaving the page at once.
+  const respond = demo.faults.hold({ method: 'PATCH' });
   await pickOption(user, 'Status', 'Complete');
+  await visit('/about');
+  respond();
   await screen.findByText(/^Milling Machine 1 is still on the crews of \d+ plans? to come/);
 });
 
