@@ -61,6 +61,26 @@ test('a move that would cost somebody their place names the clash, and waits for
   expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, bob]);
 });
 
+test('a move goes on although the user leaves the board while the server checks it', async () => {
+  const { board, start, ann, bob, planRow, requirement, rowOf, object } = await startCrewBoard();
+  await start();
+
+  object().move.moveJobTask.start(FRIDAY, rowOf(bob), false, rowOf(ann));
+  board.destroy();
+  await waitFor(() => expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, bob]));
+});
+
+test('a user who leaves the board at once reads what speaks against the move', async () => {
+  const { board, start, ann, planRow, planOn, place, rowOf, object, messages } = await startCrewBoard();
+  place(planOn(FRIDAY, { 'job-name': 'Ash Road' }), ann);
+  await start();
+
+  object().move.moveJobTask.start(FRIDAY, rowOf(ann), false);
+  board.destroy();
+  await waitFor(() => expect(messages()).toEqual(['Ann is booked or away on that day']));
+  expect(planRow.text('start-on')).toBe(THURSDAY);
+});
+
 test('a refused double booking leaves the place as it was, so that the next one asks, too', async () => {
   const { app, demo, start, ann, bob, requirement, rowOf, object } = await startCrewBoard();
   const { db } = demo;

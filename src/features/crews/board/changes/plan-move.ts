@@ -23,6 +23,9 @@ export class PlanMove extends PlanChange {
   @tracked accessor contextChangeAction: CrewChangeAction | null = null;
   @tracked private accessor confirmation: Run<void> | null = null;
 
+  /** A move goes on after the user has left the board. Otherwise, the crew would come on the old day, and nobody would know. */
+  private readonly outlivingOwner = { app: this.app };
+
   override setUp(): void {
     // The requirement outlives the board, so it must forget the draft's person.
     this.onDestroy(() => this.contextChangeAction?.withdraw());
@@ -33,47 +36,21 @@ export class PlanMove extends PlanChange {
    * card was dragged. Returns true if there are no objections.
    */
   readonly moveJobTask = task(
-    this,
+    this.outlivingOwner,
     { policy: 'restartable' },
-    function* (day: Day, row: Maybe<BoardRow>, isDraft: boolean, leaving?: Maybe<BoardRow>): Flow<boolean> {
-      const { object, plan } = this;
-      const left = object.requirementOf(leaving);
-      object.reset();
-
-      if (isCrewRow(row)) {
-        const requirement = yield* this.findRequirementFor(row, left);
-        if (!requirement || !isHeldBy(holderOf(requirement), row)) {
-          const holder = requirement === left ? null : requirement?.resource;
-          const displaced = holder && canWork(holder) ? holder : null;
-          this.contextChangeAction = new CrewChangeAction(plan, row, requirement, day, displaced);
-        }
-      }
-      if (day !== (plan.startOn ?? day))
-        this.dateChangeAction = new DateChangeAction(plan, day, this.contextChangeAction?.requirement?.id);
-
-      return yield* this.stage(isDraft);
-    },
+    (day: Day, row: Maybe<BoardRow>, isDraft: boolean, leaving?: Maybe<BoardRow>) =>
+      this.moveJob(day, row, isDraft, leaving),
   );
 
   /** Takes the row's person or machine off the plan. */
-  readonly unassignTask = task(this, { policy: 'restartable' }, function* (row: CrewRow): Flow {
-    this.object.reset();
+  readonly unassignTask = task(this.outlivingOwner, { policy: 'restartable' }, (row: CrewRow) =>
+    this.unassign(row),
+  );
 
-    const requirement = this.object.requirementOf(row);
-    if (!requirement) return;
-
-    this.contextChangeAction = new CrewChangeAction(this.plan, null, requirement, null);
-    yield* this.stage(false);
-  });
-
-  readonly onConfirmTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* this.confirm();
-  });
+  readonly onConfirmTask = task(this.outlivingOwner, { policy: 'drop' }, () => this.confirm());
 
   /** Checks the move again, if the server refused the first check or could not be reached. */
-  readonly tryAgainTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* this.stage(this.isDraft);
-  });
+  readonly tryAgainTask = task(this.outlivingOwner, { policy: 'drop' }, () => this.stage(this.isDraft));
 
   get actions(): ChangeAction[] {
     return compact([this.dateChangeAction, this.contextChangeAction]);
@@ -129,6 +106,40 @@ export class PlanMove extends PlanChange {
     this.board.objects.setMoving(this.object, false);
   }
 
+  private *moveJob(
+    day: Day,
+    row: Maybe<BoardRow>,
+    isDraft: boolean,
+    leaving: Maybe<BoardRow>,
+  ): Flow<boolean> {
+    const { object, plan } = this;
+    const left = object.requirementOf(leaving);
+    object.reset();
+
+    if (isCrewRow(row)) {
+      const requirement = yield* this.findRequirementFor(row, left);
+      if (!requirement || !isHeldBy(holderOf(requirement), row)) {
+        const holder = requirement === left ? null : requirement?.resource;
+        const displaced = holder && canWork(holder) ? holder : null;
+        this.contextChangeAction = new CrewChangeAction(plan, row, requirement, day, displaced);
+      }
+    }
+    if (day !== (plan.startOn ?? day))
+      this.dateChangeAction = new DateChangeAction(plan, day, this.contextChangeAction?.requirement?.id);
+
+    return yield* this.stage(isDraft);
+  }
+
+  private *unassign(row: CrewRow): Flow {
+    this.object.reset();
+
+    const requirement = this.object.requirementOf(row);
+    if (!requirement) return;
+
+    this.contextChangeAction = new CrewChangeAction(this.plan, null, requirement, null);
+    yield* this.stage(false);
+  }
+
   private *stage(isDraft: boolean): Flow<boolean> {
     const { actions } = this;
     if (actions.length === 0) return true;
@@ -143,6 +154,10 @@ export class PlanMove extends PlanChange {
 
     const isFeasible = actions.every((action) => action.isFeasible);
     if (isFeasible && !isDraft) this.onConfirmTask.start();
+    if (!isFeasible && this.isDestroyed) {
+      this.tellOnceGone(this.objections);
+      this.reset();
+    }
 
     return isFeasible;
   }
