@@ -375,6 +375,14 @@ test('a plan without a start time is neither behind nor ahead', async () => {
   expect(screen.queryByText(/^(Behind|Ahead of) Plan$/)).toBeNull();
 });
 
+test('a plan that a colleague has cancelled says so, because its figures still look behind', async () => {
+  const { plan, click } = await startMonitor();
+
+  plan.set({ status: 'cancelled' });
+  await click('Refresh');
+  await screen.findByText('Cancelled');
+});
+
 test('once the work is over, its last hour says when that was', async () => {
   const { plan, click } = await startMonitor();
   const lastHour = () => screen.getByText('Last Hour').parentElement?.textContent;

@@ -9,6 +9,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
 import { FailedPart } from '@ui/states/failed-part';
 import { Loaded } from '@ui/states/loaded';
+import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { MonitoringDetails } from '../monitoring-details';
 import { usePlanTime } from '../panels/use-plan-time';
@@ -76,6 +77,7 @@ const PlanHeading = observer(function PlanHeading({ monitor, plan }: MonitorProp
               Live
             </Badge>
           )}
+          {plan.status !== 'approved' && <StatusBadge status={plan.status} />}
         </h2>
         <p className="text-ink-muted">
           {joinPresent(
