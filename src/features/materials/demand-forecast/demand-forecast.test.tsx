@@ -109,6 +109,21 @@ test('the tons of the last day or filters never pass for those of the next', asy
   await screen.findByText('No material is planned');
 });
 
+test('the forecast can be limited to some customers, and leave others out', async () => {
+  const { demo, router, visit } = await start();
+  const address = router.current?.address ?? '';
+  const [plan] = demo.db.where('job-production-plans', { 'start-on': DAY });
+  plan?.set({ customer: 2 });
+
+  await visit(`${address}&customers=1,2&excluded-customers=1`);
+  await screen.findByRole('table', { name: 'North Aurora Asphalt Plant: Outbound' });
+  expect(screen.queryByRole('table', { name: 'Elgin Asphalt Plant: Inbound' })).toBeNull();
+
+  await visit(`${address}&customers=1`);
+  await screen.findByRole('table', { name: 'Elgin Asphalt Plant: Inbound' });
+  expect(screen.queryByRole('table', { name: 'North Aurora Asphalt Plant: Outbound' })).toBeNull();
+});
+
 test('a failed lookup is not taken for a missing design, and the next opening asks again', async () => {
   const { user, demo } = await start();
   demo.faults.add({ method: 'POST', path: '/v1/material-mix-design-matches', status: 422, times: 1 });

@@ -25,6 +25,8 @@ class DemandForecastScreen extends filteredScreen({
   window: filters.choice({
     options: (['day', 'night', 'full'] as const).map((value) => ({ value, label: WINDOW_LABELS[value] })),
   }),
+  customers: recordFilters.customer({ isMultiple: true }),
+  excludedCustomers: recordFilters.customer({ label: 'Except Customers', isMultiple: true }),
   status: filters.choice({ options: ['editing', 'submitted', 'rejected', 'approved', 'complete'] }),
 }) {
   get days(): DayRange {

@@ -24,6 +24,8 @@ export const DemandForecastView = routeView(DemandForecastRoute, ({ route, scree
           materialSupplierId={supplier.id}
           {...screen.days}
           status={screen.status}
+          customerIds={splitCommaList(screen.customers)}
+          excludedCustomerIds={splitCommaList(screen.excludedCustomers)}
           selectedMaterialSiteIds={splitCommaList(screen.materialSites)}
           selectedMaterialTypeIds={screen.baseMaterial ? [screen.baseMaterial] : []}
           dates={daysBetween(screen.days.startOn, screen.days.endOn)}
