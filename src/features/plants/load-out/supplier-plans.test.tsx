@@ -17,21 +17,23 @@ test("a supplier's day can be limited to the plans of a foreman, in the lists an
   expect(screen.getAllByText(/^Collector Road/)).toHaveLength(2);
 });
 
-test('a plant reads for whom each job is, and how far away', async () => {
+test('a plant reads for whom each job is, how far away, and whether it is approved', async () => {
   const { demo } = await startApp({
     as: 'supplier',
     at: '/browse/branches/1/material-suppliers/1/material-sites/1/plans',
     prepare({ db }) {
       const plans = db.where('job-production-plans', { 'start-on': db.calendar.today });
-      for (const plan of plans) plan.set({ 'calculated-miles': 12.34, contractor: null });
+      for (const plan of plans) plan.set({ 'calculated-miles': 12.34, contractor: null, status: 'approved' });
       plans
         .find((plan) => plan.text('job-name')?.startsWith('Orchard Street'))
-        ?.set({ contractor: db.add('contractors', { name: 'County Roads' }) });
+        ?.set({ contractor: db.add('contractors', { name: 'County Roads' }), status: 'editing' });
     },
   });
 
   const chart = await screen.findByRole('figure', { name: 'Load-out over the day' });
-  expect(within(chart).getByText(/^Orchard Street/)).toHaveTextContent(/County Roads · 12.3 miles$/);
+  expect(within(chart).getByText(/^Orchard Street/)).toHaveTextContent(
+    / · Editing · County Roads · 12.3 miles$/,
+  );
   const customer = demo.db.get('customers', 1).text('company-name') ?? '';
   expect(within(chart).getByText(/^Collector Road/)).toHaveTextContent(` · ${customer} · 12.3 miles`);
 });

@@ -5,12 +5,14 @@ import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
+import { DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { EmptyState } from '@ui/states/empty-state';
+import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import {
@@ -88,6 +90,7 @@ const Materials = observer(function Materials({ lines }: { lines: readonly Mater
   );
 });
 
+/** Lists the jobs. Unless a plan is approved, its status shows, because its tons may still change. */
 const Jobs = observer(function Jobs({ quantities }: { quantities: readonly ScheduledQuantity[] }) {
   return (
     <List aria-label="Jobs" size="xs">
@@ -105,6 +108,7 @@ const Jobs = observer(function Jobs({ quantities }: { quantities: readonly Sched
             ],
             ' · ',
           )}
+          aside={DRAFT_STATUSES.has(job.plan.status) && <StatusBadge status={job.plan.status} />}
         />
       ))}
     </List>

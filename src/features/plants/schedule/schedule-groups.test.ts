@@ -22,6 +22,7 @@ const line = (materialTypeId: string, quantity: number, unitOfMeasure = TON) => 
 
 const plan = (id: string, values: Partial<ScheduledPlan>): ScheduledPlan => ({
   id,
+  status: 'approved',
   jobName: id,
   jobNumber: null,
   customer: null,

@@ -31,6 +31,7 @@ interface Use {
 /** The fields of a plan that the schedule needs. */
 export interface ScheduledPlan {
   id: string;
+  status: Maybe<string>;
   jobName: Maybe<string>;
   jobNumber: Maybe<string>;
   customer: Maybe<{ id: string; companyName: Maybe<string> }>;

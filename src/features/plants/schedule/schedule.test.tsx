@@ -21,6 +21,23 @@ test('a schedule that stays open follows what planners change', async () => {
   expect(await screen.findByText(/N50 Binder 19 mm 425 tons/)).toBeDefined();
 });
 
+test('only a plan that is not approved yet shows its status', async () => {
+  await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/schedule',
+    prepare({ db }) {
+      for (const plan of db.all('job-production-plans'))
+        plan.set({
+          status: plan.text('job-name') === 'Millbrook High School Lots' ? 'submitted' : 'approved',
+        });
+    },
+  });
+
+  const [draft] = await screen.findAllByText('Submitted');
+  expect(draft?.closest('li')).toHaveTextContent(/^Millbrook High School Lots/);
+  expect(screen.queryByText('Approved')).toBeNull();
+});
+
 test('a plan still shows although its plant was switched off', async () => {
   await startApp({
     as: 'supplier',

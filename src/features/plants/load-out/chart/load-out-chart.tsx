@@ -1,9 +1,11 @@
 import { useService } from '@core/services/use-service';
 import { timeOf } from '@lib/dates/time-of-day';
 import { formatJobName } from '@lib/labels/job-labels';
+import { formatKey } from '@lib/labels/key-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { PointerLayer } from '@ui/charts/pointer-layer';
 import { nearest, timeScale } from '@ui/charts/scales';
@@ -164,6 +166,8 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
   const name = formatJobName(plan);
   const ticketCodes = loadOut.ticketCostCodesOf(plan);
   const facts = compact([
+    // The plant should not mix for a plan that nobody has approved yet.
+    DRAFT_STATUSES.has(plan.status) && formatKey(plan.status),
     ticketCodes.length > 0 && `Tickets on ${ticketCodes.join(', ')}`,
     plan.contractorName,
     plan.calculatedMiles ? `${formatNumber(plan.calculatedMiles, { precision: 1 })} miles` : null,
