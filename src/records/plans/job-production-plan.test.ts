@@ -129,6 +129,13 @@ describe('without segments', () => {
       0, 120, 600,
     ]);
   });
+
+  test('produces its materials over its hours', async () => {
+    const { plan, store } = await draft({ startAt: START, goalHours: 5 });
+    store.create('job-production-plan-material-type', { jobProductionPlan: plan, quantity: 300 });
+
+    expect([60, 900].map((minutes) => plan.plannedProductionAsOf(after(minutes)))).toEqual([60, 300]);
+  });
 });
 
 test.each<[Partial<Plan>, string[]]>([

@@ -189,9 +189,14 @@ export class JobProductionPlan extends record(
     });
   }
 
-  /** The goal in tons per hour. Null unless both the tons and the hours were entered. */
+  /**
+   * The goal in tons per hour. Null unless the hours were entered. A plan without segments usually has no goal of its own, so its
+   * materials count.
+   */
   get goalRate(): number | null {
-    return safeDivide(this.goalQuantity, this.goalHours) || null;
+    const hasSegments = this.jobProductionPlanSegments.length > 0;
+
+    return safeDivide(hasSegments ? this.goalQuantity : this.resolvedGoalQuantity, this.goalHours) || null;
   }
 
   get goalHoursWithSegments(): number | null {
