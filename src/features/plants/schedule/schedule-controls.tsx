@@ -1,3 +1,4 @@
+import { Btn } from '@ui/buttons/btn';
 import { FilterControl } from '@ui/filters/filter-control';
 import { Switch } from '@ui/inputs/switch';
 import { observer } from 'mobx-react-lite';
@@ -24,6 +25,11 @@ export const ScheduleControls = observer(function ScheduleControls({ screen, chi
         value={screen.isShowingSummaryTables}
         onChange={(isOn) => (screen.isShowingSummaryTables = isOn)}
       />
+      {screen.isFiltered && (
+        <Btn variant="ghost" onClick={screen.reset}>
+          Reset
+        </Btn>
+      )}
     </>
   );
 });

@@ -21,6 +21,18 @@ test('a schedule that stays open follows what planners change', async () => {
   expect(await screen.findByText(/N50 Binder 19 mm 425 tons/)).toBeDefined();
 });
 
+test('"Reset" leads from other days back to the coming week', async () => {
+  const { user } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/schedule?start-on=2026-06-01&end-on=2026-06-02',
+  });
+  expect(screen.queryAllByText(/^Millbrook High School Lots/)).toEqual([]);
+
+  await user.click(screen.getByRole('button', { name: 'Reset' }));
+  await screen.findAllByText(/^Millbrook High School Lots/);
+  expect(screen.queryByRole('button', { name: 'Reset' })).toBeNull();
+});
+
 test('only a plan that is not approved yet shows its status', async () => {
   await startApp({
     as: 'supplier',
