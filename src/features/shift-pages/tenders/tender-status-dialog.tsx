@@ -57,7 +57,8 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
    */
   function* expectStatusAsShown(): Flow {
     const { status } = yield* tender.reload();
-    if (status === shownStatus) return;
+    // It may have been cancelled by an earlier try whose response was lost.
+    if (status === shownStatus || status === newStatus) return;
 
     setShownStatus(status);
     throw new ServerError([

@@ -181,6 +181,23 @@ test('an offer that is accepted while its buyer takes it back is cancelled only 
   await waitFor(() => expect(tender.text('status')).toBe('cancelled'));
 });
 
+test('a tender whose cancellation got no response does not ask to be cancelled again', async () => {
+  const { user, demo, visit } = await startApp({ as: 'operations' });
+  const tender = patching(demo.db, 'broker-tenders', 'offered');
+  await visit(`/browse/tenders/${tender.id}`);
+  demo.faults.add({ method: 'POST', path: '/v1/tender-cancellations', drop: 'response', times: 1 });
+
+  await user.click(await screen.findByRole('button', { name: 'Cancel Tender' }));
+  await screen.findByRole('textbox', { name: 'Comment' });
+  const confirm = within(screen.getByRole('dialog')).getByRole('button', { name: 'Cancel Tender' });
+  await user.click(confirm);
+  await screen.findByText(/could not be reached/);
+  expect(tender.text('status')).toBe('cancelled');
+
+  await user.click(confirm);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
 test('before a tender can be cancelled, its own drivers are named who have checked in', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
