@@ -33,6 +33,11 @@ const HAPTIC_PATTERNS = {
 /** A plugin of our own. docs/deployment.md has its code for the phone. */
 const PowerSaver = registerPlugin<{ isOn(): Promise<{ isOn: boolean }> }>('PowerSaver');
 
+/**
+ * Ends a request that gets no response. Android would wait for ever, and the driver's next positions wait for it.
+ */
+const TIME_LIMITS = { connectTimeout: 60_000, readTimeout: 60_000 };
+
 const DIRECTORIES = { documents: Directory.Documents, cache: Directory.Cache };
 
 /** Connects to the real phone. It contains no rules, because tests cannot run it. */
@@ -69,7 +74,7 @@ export async function connectCapacitorShell(): Promise<PhoneShell> {
 
     async fetch(url, { method, headers, body }) {
       const request = { url, method, headers: Object.fromEntries(new Headers(headers)), data: body };
-      const response = await CapacitorHttp.request(request);
+      const response = await CapacitorHttp.request({ ...request, ...TIME_LIMITS });
 
       // If the response is `application/json`, the plugin has already parsed it.
       const text = typeof response.data === 'string' ? response.data : JSON.stringify(response.data);
