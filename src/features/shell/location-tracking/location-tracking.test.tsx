@@ -95,6 +95,19 @@ test('a driver on a shift is tracked through a loss of network, until the shift 
   await screen.findByText('Off until your next shift');
 });
 
+test('where a driver was at the end of a shift without a signal is sent once there is one', async () => {
+  const { shell, demo, pass } = await startPhone({ prepare: putDriverOnShift });
+
+  act(() => shell.setConnected(false));
+  await screen.findByText('You are offline');
+  shell.location.moveTo(41.7, -87.9);
+  await pass(2.1);
+  expect(shell.location.watching).toBeNull();
+
+  act(() => shell.setConnected(true));
+  await waitFor(() => expect(latitudesAt(demo)).toEqual([41.7]));
+});
+
 test('a driver who hauls longer than planned is tracked until the time card is handed in', async () => {
   const { shell, demo, pass } = await startPhone({
     prepare(server) {

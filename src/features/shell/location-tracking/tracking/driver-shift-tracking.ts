@@ -54,6 +54,7 @@ export class DriverShiftTracking extends Service {
       }
 
       yield* tracking.enforceLimits();
+      tracking.sendLastPositions();
     },
   );
 

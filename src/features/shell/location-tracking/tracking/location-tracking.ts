@@ -168,6 +168,11 @@ export class LocationTracking extends Service {
       yield* this.turnOffTrackingTask.perform();
   }
 
+  /** Sends the last positions of a shift that ended without a signal. Otherwise, they would wait for the next shift. */
+  sendLastPositions(): void {
+    if (!this.isTracking) this.plugin.sync().catch(() => {});
+  }
+
   /** Runs one change after another. Otherwise a stop could finish before a slow start, and tracking would stay on. */
   private readonly changeTask = task(this, { policy: 'enqueue' }, (change: () => Flow) => change());
 
