@@ -212,7 +212,8 @@ export class BoardLists extends BoardPart<MovementBoard> {
     );
   }
 
-  private hasChosenMachine(equipmentIds: readonly (string | null)[]): boolean {
+  /** Whether the user wants to see what moves one of these machines. */
+  hasChosenMachine(equipmentIds: readonly (string | null)[]): boolean {
     const chosen = this.board.screen.equipmentIds;
 
     return chosen.length === 0 || equipmentIds.some((id) => !!id && chosen.includes(id));

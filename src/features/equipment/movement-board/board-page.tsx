@@ -24,11 +24,19 @@ import { EarlierMoves } from './earlier-moves';
 import { FleetPanel } from './fleet/fleet-panel';
 import { SelectionBar } from './selection-bar';
 
+const NO_MATCH = { icon: 'search', title: 'Nothing matches these filters' } as const;
+const NONE = {
+  icon: 'equipment-movement',
+  title: 'Nothing is to be moved on these days',
+  description: 'A plan that needs a machine brought by lowboy shows here.',
+} as const;
+
 export const BoardPage = observer(function BoardPage() {
   const { lists, screen, brokerId, drag, dialog, closeDialog, openDialog } = useBoard();
   const [isShowingFleet, setShowingFleet] = useState(screen.equipmentIds.length > 0);
   const { startOn, endOn } = screen.dateRange;
   const { today } = useService(NavHierarchy);
+  const isFiltered = screen.equipmentIds.length > 0 || screen.showTripsWithIncompleteStops;
 
   const shift = (days: number) =>
     screen.setDateRange({ startOn: addDays(startOn, days), endOn: addDays(endOn, days) });
@@ -100,14 +108,7 @@ export const BoardPage = observer(function BoardPage() {
 
       <div className="flex gap-4 max-lg:flex-col lg:items-start">
         <div className="@container flex min-w-0 grow flex-col gap-3 max-lg:order-1">
-          {!lists.isLoading && lists.isEmpty && (
-            <EmptyState
-              isCompact
-              icon="equipment-movement"
-              title="Nothing is to be moved on these days"
-              description="A plan that needs a machine brought by lowboy shows here."
-            />
-          )}
+          {!lists.isLoading && lists.isEmpty && <EmptyState isCompact {...(isFiltered ? NO_MATCH : NONE)} />}
           {lists.days.map((day) => (
             <BoardDay key={day} day={day} />
           ))}

@@ -13,7 +13,7 @@ const DAYS = 14;
 
 /** Names the moves of earlier days that have no trip. On a Monday, the board begins with Sunday and would not show Friday's. */
 export const EarlierMoves = observer(function EarlierMoves() {
-  const { brokerId, screen } = useBoard();
+  const { brokerId, lists, screen } = useBoard();
   const queryAll = useService(QueryAll);
   const { timeZoneId } = useService(NavHierarchy);
   const { startOn } = screen.dateRange;
@@ -30,7 +30,9 @@ export const EarlierMoves = observer(function EarlierMoves() {
       include: 'stop-requirements',
     });
   });
-  const waiting = (loading.value ?? []).filter((move) => isListed(move) && !move.isPlaced);
+  const waiting = (loading.value ?? []).filter(
+    (move) => isListed(move) && !move.isPlaced && lists.hasChosenMachine([move.equipmentId]),
+  );
   const [firstDay] = waiting.flatMap(({ originOn }) => originOn ?? []).toSorted();
   if (!firstDay) return null;
 

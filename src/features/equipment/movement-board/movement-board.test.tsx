@@ -147,6 +147,26 @@ test('the moves of last week that no trip took are one press away', async () => 
   await screen.findByRole('region', { name: formatDay(day, 'dddd, MMM D') });
 });
 
+test('of one machine, the board names only its own earlier moves, and does not say that nothing is to be moved', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const moves = db
+    .all('equipment-movement-requirements')
+    .filter((row) => row.many('stop-requirements').length === 0);
+  for (const move of moves) move.set({ 'origin-at-min': db.calendar.at(-4, '12:00') });
+  const idle = db.add('equipments', { nickname: 'Idle Roller', organization: 'Broker|1', 'is-active': true });
+
+  await visit(`${BOARD}?equipment=${idle.id}`);
+  await screen.findByText('Nothing matches these filters');
+  expect(screen.queryByText(/earlier moves? still/)).toBeNull();
+
+  const machine = moves[0]?.one('equipment')?.id;
+  const own = moves.filter((move) => move.one('equipment')?.id === machine);
+  expect(own.length).toBeLessThan(moves.length);
+  await visit(`${BOARD}?equipment=${machine}`);
+  await screen.findByText(new RegExp(`^${own.length} earlier moves? still`));
+});
+
 test('a move whose plan has another machine now is given that one', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
