@@ -1,8 +1,9 @@
+import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row, Rows } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { getOfferedTenders } from '@features/shifts/tenders/dispatch-alerts';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { LOS_ANGELES } from '@testing/zones';
@@ -52,7 +53,7 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
 });
 
 test('an open offer whose acceptance got no response is accepted by the next try', async () => {
-  const { user, demo } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
+  const { app, user, demo } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
   const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
   const before = offers.getAllByRole('button', { name: 'Accept' }).length;
   demo.faults.add({ method: 'POST', path: '/v1/tender-acceptances', drop: 'response', times: 1 });
@@ -64,6 +65,41 @@ test('an open offer whose acceptance got no response is accepted by the next try
 
   await offers.findByText(`Open offers (${before - 1})`);
   expect(offers.queryByRole('alert')).toBeNull();
+  expect(flashTexts(app)).toHaveLength(1);
+});
+
+test('a trucker whose acceptance got no response reads that it did arrive, once the offer leaves the list', async () => {
+  const { app, user, demo } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
+  const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
+  const before = offers.getAllByRole('button', { name: 'Accept' }).length;
+  demo.faults.add({ method: 'POST', path: '/v1/tender-acceptances', drop: 'response', times: 1 });
+
+  await user.click(offers.getAllByRole('button', { name: 'Accept' })[0] as HTMLElement);
+  await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
+  await offers.findByRole('alert');
+  expect(flashTexts(app)).toEqual([]);
+
+  act(() => app.use(PageRefresh).trigger());
+  await offers.findByText(`Open offers (${before - 1})`);
+  expect(flashTexts(app)).toEqual([expect.stringMatching(/: \d shifts? accepted$/)]);
+});
+
+test('a trucker reads that the acceptance did arrive, although the offer left the list before the request failed', async () => {
+  const { app, user, demo } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
+  const tender = demo.db.where('broker-tenders', { seller: demo.db.get('truckers', 1), status: 'offered' });
+  const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
+  let loseResponse = () => {};
+  const until = new Promise<void>((resolve) => (loseResponse = resolve));
+  demo.faults.add({ method: 'POST', path: '/v1/tender-acceptances', until, drop: true });
+
+  await user.click(offers.getAllByRole('button', { name: 'Accept' })[0] as HTMLElement);
+  await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
+  for (const row of tender) row.set({ status: 'accepted' });
+  act(() => app.use(PageRefresh).trigger());
+  await waitFor(() => expect(screen.queryByRole('region', { name: 'Open offers' })).toBeNull());
+
+  loseResponse();
+  await waitFor(() => expect(flashTexts(app)).toEqual([expect.stringMatching(/: \d shifts? accepted$/)]));
 });
 
 test('an accepted offer stays accepted although the page is left at once', async () => {

@@ -22,8 +22,9 @@ import { followUp } from '@ui/forms/follow-up';
 import { List } from '@ui/lists/list';
 import { MapView } from '@ui/maps/map-view';
 import { TextLink } from '@ui/navigation/text-link';
+import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { isStillOffered } from '../tenders/is-still-offered';
 import { tenderLink } from '../tenders/tender-link';
 import { OfferedShiftRow } from './offered-shift-row';
@@ -113,6 +114,8 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
   const verb = newStatusAction && statusAction(newStatusAction);
 
   const countShifts = () => countOf(tender.openShifts.length, 'shift');
+  const reportAnswer = () =>
+    flashMessages.success(`${titleOf(tender)}: ${countShifts()} ${newStatusAction ?? ''}`);
 
   const changeStatusTask = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
     if (!answer) return;
@@ -123,9 +126,14 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
 
       const action = store.create(answer.type);
       action.pointAt('tender', tender);
-      yield* saveAction(action, () => tender.reload());
+      try {
+        yield* saveAction(action, () => tender.reload());
+      } catch (failure) {
+        // Only the response was lost, if a refresh has shown the answer by now.
+        if (tender.status !== newStatusAction) throw failure;
+      }
 
-      flashMessages.success(`${titleOf(tender)}: ${countShifts()} ${newStatusAction}`);
+      reportAnswer();
       return true;
     });
     if (!isAnswered) return;
@@ -140,6 +148,14 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
       afterSave?.(tender);
     }
   });
+
+  // If only the response was lost, the next refresh removes the answered offer. The user then reads that the answer did arrive.
+  const hasFailed = changeStatusTask.serverErrors.length > 0;
+  const reportLateAnswer = useEffectEvent(reportAnswer);
+  useEffect(
+    () => (hasFailed ? when(() => tender.status === newStatusAction, reportLateAnswer) : undefined),
+    [hasFailed, tender, newStatusAction],
+  );
 
   return (
     <CardBody className="grid grid-cols-1 gap-3">
