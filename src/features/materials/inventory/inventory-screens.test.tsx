@@ -138,6 +138,12 @@ test("the raw materials of a plant's tickets are summed from their mix designs",
   await visit(`${SUPPLIER}/raw-material-inventory?startOn=${demo.db.calendar.day(-7)}&endOn=nonsense`);
 
   await screen.findByText('CA-7 Clean Stone');
+
+  // The chosen mixes stay when the user looks at other days.
+  await visit(
+    `${SUPPLIER}/raw-material-inventory?startOn=${demo.db.calendar.day(-7)}&selectedMaterialTypes=["1"]`,
+  );
+  await screen.findByText('Nothing matches these filters');
 });
 
 test('tickets without a mix design that could not be loaded keep their card while they are asked for again', async () => {

@@ -94,11 +94,15 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
 
       <LoadedItems
         from={mapLoadable(current, () => materials)}
-        empty={{
-          title: 'No raw materials',
-          description: 'No ticket of these days has a mix design.',
-          isCompact: true,
-        }}
+        empty={
+          current.value?.length
+            ? { title: 'Nothing matches these filters', isCompact: true }
+            : {
+                title: 'No raw materials',
+                description: 'No ticket of these days has a mix design.',
+                isCompact: true,
+              }
+        }
       >
         {(rows) => (
           <DataTable
