@@ -144,6 +144,10 @@ test("the raw materials of a plant's tickets are summed from their mix designs",
     `${SUPPLIER}/raw-material-inventory?startOn=${demo.db.calendar.day(-7)}&selectedMaterialTypes=["1"]`,
   );
   await screen.findByText('Nothing matches these filters');
+
+  for (const design of demo.db.all('material-mix-designs')) design.set({ mix: [] });
+  await visit(`${SUPPLIER}/raw-material-inventory?startOn=${demo.db.calendar.day(-6)}`);
+  await screen.findByText('No raw materials');
 });
 
 test('tickets without a mix design that could not be loaded keep their card while they are asked for again', async () => {

@@ -45,9 +45,9 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
     loadMixedTickets(app, scope),
   );
   const { current } = tickets;
-  const materials = rawMaterialsOf(
-    chosenTickets(current.value ?? [], { materialTypeIds, hidesInterplantHauls }),
-  );
+  const mixed = current.value ?? [];
+  const chosen = chosenTickets(mixed, { materialTypeIds, hidesInterplantHauls });
+  const materials = rawMaterialsOf(chosen);
   const mixes = uniqBy(compact((tickets.value ?? []).map(({ materialType }) => materialType)), 'id');
   const sites = uniqBy(
     compact(materials.flatMap((each) => each.acceptedTickets.map(({ materialSite }) => materialSite))),
@@ -95,7 +95,7 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
       <LoadedItems
         from={mapLoadable(current, () => materials)}
         empty={
-          current.value?.length
+          chosen.length < mixed.length
             ? { title: 'Nothing matches these filters', isCompact: true }
             : {
                 title: 'No raw materials',

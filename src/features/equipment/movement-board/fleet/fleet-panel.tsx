@@ -66,7 +66,7 @@ export const FleetPanel = observer(function FleetPanel() {
 
             return (
               shown.length > 0 && (
-                <div key={name} className="border-t">
+                <div key={name ?? ''} className="border-t">
                   <Button
                     aria-expanded={isOpen}
                     className="flex w-full cursor-pointer items-center gap-2 px-3 py-2 text-left text-xs font-medium focus-inset hover:bg-hover"
