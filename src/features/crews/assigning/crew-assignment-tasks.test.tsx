@@ -54,6 +54,18 @@ test('nobody is taken off a requirement to whom a colleague has just given it', 
   expect(flashTexts(app)).toEqual(["The position is now somebody else's. Nothing was changed."]);
 });
 
+test('a plan whose crew was switched off shows whoever fills one of its open places', async () => {
+  const { app, store, sourceRow, place, hire } = await startCrews();
+  const worker = hire('Flagger', 1);
+  const row = place(sourceRow, worker, { resource: null });
+  sourceRow.set({ 'is-managing-crew-requirements': false });
+  const requirement = await store.find(LABOR, row.id, WHOLE);
+
+  expect(await app.use(CrewAssignmentTasks).assignRequirementTask.perform(worker, requirement)).toBe(true);
+  expect(row.one('resource')).toBe(worker);
+  expect(sourceRow.flag('is-managing-crew-requirements')).toBe(true);
+});
+
 test('hours that were handed in for a place do not pass to the next person', async () => {
   const { app, store, db, sourceRow, place, hire } = await startCrews();
   const [worker, other] = [hire('Flagger', 1), hire('Flagger', 2)];

@@ -43,8 +43,12 @@ export class CrewAssignmentTasks extends Service {
     this,
     { policy: 'enqueue' },
     function* (resource: Maybe<{ id: string }>, requirement: AssignableRequirement): Flow<boolean> {
-      const { crewType, isAssigned } = requirement;
+      const { crewType, isAssigned, jobProductionPlan: plan } = requirement;
       if (isAssigned && !(yield* mayChangeHolder(requirement, resource?.id))) return false;
+      // A plan whose crew is switched off keeps its open places, but shows nobody who fills them.
+      if (resource && plan && !plan.isManagingCrewRequirements)
+        if (!(yield* trySave(plan, { isManagingCrewRequirements: true }))) return false;
+
       const include = ['resource', ...(crewType === 'labor' ? PERSON : []), ...PARTNERS[crewType]];
 
       const isSaved = yield* trySave(requirement, { resourceId: resource?.id ?? null }, { include });

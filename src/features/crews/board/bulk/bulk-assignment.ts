@@ -7,6 +7,7 @@ import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewRequirementForm } from '@features/plan-crew/crew/crew-requirement-form';
 import type { Requirement } from '@features/plan-crew/crew/plan-crew';
+import { switchCrewOn } from '@features/plan-crew/crew/switch-crew-on';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
@@ -166,6 +167,7 @@ export class BulkAssignment extends ViewState<Props> {
     const target = this.targetOn(plan);
     if (!resource || !target) return;
 
+    yield* switchCrewOn(plan);
     const type = `${resource.crewType}-requirement` as const;
     const form = new CrewRequirementForm(
       this.app,

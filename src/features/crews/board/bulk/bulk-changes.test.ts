@@ -119,6 +119,19 @@ test('a machine that the branch lends can be assigned, too', async () => {
   await waitFor(() => expect(planRow.many('equipment-requirements.resource')).toEqual([machine]));
 });
 
+test('a plan whose crew was switched off shows whoever is put on it', async () => {
+  const { app, board, start, bob, planRow, rowOf, planOf } = await startCrewBoard({
+    'is-managing-crew-requirements': false,
+  });
+  await start();
+
+  const form = new BulkAssignment(app, { board, plans: [planOf(planRow)] });
+  form.resource = rowOf(bob);
+  await spawn(form, () => form.assign(planOf(planRow)));
+  expect(planRow.flag('is-managing-crew-requirements')).toBe(true);
+  expect(planRow.many('labor-requirements.resource')).toContain(bob);
+});
+
 test('a plan that is unticked keeps its crew, and each of the others says which position is filled', async () => {
   const { app, board, start, bob, planRow, place, planOn, planOf } = await startCrewBoard();
   const [open, unwanted] = ['Oak Lane', 'Ash Road'].map((name) => {

@@ -4,7 +4,7 @@ import { Store } from '@data/store/store';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
 import { CUSTOMER } from '@session/navigation/perspectives';
-import { render, screen } from '@testing-library/react';
+import { render, screen, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { startApp } from '@testing/start-app';
 import { expect, test, vi } from 'vitest';
@@ -47,5 +47,9 @@ test("a single plan's open positions can be filled from another plan", async () 
   await user.click(await screen.findByText(/Elm Court/));
   await user.click(screen.getByRole('radio', { name: 'Fill Open Ones' }));
 
-  expect(screen.getByRole('button', { name: 'Assign 1 Requirement' })).toBeEnabled();
+  await user.click(screen.getByRole('button', { name: 'Assign 1 Requirement' }));
+
+  await waitFor(() => expect(target?.many('labor-requirements.resource')).toEqual([laborer]));
+  // Otherwise, the plan would not show them.
+  expect(target?.flag('is-managing-crew-requirements')).toBe(true);
 });

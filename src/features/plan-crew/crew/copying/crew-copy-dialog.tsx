@@ -90,6 +90,7 @@ export const CrewCopyDialog = observer(function CrewCopyDialog(props: CrewCopyPr
           </div>
 
           {importOnlyAssignments ? <Proposals copy={copy} /> : <Requirements copy={copy} />}
+          <ServerErrors errors={task.serverErrors} />
         </div>
       )}
     </Dialog>
@@ -114,7 +115,6 @@ const Requirements = observer(function Requirements({ copy }: { copy: CrewCopy }
       {OPTIONS.map(([name, label]) => (
         <Checkbox key={name} label={label} value={copy[name]} onChange={(isOn) => (copy[name] = isOn)} />
       ))}
-      <ServerErrors errors={copy.copyRequirementsTask.serverErrors} />
     </>
   );
 });

@@ -11,6 +11,7 @@ import { type CrewView, ofKind } from '@features/plans/roster/read-only-crew';
 import { toggled } from '@lib/lists/membership';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { crewOf, loadRequirements, type Requirement, RESOURCE_TYPES, type ResourceType } from '../plan-crew';
+import { switchCrewOn } from '../switch-crew-on';
 import { copyCrew } from './copy-crew';
 import { type Proposal, proposeAssignments } from './propose-assignments';
 
@@ -54,7 +55,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
   });
 
   /** A refused assignment shows beside its row, so the dialog stays open for it. */
-  readonly applyAssignmentsTask = task(this, { policy: 'drop' }, function* (): Flow {
+  readonly applyAssignmentsTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     const proposals = this.proposalsToApply;
 
     if (yield* toTheEnd(this, () => this.apply(proposals))) this.props.onClose();
@@ -117,6 +118,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     for (const type of RESOURCE_TYPES) open.push(...(yield* this.stillOpen(type, proposals)));
 
     const toSave = proposals.filter(({ requirement }) => open.includes(requirement));
+    if (toSave.length > 0) yield* switchCrewOn(this.props.plan);
     const saved = yield* all(toSave.map(({ form }) => form.saveTask.perform()));
     const areSaved = saved.every(Boolean);
 
