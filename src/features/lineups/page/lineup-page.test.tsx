@@ -517,6 +517,15 @@ test('a customer is told of a duplicate, and the new lineup asks for nothing by 
   expect(demo.db.all('lineup-summary-requests')[0]?.one('level')).toBe(demo.db.get('customers', 1));
 });
 
+test('a new lineup of the branch does not begin with the customer whose page was open before', async () => {
+  const { visit } = await startApp({ at: '/browse/branches/1/customers/1/lineups' });
+  await screen.findByRole('list', { name: 'Lineups' });
+
+  await visit('/browse/branches/1/lineups/new');
+  const customer = await screen.findByRole('combobox', { name: /^Customer/ });
+  expect(customer.textContent).not.toContain('Tri-Cities Paving');
+});
+
 test('a trucker’s manager sees the other windows when one status is refused', async () => {
   const { app } = await startApp({
     as: 'trucker',

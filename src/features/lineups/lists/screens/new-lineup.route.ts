@@ -24,8 +24,9 @@ export class NewLineupRoute extends Route {
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     const { date, hour } = this.screen;
-    const { customerId, branchTimeZoneId: zone } = this.use(NavHierarchy);
-    const lineup = this.use(Store).create('lineup', { customerId });
+    const { branchTimeZoneId: zone } = this.use(NavHierarchy);
+    // On the branch's page, the user chooses the customer.
+    const lineup = this.use(Store).create('lineup', { customerId: this.params.customer_id });
 
     lineup.date = validDay(date) ?? addDays(this.use(DateTimeFormatter).today(zone), 1);
     if (isValidIsoDate(date) && HOUR.test(hour)) lineup.timeLabel = dayPartOfHour(Number(hour));
