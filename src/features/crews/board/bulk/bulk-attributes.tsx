@@ -5,17 +5,11 @@ import { BusinessUnitPicker } from '@features/record-controls/pickers/organizati
 import { NAMED_COLORS } from '@lib/colors/named-colors';
 import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
-import { joinPresent } from '@lib/text/join';
-import { countOf } from '@lib/text/pluralize';
-import { AlertBox } from '@ui/alerts/alert-box';
-import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';
-import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { useCrewBoard } from '../board-context';
-import { planClocks } from './plan-clocks';
-import { describeOtherDays, jobSiteDayOn, jobSiteStart } from './plan-times';
+import { JobSiteStartInput } from './job-site-start-input';
+import { jobSiteStart } from './plan-times';
 
 interface ValueProps {
   label: string;
@@ -49,28 +43,6 @@ function customerOf(plans: readonly CrewPlan[]): string | null {
   const [id, ...others] = uniq(plans.map(({ customerId }) => customerId));
   return others.length === 0 && id ? id : null;
 }
-
-/** Says that this time moves only the crew. Otherwise, the user would think that the trucks come later, too. */
-const JobSiteStartInput = observer(function JobSiteStartInput({
-  plans,
-  ...props
-}: ValueProps & { plans: readonly CrewPlan[] }) {
-  const { objects } = useCrewBoard();
-  const trucked = plans.filter((plan) => objects.of(plan).uncancelledShifts.length > 0);
-  const otherDays = describeOtherDays(plans, (plan) => jobSiteDayOn(plan, props.value));
-
-  return (
-    <>
-      <TimeOfDayInput {...props} hint={joinPresent([planClocks(plans), otherDays], ' ')} />
-      {trucked.length > 0 && (
-        <AlertBox>
-          The trucks of {countOf(trucked.length, 'plan')} keep their times. To move them too, use Change
-          Schedule on each card.
-        </AlertBox>
-      )}
-    </>
-  );
-});
 
 /** The attributes that can be set on many plans at once. */
 export const ATTRIBUTES: readonly BulkAttribute[] = [

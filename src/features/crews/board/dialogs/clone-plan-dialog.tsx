@@ -5,7 +5,6 @@ import { DayChoice } from '@features/plans/duplication/day-choice';
 import { DayChoiceInput } from '@features/plans/duplication/day-choice-input';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
-import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { ApplyBtn } from '@ui/overlays/apply-btn';
@@ -13,7 +12,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useCrewBoard } from '../board-context';
-import { planClocks } from '../bulk/plan-clocks';
+import { JobSiteStartInput } from '../bulk/job-site-start-input';
 import { DayCopies } from './day-copies';
 
 /** Copies a plan to several days. Refused days stay selected, so that another try makes no second copy of the others. */
@@ -56,10 +55,11 @@ export const ClonePlanDialog = observer(function ClonePlanDialog({
     >
       <div className="flex flex-col gap-3">
         <DayChoiceInput choice={choice} />
-        <TimeOfDayInput
-          label="Start time"
-          hint={`The plan's own, unless you give another. ${planClocks([plan])}`}
+        <JobSiteStartInput
+          label="Start time at the job site"
+          hint="The plan's own, unless you give another."
           isClearable
+          plans={[plan]}
           value={startTime}
           onChange={setStartTime}
         />

@@ -1,0 +1,17 @@
+import { AppContext } from '@core/services/use-service';
+import { render, screen as page } from '@testing-library/react';
+import { startCrewBoard } from '@testing/start-crew-board';
+import { createElement } from 'react';
+import { test } from 'vitest';
+import { CrewBoardContext } from '../board-context';
+import { ClonePlanDialog } from './clone-plan-dialog';
+
+test('whoever clones a plan with another start reads that the trucks keep their times', async () => {
+  const { app, board, db, start, planRow, planOf } = await startCrewBoard();
+  db.add('job-schedule-shifts', { job: planRow.one('zombie-job'), 'start-at': planRow.get('start-at') });
+  await start();
+
+  const form = createElement(ClonePlanDialog, { plan: planOf(planRow), onClose: () => {} });
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await page.findByText(/^The trucks of 1 plan keep their times/);
+});
