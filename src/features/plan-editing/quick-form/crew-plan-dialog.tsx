@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { loadRequirements } from '@features/plan-crew/crew/plan-crew';
 import { switchCrewOn } from '@features/plan-crew/crew/switch-crew-on';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
@@ -13,6 +14,7 @@ import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { canWork } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
+import type { CrewType } from '@records/crews/crew-type';
 import { isAvailableBetween } from '@records/crews/is-available-between';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -36,10 +38,12 @@ interface Props {
   timeZoneId?: Zone;
   projectId?: string;
   /**
-   * The laborer in whose row the user has clicked. The new plan gets this person on its crew, under the classification below.
+   * The laborer or machine in whose row the user has clicked. It joins the crew of the new plan, under the classification below.
    */
   resourceId?: string;
   resourceClassificationId?: string;
+  /** The kind of that resource. Without this, it is a laborer. */
+  crewType?: CrewType;
   afterSave: (plan: Plan) => void;
   /** Called when the user cancels. If only the laborer was refused, the plan exists all the same. */
   onCancel: () => void;
@@ -82,6 +86,7 @@ export const CrewPlanDialog = observer(function CrewPlanDialog(props: Props) {
 
 const CrewPlanForm = observer(function CrewPlanForm(props: Props & { customerId: string; timeZoneId: Zone }) {
   const { customerId, timeZoneId, startOn, startAt, projectId, resourceId, afterSave, onCancel } = props;
+  const { crewType = 'labor' } = props;
   const store = useService(Store);
 
   const form = usePlanForm({
@@ -104,14 +109,15 @@ const CrewPlanForm = observer(function CrewPlanForm(props: Props & { customerId:
   const isFree = useComputedTask(start?.getTime(), function* () {
     if (!resourceId || !start) return true;
 
-    return yield* isAvailableBetween(store, 'labor', resourceId, start, addHours(start, USUAL_SHIFT_HOURS));
+    return yield* isAvailableBetween(store, crewType, resourceId, start, addHours(start, USUAL_SHIFT_HOURS));
   });
 
   return (
     <FormDialog form={form} title={TITLE} size="lg" submitLabel="Create Plan" onClose={onCancel}>
       {isFree.value === false && (
         <AlertBox tone="yellow" role="alert">
-          This laborer is booked or away within {USUAL_SHIFT_HOURS} hours of that start.
+          This {crewType === 'labor' ? 'laborer' : 'machine'} is booked or away within {USUAL_SHIFT_HOURS}{' '}
+          hours of that start.
         </AlertBox>
       )}
       <PlanFields form={form} offersRecentJobSites />
@@ -120,22 +126,25 @@ const CrewPlanForm = observer(function CrewPlanForm(props: Props & { customerId:
 });
 
 /**
- * Puts the laborer on the new plan's crew. If the template has brought an open place of this classification, the laborer gets
+ * Puts the laborer or machine on the new plan's crew. If the template has brought an open place of this classification, they get
  * it.
  */
-function* putOnCrew(plan: Plan, { resourceId, resourceClassificationId }: Props): Flow {
+function* putOnCrew(plan: Plan, props: Props): Flow {
+  const { resourceId, resourceClassificationId, crewType = 'labor' } = props;
   if (!resourceId || !resourceClassificationId) return;
 
   // The template may have switched the crew off.
   yield* switchCrewOn(plan);
-  const requirements = yield* plan.load('laborRequirements');
+  const requirements = yield* loadRequirements(plan, crewType);
   const open = requirements.find(
     (each) => each.classificationId === resourceClassificationId && !each.isAssigned,
   );
 
   yield* saveValues(
     open ??
-      plan.use(Store).create('labor-requirement', { jobProductionPlan: plan, resourceClassificationId }),
+      plan
+        .use(Store)
+        .create(`${crewType}-requirement`, { jobProductionPlanId: plan.id, resourceClassificationId }),
     { resourceId },
   );
 }

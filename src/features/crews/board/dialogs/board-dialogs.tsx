@@ -62,7 +62,7 @@ const Reschedule = observer(function Reschedule({ plan, onClose }: Closable & { 
   );
 });
 
-/** Adds a plan. If the user started in a laborer's cell, the laborer joins its crew. */
+/** Adds a plan. If the user started in the cell of a laborer or a machine, they join its crew. */
 const NewPlan = observer(function NewPlan({
   day,
   row,
@@ -70,7 +70,7 @@ const NewPlan = observer(function NewPlan({
 }: Closable & { day: Day; row: Maybe<BoardRow> }) {
   const { customerIds, plans, projects, reload } = useCrewBoard();
   const [onlyCustomerId] = customerIds.length === 1 ? customerIds : [];
-  const laborer = isCrewRow(row) && row.crewType === 'labor' ? row : null;
+  const crew = isCrewRow(row) ? row : null;
 
   function show(plan: Pick<CrewPlan, 'id'>) {
     onClose();
@@ -78,7 +78,7 @@ const NewPlan = observer(function NewPlan({
     projects.reload();
   }
 
-  // The plan may have been saved although its laborer was refused, so the board reloads.
+  // The plan may have been saved although its laborer or machine was refused, so the board reloads.
   function giveUp() {
     onClose();
     reload();
@@ -86,11 +86,12 @@ const NewPlan = observer(function NewPlan({
 
   return (
     <CrewPlanDialog
-      customerId={isCrewRow(row) ? row.organizationId : onlyCustomerId}
+      customerId={crew ? crew.organizationId : onlyCustomerId}
       startOn={day}
       projectId={row && !isCrewRow(row) && isProjectRow(row) ? row.id : undefined}
-      resourceId={laborer?.id}
-      resourceClassificationId={laborer?.classificationId ?? undefined}
+      resourceId={crew?.id}
+      resourceClassificationId={crew?.classificationId ?? undefined}
+      crewType={crew?.crewType}
       afterSave={show}
       onCancel={giveUp}
     />
