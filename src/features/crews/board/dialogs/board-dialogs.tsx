@@ -6,6 +6,7 @@ import { CrewPlanDialog } from '@features/plan-editing/quick-form/crew-plan-dial
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
 import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -69,6 +70,7 @@ const NewPlan = observer(function NewPlan({
   onClose,
 }: Closable & { day: Day; row: Maybe<BoardRow> }) {
   const { customerIds, plans, projects, reload } = useCrewBoard();
+  const flashMessages = useService(FlashMessages);
   const [onlyCustomerId] = customerIds.length === 1 ? customerIds : [];
   const crew = isCrewRow(row) ? row : null;
 
@@ -76,6 +78,8 @@ const NewPlan = observer(function NewPlan({
     onClose();
     plans.reloadTask.start([plan.id]);
     projects.reload();
+    // A filter or a board of machines may leave out the new plan. Without this notice, the user might make another.
+    flashMessages.success('Plan created');
   }
 
   // The plan may have been saved although its laborer or machine was refused, so the board reloads.
