@@ -5,7 +5,7 @@ import { lineupWindow } from '@records/lineups/lineup-window';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, assert, expect, test, vi } from 'vitest';
 
 const WINDOW = '/browse/branches/1/lineups/show';
 const ADDING = expect.objectContaining({
@@ -515,6 +515,19 @@ test('a customer is told of a duplicate, and the new lineup asks for nothing by 
   await user.click(await screen.findByRole('button', { name: 'Send' }));
   await waitFor(() => expect(flashTexts(app).join()).toContain('The lineup summary was queued to be sent.'));
   expect(demo.db.all('lineup-summary-requests')[0]?.one('level')).toBe(demo.db.get('customers', 1));
+});
+
+test('whoever clears the truckers of a lineup reads which plans lose theirs, also those that a filter hides', async () => {
+  const { user, demo } = await startApp({ at: `${WINDOW}?job=nothing-like-it` });
+  const { db } = demo;
+  const isTomorrow = (shift: Row) =>
+    shift.one('job-schedule-shift')?.text('start-at').startsWith(db.calendar.day(1));
+  const waiting = db.all('lineup-job-schedule-shifts').find((shift) => isWaiting(shift) && isTomorrow(shift));
+  const name = waiting?.one('job-schedule-shift')?.one('job-production-plan')?.text('job-name');
+  assert(name);
+
+  await user.click(await screen.findByRole('button', { name: 'Clear All' }));
+  expect((await screen.findByRole('alertdialog')).textContent).toContain(name);
 });
 
 test('a new lineup of the branch does not begin with the customer whose page was open before', async () => {

@@ -7,9 +7,11 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
+import { planNamesOf } from '@features/lineups/dispatching/dispatch-as-shown';
 import type { Day } from '@lib/dates/day';
 import type { DayPart } from '@lib/dates/day-parts';
 import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { LineupScenarioGenerator } from '@records/lineup-scenarios/lineup-scenario-generator';
 import type { LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
@@ -79,7 +81,8 @@ export class LineupScenarios extends ViewState<LineupScenariosProps> {
 
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Clear the truckers of ${countOf(shifts.length, 'shift')}?`,
-      message: 'Shifts that have been dispatched keep theirs.',
+      // Names the plans, because a filter may hide some of them.
+      message: joinPresent([planNamesOf(shifts), 'Shifts that have been dispatched keep theirs.'], '. '),
       confirmLabel: 'Clear All',
       isDestructive: true,
     });
