@@ -44,6 +44,13 @@ function customerOf(plans: readonly CrewPlan[]): string | null {
   return others.length === 0 && id ? id : null;
 }
 
+const teamMemberInput: BulkAttribute['input'] = (props, plans) => {
+  const customerId = customerOf(plans);
+  const hint = customerId ? undefined : 'To choose from a team, select plans of only one customer.';
+
+  return <TeamMemberSelect {...{ ...props, customerId, hint }} />;
+};
+
 /** The attributes that can be set on many plans at once. */
 export const ATTRIBUTES: readonly BulkAttribute[] = [
   {
@@ -78,14 +85,14 @@ export const RELATIONSHIPS: readonly BulkAttribute[] = [
   {
     name: 'planner',
     label: 'Planner',
-    input: (props, plans) => <TeamMemberSelect {...props} customerId={customerOf(plans)} />,
+    input: teamMemberInput,
     valuesOf: (plannerId) => ({ plannerId }),
   },
   {
     name: 'projectManager',
     label: 'Project manager',
     allowNull: true,
-    input: (props, plans) => <TeamMemberSelect {...props} customerId={customerOf(plans)} />,
+    input: teamMemberInput,
     valuesOf: (projectManagerId) => ({ projectManagerId }),
   },
   {

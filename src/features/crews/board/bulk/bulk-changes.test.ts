@@ -16,7 +16,7 @@ import { assert, expect, test, vi } from 'vitest';
 import { CrewBoardContext } from '../board-context';
 import { AssignResourceForm } from './assign-resource-form';
 import { BulkAssignment } from './bulk-assignment';
-import { ATTRIBUTES } from './bulk-attributes';
+import { ATTRIBUTES, RELATIONSHIPS } from './bulk-attributes';
 import { SetAttributeForm } from './set-attribute-form';
 import { StatusChange } from './status-change';
 import { UnassignResourceForm } from './unassign-resource-form';
@@ -271,6 +271,19 @@ test.each([
     });
   },
 );
+
+test('whoever sets the planner for plans of several customers reads why there is nobody to choose', async () => {
+  const { app, board, demo, start, planRow, planOf } = await startCrewBoard();
+  await start();
+  const other = addPlan(demo.db.get('job-sites', 1), { customer: 2 });
+  const plans = [planOf(planRow), await app.use(Store).find(CREW_PLAN, other.id)];
+
+  const props = { title: 'Set', attributes: RELATIONSHIPS, plans, onClose: () => {} };
+  const form = createElement(SetAttributeForm, props);
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(userEvent.setup(), 'Set', 'Planner');
+  await page.findByText(/select plans of only one customer/);
+});
 
 test('a job number that is pasted with blanks is set without them', async () => {
   const { app, board, start, planRow, planOf } = await startCrewBoard();
