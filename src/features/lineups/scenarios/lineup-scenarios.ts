@@ -79,10 +79,14 @@ export class LineupScenarios extends ViewState<LineupScenariosProps> {
     const shifts = this.clearableShifts;
     const readUnchanged = rememberLineupShifts(this, shifts, new Map(shifts.map(({ id }) => [id, null])));
 
+    const planNames = planNamesOf(shifts);
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Clear the truckers of ${countOf(shifts.length, 'shift')}?`,
       // Names the plans, because a filter may hide some of them.
-      message: joinPresent([planNamesOf(shifts), 'Shifts that have been dispatched keep theirs.'], '. '),
+      message: joinPresent([
+        planNames && `They belong to ${planNames}.`,
+        'Shifts that have been dispatched keep theirs.',
+      ]),
       confirmLabel: 'Clear All',
       isDestructive: true,
     });

@@ -45,7 +45,7 @@ interface Props {
   /** The kind of that resource. Without this, it is a laborer. */
   crewType?: CrewType;
   afterSave: (plan: Plan) => void;
-  /** Called when the user cancels. If only the laborer was refused, the plan exists all the same. */
+  /** Called when the user cancels. If only the laborer or machine was refused, the plan exists all the same. */
   onCancel: () => void;
 }
 

@@ -48,7 +48,7 @@ const teamMemberInput: BulkAttribute['input'] = (props, plans) => {
   const customerId = customerOf(plans);
   const hint = customerId ? undefined : 'To choose from a team, select plans of only one customer.';
 
-  return <TeamMemberSelect {...{ ...props, customerId, hint }} />;
+  return <TeamMemberSelect {...props} customerId={customerId} hint={hint} />;
 };
 
 /** The attributes that can be set on many plans at once. */

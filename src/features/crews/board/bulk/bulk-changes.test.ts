@@ -247,10 +247,9 @@ test('whoever sets the start at the job site reads that the trucks keep their ti
   render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
   const user = userEvent.setup();
   await pickOption(user, 'Set', 'Start time at the job site');
-  await page.findByText(/^The trucks of 1 plan keep their times/);
-
-  await user.type(page.getByRole('textbox', { name: 'Start time at the job site' }), '12:30 AM');
+  await user.type(await page.findByRole('textbox', { name: 'Start time at the job site' }), '12:30 AM');
   await user.tab();
+  await page.findByText(/^The trucks of 1 plan keep their times/);
   await page.findByText(/For 1 plan, that is the day after/);
 });
 

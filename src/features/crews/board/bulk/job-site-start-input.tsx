@@ -21,7 +21,7 @@ interface Props {
 /** Says that this time moves only the crew. Otherwise, the user would think that the trucks come later, too. */
 export const JobSiteStartInput = observer(function JobSiteStartInput({ plans, hint, ...props }: Props) {
   const { objects } = useCrewBoard();
-  const trucked = plans.filter((plan) => objects.of(plan).uncancelledShifts.length > 0);
+  const trucked = props.value ? plans.filter((plan) => objects.of(plan).uncancelledShifts.length > 0) : [];
   const otherDays = describeOtherDays(plans, (plan) => jobSiteDayOn(plan, props.value));
 
   return (
