@@ -17,6 +17,8 @@ test.each([
   ['ANN', ['Ann Lee']],
   ['@X.co', ['Ann Lee']],
   ['5550', ['Bo Ray']],
+  ['312-555-01', ['Bo Ray']],
+  ['(312) 555 0199', ['Bo Ray']],
   ['foreman', ['Bo Ray']],
   ['', ['Ann Lee', 'Bo Ray']],
 ])('members are searched by name, address, number and title: "%s"', (text, names) => {

@@ -1,4 +1,3 @@
-import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 
@@ -13,13 +12,12 @@ export function searchMemberships<Item extends Searchable>(
 ): readonly Item[] {
   if (!text) return memberships;
 
-  return memberships.filter(({ title, user }) =>
-    [
-      user?.name,
-      user?.emailAddress,
-      user?.mobileNumber,
-      formatPhoneNumber(user?.mobileNumber ?? ''),
-      title,
-    ].some((value) => containsText(value, text)),
+  // "630-555-0110" and "(630) 555 0110" find "+16305550110".
+  const digits = /[a-z]/i.test(text) ? '' : text.replaceAll(/\D/g, '');
+
+  return memberships.filter(
+    ({ title, user }) =>
+      [user?.name, user?.emailAddress, title].some((value) => containsText(value, text)) ||
+      (digits && containsText(user?.mobileNumber, digits)),
   );
 }
