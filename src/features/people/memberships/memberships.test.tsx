@@ -3,6 +3,7 @@ import { addMember } from '@demo/domains/people/members';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { SessionUser } from '@session/user/session-user';
 import { waitFor, screen } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
@@ -138,6 +139,21 @@ test.each([
   demo.faults.add({ path: '/default-dispatch-contact', status: 404, detail: 'Gone' });
   await visit(`/browse/branches/1/customers/1/memberships/${membership?.id}/edit/destroy`);
   expect(await screen.findByRole('alert')).toHaveTextContent(duties);
+});
+
+test('whoever suspends a driver reads which shifts the driver still has', async () => {
+  const { user, app, demo, visit } = await startApp({ as: 'trucker' });
+  const [membership] = demo.db.where('trucker-memberships', { user: 5 });
+  await visit(`/browse/branches/1/truckers/1/memberships/${membership?.id}`);
+
+  await user.click(await screen.findByRole('button', { name: 'Edit Suspended from driving' }));
+  await user.click(screen.getByRole('radio', { name: 'Yes' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() =>
+    expect(flashTexts(app)).toEqual([
+      expect.stringMatching(/^Dale Kowalczyk stays the driver of \d+ shifts ahead, next on Wed, Jun 10/),
+    ]),
+  );
 });
 
 test('a refused default contact is taken off the organization, and a granted one is stored', async () => {

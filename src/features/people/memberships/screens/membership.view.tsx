@@ -13,6 +13,7 @@ import { observer } from 'mobx-react-lite';
 import { DefaultContactsCard } from '../card/default-contacts-card';
 import { membershipSettings } from '../card/membership-settings';
 import { OtherMemberships } from '../card/other-memberships';
+import { tellOfShiftsAhead } from '../shifts-ahead';
 import { MembershipAreaRoute } from './membership-area.route';
 import { MembershipRoute } from './membership.route';
 
@@ -93,6 +94,7 @@ export const MembershipView = observer(function MembershipView() {
         <AttributeList
           options={membershipSettings(area.type, membership, sessionUser, canManage)}
           models={{ membership, user: membership.user }}
+          afterSave={(saved) => saved.isA('user') && saved.isSuspendedFromDriving && tellOfShiftsAhead(saved)}
         />
       )}
     </RecordPage>
