@@ -4,6 +4,7 @@ import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { SessionUser } from '@session/user/session-user';
 import { waitFor, screen } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
@@ -391,10 +392,16 @@ test('a default contact’s switch is on although the server sent only a link to
   expect(await screen.findByRole('switch', { name: 'Financial Contact' })).toBeChecked();
 });
 
-test("a driver's membership says that they are on a shift now", async () => {
-  const { demo, visit } = await startApp({ as: 'planner' });
+test("a driver's membership says that they are on a shift now, and which shifts they drive", async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
   const [membership] = demo.db.where('trucker-memberships', { user: DEMO_USERS.driver.id });
 
   await visit(`/browse/branches/1/truckers/1/memberships/${membership?.id}`);
   await screen.findByText('On a shift');
+
+  await user.click(screen.getByRole('button', { name: 'Edit Drives shifts' }));
+  await pickOption(user, 'Drives shifts', 'Night');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText('Night');
+  expect(membership?.text('drives-shift-type')).toBe('night');
 });

@@ -6,6 +6,7 @@ import type { SettingOption } from '@ui/settings/setting-option';
 import { ShowPhoneNumber } from '@ui/settings/show-phone-number';
 import { truckerDrivenFor } from '../trucker-driven-for';
 import { EditDay, ShowDay } from './day-setting';
+import { EditShiftType, ShowShiftType } from './shift-type-setting';
 
 interface MembershipSetting extends SettingOption<'membership' | 'user'> {
   /** The kinds of organization that have the setting. If missing, all have it. */
@@ -34,6 +35,15 @@ const SETTINGS: readonly MembershipSetting[] = [
 
   { ...detail, attribute: 'title', attributeType: 'text' },
   { ...detail, attribute: 'externalEmployeeId', attributeType: 'text', label: 'External employee ID' },
+  {
+    ...detail,
+    attribute: 'drivesShiftType',
+    attributeType: 'custom',
+    label: 'Drives shifts',
+    of: ['trucker'],
+    customShowComponent: ShowShiftType,
+    customEditComponent: EditShiftType,
+  },
   {
     ...detail,
     attribute: 'explicitSortOrder',

@@ -1,0 +1,19 @@
+import { capitalize } from '@lib/text/casing';
+import { DRIVES_SHIFT_TYPES } from '@records/memberships/trucker-membership';
+import { keyOptions } from '@ui/selects/option';
+import { Select } from '@ui/selects/select';
+import { EditValue } from '@ui/settings/edit-value';
+import type { SettingEditorProps, SettingViewProps } from '@ui/settings/setting-option';
+import { OrBlank } from '@ui/text/or-blank';
+
+export function ShowShiftType({ value }: SettingViewProps<string>) {
+  return <OrBlank blank="Not set">{capitalize(value)}</OrBlank>;
+}
+
+export function EditShiftType(props: SettingEditorProps<string>) {
+  return (
+    <EditValue {...props}>
+      {(field) => <Select {...field} options={keyOptions(DRIVES_SHIFT_TYPES)} />}
+    </EditValue>
+  );
+}
