@@ -65,7 +65,8 @@ export const NewMembershipForm = observer(function NewMembershipForm({ membershi
 
         {foundUser ? (
           <AlertBox role="alert" tone="green" title={foundUser.name} className="col-span-full">
-            This person already has an account, and will be added with it.
+            This person already has an account, and will be added with it. The account keeps its own address
+            and number.
           </AlertBox>
         ) : (
           <TextInput
