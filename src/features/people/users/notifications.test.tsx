@@ -2,21 +2,22 @@ import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-test('a rule for notifications takes a line of its own', async () => {
+test('a rule for notifications takes a line of its own, also if the user goes on without the button', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: '/browse/users/me/notifications' });
   const row = demo.db.get('users', 2);
 
   await user.click(await screen.findByRole('button', { name: 'Enable Alertoo' }));
-  const add = async (rule: string) => {
+  const add = async (rule: string, finish: () => Promise<void>) => {
     await user.type(screen.getByRole('textbox', { name: 'New rule' }), rule);
-    await user.click(screen.getByRole('button', { name: 'Add Rule' }));
+    await finish();
     await waitFor(() => expect(row.text('notification-preferences-explicit')).toContain(rule));
   };
-  await add('Text me when a truck is late');
-  await add('No e-mail at night');
+  await add('Late trucks', () => user.click(screen.getByRole('button', { name: 'Add Rule' })));
+  await add('Cancelled plans', () => user.keyboard('{Enter}'));
+  await add('No e-mail at night', () => user.click(screen.getByRole('link', { name: 'Calendar' })));
 
   expect(row.text('notification-preferences-explicit')).toBe(
-    'Text me when a truck is late\nNo e-mail at night',
+    'Late trucks\nCancelled plans\nNo e-mail at night',
   );
 });
 

@@ -45,6 +45,8 @@ const NotificationRules = observer(function NotificationRules({ user }: { user: 
   const [rule, setRule] = useState('');
 
   function addRule() {
+    if (!rule.trim()) return;
+
     field.onChange(joinPresent([field.value?.trimEnd(), rule.trim()], '\n'));
     field.onCommit?.();
     setRule('');
@@ -64,7 +66,7 @@ const NotificationRules = observer(function NotificationRules({ user }: { user: 
     <CardBody className="grid grid-cols-1 gap-3">
       <TextArea {...field} hint="One rule a line." />
       <div className="flex items-end gap-2">
-        <TextInput label="New rule" className="grow" value={rule} onChange={setRule} />
+        <TextInput label="New rule" className="grow" value={rule} onChange={setRule} onCommit={addRule} />
         <Btn icon="plus" isDisabled={!rule.trim()} onClick={addRule}>
           Add Rule
         </Btn>
