@@ -158,6 +158,17 @@ test('a chosen language takes the place of the earlier one, and translates oneâ€
   expect(defaults()).toEqual(['Polish']);
 });
 
+test('a new user reads the screens in the language that was chosen for them', async () => {
+  const { user, demo } = await startApp({ at: '/browse/users/new' });
+  await user.type(await screen.findByRole('textbox', { name: 'Name' }), 'Nora Quill');
+  await pickOption(user, 'Language', 'Polish');
+  await user.click(await button('Save'));
+
+  await screen.findByRole('heading', { name: 'Nora Quill' });
+  const [nora] = demo.db.where('users', { name: 'Nora Quill' });
+  expect(demo.db.where('user-languages', { user: nora, 'is-default': true })).toHaveLength(1);
+});
+
 test('mock data that no longer parses is not written', async () => {
   const { app } = await startServices();
   const labs = new Labs(app, {});

@@ -40,7 +40,7 @@ export class LanguageChoice extends ViewState<{ user: RecordOf<'user'> }> {
     if (languageId === this.storedId) return;
 
     const { user } = this.props;
-    const spoken = [...user.userLanguages];
+    const spoken = user.peek('userLanguages');
     const chosen =
       spoken.find((each) => each.languageId === languageId) ??
       (languageId ? this.use(Store).create('user-language', { user, languageId }) : undefined);
@@ -58,6 +58,7 @@ export class LanguageChoice extends ViewState<{ user: RecordOf<'user'> }> {
   }
 
   private get storedId(): string | null {
-    return this.props.user.userLanguages.find(({ isDefault }) => isDefault)?.languageId ?? null;
+    // A new user has none, and they are not loaded after the first save.
+    return this.props.user.peek('userLanguages').find(({ isDefault }) => isDefault)?.languageId ?? null;
   }
 }
