@@ -1,4 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -222,4 +223,20 @@ test("the settings show a colleague's changes to a user who has stayed on the cu
   await screen.findByText('On Site');
   await visit('/browse/branches/1/customers/1/settings?q=financial');
   await screen.findByText('Nora Quillfeather');
+});
+
+test('whoever makes a trucker inactive reads which shifts it still has', async () => {
+  const { user, app } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/truckers/1/settings?q=active',
+  });
+  await user.click(await screen.findByRole('button', { name: 'Edit Active' }));
+  await user.click(screen.getByRole('radio', { name: 'No' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() =>
+    expect(flashTexts(app)).toEqual([
+      expect.stringMatching(/^Maldonado Trucking still has \d+ shifts ahead, next on Wed, Jun 10/),
+    ]),
+  );
 });

@@ -152,7 +152,7 @@ test('whoever suspends a driver reads which shifts the driver still has', async 
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() =>
     expect(flashTexts(app)).toEqual([
-      expect.stringMatching(/^Dale Kowalczyk stays the driver of \d+ shifts ahead, next on Wed, Jun 10/),
+      expect.stringMatching(/^Dale Kowalczyk still has \d+ shifts ahead, next on Wed, Jun 10/),
     ]),
   );
 });

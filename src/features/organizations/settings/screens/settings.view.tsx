@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { tellOfShiftsAhead } from '@records/shifts/shifts-ahead';
 import { SessionUser } from '@session/user/session-user';
 import { SearchInput } from '@ui/inputs/search-input';
 import { PageLayout } from '@ui/page/page-layout';
@@ -27,7 +28,11 @@ export const SettingsView = routeView(SettingsRoute, ({ route, screen, modelTask
           options={settingOptionsFor(organization, route.use(SessionUser))}
           models={{ organization, setting }}
           searchText={screen.q}
-          afterSave={(saved) => saved === setting && reloadInForce(organization)}
+          afterSave={(saved) => {
+            if (saved === setting) return reloadInForce(organization);
+
+            return organization.isA('trucker') && !organization.isActive && tellOfShiftsAhead(organization);
+          }}
         />
       )}
     </Loaded>

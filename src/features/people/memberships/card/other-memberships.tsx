@@ -12,6 +12,7 @@ import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { Membership } from '@records/memberships/membership';
+import { loadShiftsAhead } from '@records/shifts/shifts-ahead';
 import type { User } from '@records/users/user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
@@ -22,7 +23,6 @@ import { observer } from 'mobx-react-lite';
 import { loadDuties } from '../duties';
 import { membershipChanged } from '../membership-changed';
 import { MembershipRow } from '../membership-row';
-import { loadShiftsAhead } from '../shifts-ahead';
 import { loadUserMemberships } from '../user-memberships';
 
 const PAUSE_BETWEEN_DELETIONS = 300;
@@ -58,7 +58,7 @@ export const OtherMemberships = observer(function OtherMemberships({
   const destroyAllTask = useTask({ policy: 'drop' }, function* () {
     const name = user.name ?? 'this person';
     const [shifts, found] = yield* all([
-      spawn(app, () => orIfFailed(loadShiftsAhead(app, user.id), [])),
+      spawn(app, () => orIfFailed(loadShiftsAhead(app, { driverId: user.id }), [])),
       all([...others, membership].map((each) => spawn(app, () => orIfFailed(loadDuties(each), [])))),
     ]);
     const duties = uniq(found.flat());

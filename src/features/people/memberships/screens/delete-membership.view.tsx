@@ -4,13 +4,13 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { Membership } from '@records/memberships/membership';
+import { loadShiftsAhead } from '@records/shifts/shifts-ahead';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { DeletePage } from '@ui/page/delete-page';
 import { observer } from 'mobx-react-lite';
 import { loadDuties } from '../duties';
 import { membershipChanged } from '../membership-changed';
-import { loadShiftsAhead } from '../shifts-ahead';
 import { MembershipRoute } from './membership.route';
 
 const ShiftsAhead = observer(function ShiftsAhead({ membership }: { membership: Membership }) {
@@ -18,8 +18,8 @@ const ShiftsAhead = observer(function ShiftsAhead({ membership }: { membership: 
   const formatWhen = useFormatWhen();
   const { userId, organizationId } = membership;
 
-  const shifts = useComputedTask([userId, organizationId], ([driver, trucker]) =>
-    loadShiftsAhead(app, driver, trucker),
+  const shifts = useComputedTask([userId, organizationId], ([driverId, truckerId]) =>
+    loadShiftsAhead(app, { driverId, truckerId }),
   );
   const [next] = shifts.value ?? [];
   if (!next) return null;

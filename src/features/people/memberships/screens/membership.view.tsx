@@ -2,6 +2,7 @@ import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { capitalize } from '@lib/text/casing';
 import type { Membership } from '@records/memberships/membership';
+import { tellOfShiftsAhead } from '@records/shifts/shifts-ahead';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -13,7 +14,6 @@ import { observer } from 'mobx-react-lite';
 import { DefaultContactsCard } from '../card/default-contacts-card';
 import { membershipSettings } from '../card/membership-settings';
 import { OtherMemberships } from '../card/other-memberships';
-import { tellOfShiftsAhead } from '../shifts-ahead';
 import { MembershipAreaRoute } from './membership-area.route';
 import { MembershipRoute } from './membership.route';
 

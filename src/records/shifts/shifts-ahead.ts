@@ -10,12 +10,17 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 
-/** Loads a driver's coming shifts, for one trucker or for all. If the driver leaves, somebody must take over these shifts. */
-export function loadShiftsAhead(app: App, driverId: Maybe<string>, truckerId?: Maybe<string>) {
+interface Holder {
+  driverId?: Maybe<string>;
+  truckerId?: Maybe<string>;
+}
+
+/** Loads the coming shifts of a driver, of a trucker, or of a driver for one trucker. If they leave, somebody must take over. */
+export function loadShiftsAhead(app: App, { driverId, truckerId }: Holder) {
   return app.use(QueryAll).perform('tender-job-schedule-shift', {
     filter: {
       'seller-operations-contact': driverId,
-      ...(truckerId && { trucker: truckerId }),
+      trucker: truckerId,
       cancelled: 'false',
       'related-tender-status': 'accepted',
       'shift-starts-after': app.use(Clock).now().toISOString(),
@@ -24,17 +29,18 @@ export function loadShiftsAhead(app: App, driverId: Maybe<string>, truckerId?: M
   });
 }
 
-/** Call this after a driver was suspended. Tells the user which coming shifts the driver still has. */
-export function* tellOfShiftsAhead(driver: RecordOf<'user'>): Flow {
-  const shifts = yield* orIfFailed(loadShiftsAhead(driver.app, driver.id), []);
+/** Call this after a driver was suspended, or a trucker made inactive. Tells the user which coming shifts they still have. */
+export function* tellOfShiftsAhead(holder: RecordOf<'user' | 'trucker'>): Flow {
+  const [name, key] = holder.isA('user') ? [holder.name, 'driverId'] : [holder.companyName, 'truckerId'];
+  const shifts = yield* orIfFailed(loadShiftsAhead(holder.app, { [key]: holder.id }), []);
   const [next] = shifts;
   if (!next) return;
 
-  const day = driver.use(DateTimeFormatter).formatWhen(next.startAt, { timeZone: zoneOf(next) });
-  driver
+  const day = holder.use(DateTimeFormatter).formatWhen(next.startAt, { timeZone: zoneOf(next) });
+  holder
     .use(FlashMessages)
     .warning(
-      `${driver.name ?? 'This person'} stays the driver of ${countOf(shifts.length, 'shift')} ahead, next on ${day}. Choose somebody else.`,
+      `${name ?? 'Whoever has left'} still has ${countOf(shifts.length, 'shift')} ahead, next on ${day}. Somebody else must take over.`,
       { sticky: true },
     );
 }
