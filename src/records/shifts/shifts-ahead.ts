@@ -31,16 +31,18 @@ export function loadShiftsAhead(app: App, { driverId, truckerId }: Holder) {
 
 /** Call this after a driver was suspended, or a trucker made inactive. Tells the user which coming shifts they still have. */
 export function* tellOfShiftsAhead(holder: RecordOf<'user' | 'trucker'>): Flow {
-  const [name, key] = holder.isA('user') ? [holder.name, 'driverId'] : [holder.companyName, 'truckerId'];
-  const shifts = yield* orIfFailed(loadShiftsAhead(holder.app, { [key]: holder.id }), []);
+  const isDriver = holder.isA('user');
+  const ids = isDriver ? { driverId: holder.id } : { truckerId: holder.id };
+  const shifts = yield* orIfFailed(loadShiftsAhead(holder.app, ids), []);
   const [next] = shifts;
   if (!next) return;
 
+  const name = isDriver ? holder.name : holder.companyName;
   const day = holder.use(DateTimeFormatter).formatWhen(next.startAt, { timeZone: zoneOf(next) });
   holder
     .use(FlashMessages)
     .warning(
-      `${name ?? 'Whoever has left'} still has ${countOf(shifts.length, 'shift')} ahead, next on ${day}. Somebody else must take over.`,
+      `${name ?? 'This driver'} still has ${countOf(shifts.length, 'shift')} ahead, next on ${day}. Somebody else must take over.`,
       { sticky: true },
     );
 }

@@ -1,4 +1,5 @@
 import { validates } from '@core/validation/validates';
+import { digitsOf } from '@lib/text/digits-of';
 import type { Maybe } from '@lib/values/presence';
 
 export const contactMethods = [
@@ -26,6 +27,6 @@ export function isPhoneNumber(text: Maybe<string>): boolean {
 
 /** Adds the country code to a North American number: "+13125550101". Any other text stays the same. */
 export function withCountryPrefix(number: Maybe<string>): Maybe<string> {
-  const digits = /^1?(\d{10})$/.exec(number?.replaceAll(/\D/g, '') ?? '')?.[1];
+  const digits = /^1?(\d{10})$/.exec(digitsOf(number))?.[1];
   return digits && isPhoneNumber(number) ? `+1${digits}` : number;
 }

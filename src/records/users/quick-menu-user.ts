@@ -1,12 +1,11 @@
 import type { LinkTarget } from '@core/router/link-target';
 import { lightCopy } from '@data/records/record';
+import { digitsOf } from '@lib/text/digits-of';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 
 /** A search with fewer digits would find too many numbers. */
 const MIN_PHONE_DIGITS = 8;
-
-const digitsOf = (text: Maybe<string>) => text?.replace(/\D/g, '') ?? '';
 
 export class QuickMenuUser extends lightCopy('quick-menu.search', 'user', [
   'name',

@@ -21,12 +21,14 @@ test.each([
   ['5550', ['Bo Ray']],
   ['312-555-01', ['Bo Ray']],
   ['(312) 555 0199', ['Bo Ray']],
+  ['070 12', ['Nils Berg']],
   ['foreman', ['Bo Ray']],
-  ['', ['Ann Lee', 'Bo Ray']],
+  ['', ['Ann Lee', 'Bo Ray', 'Nils Berg']],
 ])('members are searched by name, address, number and title: "%s"', (text, names) => {
   const members = [
     { title: null, user: { name: 'Ann Lee', emailAddress: 'lee@x.co', mobileNumber: null } },
     { title: 'Foreman', user: { name: 'Bo Ray', emailAddress: null, mobileNumber: '+13125550199' } },
+    { title: null, user: { name: 'Nils Berg', emailAddress: null, mobileNumber: '+46 (0)70 123 45 67' } },
   ];
 
   expect(searchMemberships(members, text).map(({ user }) => user.name)).toEqual(names);

@@ -1,3 +1,4 @@
+import { digitsOf } from '@lib/text/digits-of';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 
@@ -13,11 +14,11 @@ export function searchMemberships<Item extends Searchable>(
   if (!text) return memberships;
 
   // "630-555-0110" and "(630) 555 0110" find "+16305550110".
-  const digits = /[a-z]/i.test(text) ? '' : text.replaceAll(/\D/g, '');
+  const digits = /[a-z]/i.test(text) ? '' : digitsOf(text);
 
   return memberships.filter(
     ({ title, user }) =>
       [user?.name, user?.emailAddress, title].some((value) => containsText(value, text)) ||
-      (digits && containsText(user?.mobileNumber, digits)),
+      (digits && digitsOf(user?.mobileNumber).includes(digits)),
   );
 }

@@ -1,4 +1,4 @@
-import { capitalize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import { DRIVES_SHIFT_TYPES } from '@records/memberships/trucker-membership';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -7,7 +7,7 @@ import type { SettingEditorProps, SettingViewProps } from '@ui/settings/setting-
 import { OrBlank } from '@ui/text/or-blank';
 
 export function ShowShiftType({ value }: SettingViewProps<string>) {
-  return <OrBlank blank="Not set">{capitalize(value)}</OrBlank>;
+  return <OrBlank blank="Not set">{formatKey(value)}</OrBlank>;
 }
 
 export function EditShiftType(props: SettingEditorProps<string>) {

@@ -1,14 +1,12 @@
 import { MembershipKindSelect } from '@features/record-controls/pickers/people-pickers';
-import { capitalize } from '@lib/text/casing';
 import type { Membership } from '@records/memberships/membership';
 import { DRIVES_SHIFT_TYPES } from '@records/memberships/trucker-membership';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormSection } from '@ui/forms/form-section';
 import { TextInput } from '@ui/inputs/text-input';
+import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-
-const SHIFT_TYPE_OPTIONS = DRIVES_SHIFT_TYPES.map((value) => ({ value, label: capitalize(value) }));
 
 /** Says what only a manager can do. New memberships start as "Operations", which is too little for a company's first member. */
 function hintOfKind(membership: Membership): string | undefined {
@@ -35,7 +33,7 @@ export const MembershipFields = observer(function MembershipFields({
       {model.isA('trucker-membership') && (
         <Select
           {...form.fieldOf(model, 'drivesShiftType', { label: 'Drives shifts' })}
-          options={SHIFT_TYPE_OPTIONS}
+          options={keyOptions(DRIVES_SHIFT_TYPES)}
         />
       )}
     </FormSection>

@@ -65,8 +65,8 @@ export const NewMembershipForm = observer(function NewMembershipForm({ membershi
 
         {foundUser ? (
           <AlertBox role="alert" tone="green" title={foundUser.name} className="col-span-full">
-            This person already has an account, and will be added with it. The account keeps its own address
-            and number.
+            This person already has an account, and will be added with it. The account keeps its own email
+            address and number.
           </AlertBox>
         ) : (
           <TextInput
