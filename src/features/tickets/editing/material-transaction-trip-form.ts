@@ -100,11 +100,11 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
     const { status, tenderJobScheduleShiftId: formerShiftId } = ticket;
     const shiftId = this.tenderJobScheduleShift?.id ?? null;
 
-    if (isRejecting && (yield* this.sharesTrip()))
+    if (shiftId !== formerShiftId && (yield* this.sharesTrip()))
       throw new ServerError([
         {
           detail:
-            'Another ticket is on the same trip. To take only this one off the shift, press "Link or Unlink".',
+            'Another ticket is on the same trip. To change the shift of this one alone, press "Link or Unlink".',
         },
       ]);
     yield* this.records.save(this.changes);
@@ -118,7 +118,7 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
     if (isRejecting) yield* saveTicketAction(ticket, 'rejected', `Unlink Shift: ${formerShiftId ?? ''}`);
   }
 
-  /** Whether the shift would also lose other tickets. They would stay accepted, but count for no shift and no plan. */
+  /** Whether other tickets are on the same trip. They would follow it to the new shift, and be paid to the wrong truck. */
   private *sharesTrip(): Flow<boolean> {
     const { tripId } = this.props.ticket;
     if (!tripId) return false;

@@ -457,19 +457,27 @@ describe('editing', () => {
     expect(ticket.text('status')).toBe('rejected');
   });
 
-  it('takes no other ticket of the same trip off the shift', async () => {
-    const { user, demo, show } = await startPiece({ as: 'planner' });
-    const ticket = addLiveTicket(demo.db, 'accepted');
-    const other = addLiveTicket(demo.db, 'accepted', { trip: ticket.one('trip') });
-    show(<EditTicketDialog ticketId={ticket.id} afterSave={() => {}} onClose={() => {}} />);
+  it.each(['off its shift', 'to another shift'])(
+    'moves no other ticket of the same trip %s',
+    async (where) => {
+      const { user, demo, show } = await startPiece({ as: 'planner' });
+      const ticket = addLiveTicket(demo.db, 'accepted');
+      const other = addLiveTicket(demo.db, 'accepted', { trip: ticket.one('trip') });
+      show(<EditTicketDialog ticketId={ticket.id} afterSave={() => {}} onClose={() => {}} />);
 
-    await user.click(await button('Clear Shift'));
-    await user.click(await button('Update'));
-    await screen.findByText(/Another ticket is on the same trip/);
+      if (where === 'off its shift') await user.click(await button('Clear Shift'));
+      else {
+        await user.click(await button('Find a shift by its number'));
+        await user.type(screen.getByLabelText('Shift number'), liveShiftOf(demo.db, 1).id);
+        await user.click(await button('Find'));
+      }
+      await user.click(await button('Update'));
+      await screen.findByText(/Another ticket is on the same trip/);
 
-    expect(other.one('tender-job-schedule-shift')).toBe(liveShiftOf(demo.db));
-    expect(ticket.text('status')).toBe('accepted');
-  });
+      expect(other.one('tender-job-schedule-shift')).toBe(liveShiftOf(demo.db));
+      expect(ticket.text('status')).toBe('accepted');
+    },
+  );
 
   it('waits with a save for the shift that is still being found', async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
