@@ -608,6 +608,35 @@ test("a staged release is tied to a matching shift, and shows in that shift's de
   await screen.findByText('No incidents');
 });
 
+test("a trucker's release can only be tied to a shift of that trucker", async () => {
+  const { db, plan, click, user, wanted, networkIdle } = await start(isAccepted);
+  for (const release of db.all('material-purchase-order-releases')) release.set({ status: 'editing' });
+  const order = db.add('material-purchase-orders', {
+    status: 'approved',
+    broker: 1,
+    'material-type': plan.one('job-production-plan-material-types.material-type'),
+  });
+  const trucker = wanted[0]?.one('accepted-broker-tender-job-schedule-shift.accepted-trucker');
+  for (const owner of [trucker, db.add('truckers', { 'company-name': 'Heron Haulage', broker: 1 })])
+    db.add('material-purchase-order-releases', {
+      'purchase-order': order,
+      status: 'approved',
+      trucker: owner,
+    });
+  const stage = async (owner: RegExp) => {
+    const releases = within(await screen.findByRole('list', { name: 'Free releases' }));
+    const release = within((await releases.findByText(owner)).closest('li') ?? document.body);
+    await user.click(release.getByRole('button', { name: 'Stage 1' }));
+  };
+
+  await click('Releases');
+  await stage(new RegExp(trucker?.text('company-name') ?? ''));
+  expect((await screen.findAllByRole('button', { name: 'Tie 1 release' })).length).toBeGreaterThan(0);
+  await stage(/Heron Haulage/);
+  await networkIdle();
+  expect(screen.queryAllByRole('button', { name: 'Tie 1 release' })).toHaveLength(0);
+});
+
 test('a new release can be made of an order that has no free release left', async () => {
   const { db, click, user } = await start(isAccepted);
   for (const release of db.all('material-purchase-order-releases')) release.set({ status: 'editing' });

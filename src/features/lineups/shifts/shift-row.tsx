@@ -76,7 +76,13 @@ const DispatcherStep = observer(function DispatcherStep({ shift, panel }: Props)
   if (shift.isAccepted)
     return (
       <>
-        {workingShiftId && <TieReleaseButton shiftId={shift.id} workingShiftId={workingShiftId} />}
+        {workingShiftId && (
+          <TieReleaseButton
+            shiftId={shift.id}
+            workingShiftId={workingShiftId}
+            truckerId={shift.trucker?.id}
+          />
+        )}
         <MovementMark shift={shift} panel={panel} />
         {shift.hasAcknowledgement && <Badge tone="green">Acknowledged</Badge>}
         {!shift.hasDriver && (
