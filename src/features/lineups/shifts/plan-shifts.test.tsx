@@ -192,29 +192,41 @@ test('of several shifts that are assigned at once, each keeps its class, and a r
 
 test.each([
   ['which differ', (index: number) => (index % 2) + 1],
+  ['which are the same', () => 2],
   ['although their trucker has refused some of them', () => undefined],
-])('several shifts keep their truckers, %s, while only another choice is made', async (_, truckerAt) => {
-  const { click, shifts } = await start(hasOffer, (plan) => {
-    for (const [index, shift] of plan.many('job-schedule-shifts').entries()) {
-      const [tender] = shift.many('tender-job-schedule-shifts.broker-tender');
-      if (tender?.text('status') === 'accepted') tender.set({ status: 'offered' });
-      const trucker = truckerAt(index) ?? tender?.one('seller');
-      shift.one('lineup-job-schedule-shift')?.set({ trucker, driver: null });
-    }
-  });
-  const before = shifts.map(truckerOf);
+])(
+  'several shifts keep their truckers, %s, and who hires these, while only another choice is made',
+  async (_, truckerAt) => {
+    const { click, shifts } = await start(hasOffer, (plan) => {
+      for (const [index, shift] of plan.many('job-schedule-shifts').entries()) {
+        const [tender] = shift.many('tender-job-schedule-shifts.broker-tender');
+        if (tender?.text('status') === 'accepted') tender.set({ status: 'offered' });
+        shift.one('lineup-job-schedule-shift')?.set({
+          trucker: truckerAt(index) ?? tender?.one('seller'),
+          driver: null,
+          'is-brokered': truckerAt(index) === 1,
+        });
+      }
+    });
+    const hiring = () =>
+      shifts.map((shift) => {
+        const linedUp = shift.one('lineup-job-schedule-shift');
+        return [linedUp?.one('trucker')?.id, linedUp?.flag('is-brokered')];
+      });
+    const before = hiring();
 
-  await click('Assign Several');
-  await click('Without Driver');
-  await click(/^Assign \d+ shifts/);
-  await click('Leave out of scenarios', 'checkbox');
-  await click('Assign');
+    await click('Assign Several');
+    await click('Without Driver');
+    await click(/^Assign \d+ shifts/);
+    await click('Leave out of scenarios', 'checkbox');
+    await click('Assign');
 
-  const leftOut = () =>
-    shifts.filter((shift) => shift.one('lineup-job-schedule-shift')?.flag('exclude-from-lineup-scenarios'));
-  await waitFor(() => expect(leftOut().length).toBeGreaterThan(1));
-  expect(shifts.map(truckerOf)).toEqual(before);
-});
+    const leftOut = () =>
+      shifts.filter((shift) => shift.one('lineup-job-schedule-shift')?.flag('exclude-from-lineup-scenarios'));
+    await waitFor(() => expect(leftOut().length).toBeGreaterThan(1));
+    expect(hiring()).toEqual(before);
+  },
+);
 
 test('a shift that a colleague has assigned or lined up meanwhile is neither taken over nor lined up twice', async () => {
   const { app, db, user, click, wanted } = await start(

@@ -30,11 +30,10 @@ export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog(
   props: Omit<ShiftAssignmentProps, 'isBrokeredByDefault'>,
 ) {
   const { panel, shifts } = props;
-  const [linedUp, ...others] = shifts.map((shift) => shift.lineupJobScheduleShift);
+  const [own, ...others] = uniq(shifts.map((shift) => shift.lineupJobScheduleShift?.isBrokered));
   const isBrokered = useComputedTask(panel.plan.customerId, function* (customerId) {
-    // A single shift that is lined up already keeps its own setting. Otherwise the default counts.
-    const own = others.length === 0 ? linedUp?.isBrokered : undefined;
-    return own ?? (yield* isBrokeredByDefault(panel, customerId));
+    // Shifts that are lined up in the same way keep their setting. Otherwise the default counts.
+    return others.length === 0 && own !== undefined ? own : yield* isBrokeredByDefault(panel, customerId);
   });
 
   return isBrokered.value === undefined ? (

@@ -159,6 +159,8 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
       lineupId: lineup.id,
     };
     if (this.areClassesMixed && !this.trailerClassificationId) delete choices.trailerClassificationId;
+    // Whether the branch or the customer pays depends on the trucker. So it stays with each trucker, unless the user changes it.
+    if (keepsTruckers && !('isBrokered' in this.choices.edits)) delete choices.isBrokered;
 
     const places = new Map<LineupShift, object>();
     for (const shift of shifts) places.set(...(yield* lineupValues(shift, panel.plan, choices)));
