@@ -302,6 +302,24 @@ test('a shift without a trucker keeps its own choices when it is assigned', asyn
   ]);
 });
 
+test("the plan's default trucker goes through the branch if the customer does not hire it itself", async () => {
+  const { choose, user, wanted } = await start(isUntendered, (plan) => {
+    const customer = plan.one('customer');
+    customer?.set({ '_brokers-lineup-shifts': false });
+    for (const link of customer?.many('customer-truckers') ?? []) link.remove();
+    plan.set({ 'default-trucker': 2 });
+    for (const linedUp of plan.many('job-schedule-shifts.lineup-job-schedule-shift'))
+      linedUp.set({ trucker: null, 'is-brokered': false });
+  });
+
+  await choose(wanted[0], 'Assign Trucker');
+  await user.click(await within(await screen.findByRole('dialog')).findByRole('button', { name: 'Assign' }));
+
+  const linedUp = wanted[0]?.one('lineup-job-schedule-shift');
+  await waitFor(() => expect(linedUp?.one('trucker')?.id).toBe('2'));
+  expect(linedUp?.flag('is-brokered')).toBe(true);
+});
+
 test('a refused delete keeps the row, and a shift that was never tendered is deleted', async () => {
   const { demo, db, click, choose, shifts, wanted, rows } = await start(isUntendered);
   const id = wanted[0]?.id ?? '';

@@ -30,8 +30,13 @@ export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog(
   props: Omit<ShiftAssignmentProps, 'isBrokeredByDefault'>,
 ) {
   const { panel, shifts } = props;
+  const { customerId, defaultTruckerId } = panel.plan;
   const [own, ...others] = uniq(shifts.map((shift) => shift.lineupJobScheduleShift?.isBrokered));
-  const isBrokered = useComputedTask(panel.plan.customerId, function* (customerId) {
+  const isBrokered = useComputedTask(customerId, function* () {
+    // The dialog proposes the plan's default trucker for these shifts, so the setting must fit that trucker.
+    if (defaultTruckerId && !shifts.some((shift) => shift.isAssignedALineup))
+      return yield* isBrokeredByDefault(panel, customerId, defaultTruckerId);
+
     // Shifts that are lined up in the same way keep their setting. Otherwise the default counts.
     return others.length === 0 && own !== undefined ? own : yield* isBrokeredByDefault(panel, customerId);
   });

@@ -65,7 +65,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     this.areTruckersMixed || this.props.shifts.some((shift) => shift.isLinedUpAsBefore)
       ? null
       : (this.truckerIds[0] ?? defaultTruckerIdOf(this.props.panel.plan));
-  @tracked accessor isBrokered: boolean = this.current?.isBrokered ?? this.props.isBrokeredByDefault;
+  @tracked accessor isBrokered: boolean = this.props.isBrokeredByDefault;
   /** A shift without a trucker is never ready, so its value says nothing. The plan's approval decides instead. */
   @tracked accessor isReadyToDispatch: boolean = this.current?.truckerId
     ? this.current.isReadyToDispatch
