@@ -195,7 +195,7 @@ test.each([
   ['which are the same', () => 2],
   ['although their trucker has refused some of them', () => undefined],
 ])(
-  'several shifts keep their truckers, %s, and who hires these, while only another choice is made',
+  'several shifts keep their truckers, %s, with who hires them and when, while only another choice is made',
   async (_, truckerAt) => {
     const { click, shifts } = await start(hasOffer, (plan) => {
       for (const [index, shift] of plan.many('job-schedule-shifts').entries()) {
@@ -205,13 +205,15 @@ test.each([
           trucker: truckerAt(index) ?? tender?.one('seller'),
           driver: null,
           'is-brokered': truckerAt(index) === 1,
+          'is-ready-to-dispatch': false,
         });
       }
     });
     const hiring = () =>
       shifts.map((shift) => {
         const linedUp = shift.one('lineup-job-schedule-shift');
-        return [linedUp?.one('trucker')?.id, linedUp?.flag('is-brokered')];
+        const flags = ['is-brokered', 'is-ready-to-dispatch'].map((name) => linedUp?.flag(name));
+        return [linedUp?.one('trucker')?.id, ...flags];
       });
     const before = hiring();
 

@@ -67,8 +67,8 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
       : (this.truckerIds[0] ?? defaultTruckerIdOf(this.props.panel.plan));
   @tracked accessor isBrokered: boolean = this.props.isBrokeredByDefault;
   /** A shift without a trucker is never ready, so its value says nothing. The plan's approval decides instead. */
-  @tracked accessor isReadyToDispatch: boolean = this.current?.truckerId
-    ? this.current.isReadyToDispatch
+  @tracked accessor isReadyToDispatch: boolean = this.props.shifts.every((shift) => shift.isAssignedALineup)
+    ? this.props.shifts.some((shift) => shift.lineupJobScheduleShift?.isReadyToDispatch)
     : this.props.panel.plan.isApproved;
   @tracked accessor excludeFromLineupScenarios: boolean = this.current?.excludeFromLineupScenarios ?? false;
 
