@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { isValidDate } from '@lib/dates/instant';
@@ -24,6 +25,8 @@ import { TicketReportRoute } from './ticket-report.route';
 export const TicketReportView = observer(function TicketReportView() {
   const { modelTask } = useRoute(TicketReportRoute);
   const formatWhen = useFormatWhen();
+  // The server may still be reading the file, or dispatching its tickets.
+  useRefreshWhileShown(modelTask);
 
   return (
     <RecordPage
