@@ -2,6 +2,7 @@ import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -66,6 +67,7 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
             { include: SCOPE_CHOICES },
           )
         : yield* store.find(FIELD_SCOPE, this.props.ticket.id, { include: SCOPE_CHOICES, reload: true });
+      this.followJobSite();
     },
   );
 
@@ -95,6 +97,8 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
   }
 
   *save(): Flow {
+    // The selected shift may still bring its job site.
+    yield* waitUntil(() => this.onShiftSelectTask.isIdle);
     const { isRejecting } = this;
     const { ticket } = this.props;
     const { status, tenderJobScheduleShiftId: formerShiftId } = ticket;
@@ -116,6 +120,14 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
 
     // The rejection comes last. If the server keeps the ticket on its shift, the ticket still counts there.
     if (isRejecting) yield* saveTicketAction(ticket, 'rejected', `Unlink Shift: ${formerShiftId ?? ''}`);
+  }
+
+  /** Replaces the former shift's job site with that of the selected shift. The plant stays, because the scale stands there. */
+  private followJobSite(): void {
+    for (const end of ['origin', 'destination'] as const) {
+      const [jobSite, ...others] = this.fieldScope[`${end}s`].filter((site) => !site.isMaterialSite);
+      if (jobSite && others.length === 0 && this[end]?.isMaterialSite === false) this[end] = jobSite;
+    }
   }
 
   /** Whether other tickets are on the same trip. They would follow it to the new shift, and be paid to the wrong truck. */

@@ -436,6 +436,28 @@ describe('editing', () => {
     expect(ticket.one('trip.destination')?.type).toBe('job-sites');
   });
 
+  it("takes a supplier's ticket that moves to another job to the site of that job", async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const ticket = addLiveTicket(demo.db, 'accepted');
+    const [plant, jobSite] = [ticket.one('trip.origin'), ticket.one('trip.destination')];
+    const shift = demo.db
+      .all('job-schedule-shifts')
+      .filter((each) => each.one('job-site') !== jobSite)
+      .flatMap((each) => each.many('accepted-broker-tender-job-schedule-shift'))[0];
+    const afterSave = vi.fn<() => void>();
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+    await user.click(await button('Find a shift by its number'));
+    await user.type(screen.getByLabelText('Shift number'), shift?.id ?? '');
+    await user.click(await button('Find'));
+    await user.click(await button('Update'));
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+    expect(ticket.one('tender-job-schedule-shift')).toBe(shift);
+    expect(ticket.one('trip.origin')).toBe(plant);
+    expect(ticket.one('trip.destination')).toBe(shift?.one('job-schedule-shift.job-site'));
+  });
+
   it("rejects a supplier's ticket that is taken off its shift, and says so before", async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'accepted');
