@@ -6,12 +6,13 @@ import { trySave } from '@data/persistence/try-save';
 import { ShiftsMatchingRelease } from '@features/materials/purchase-orders/releases/shifts-matching-release';
 import type { Day } from '@lib/dates/day';
 import { arraysEqual } from '@lib/lists/membership';
+import type { Maybe } from '@lib/values/presence';
 import type { MaterialPurchaseOrderRelease as Release } from '@records/purchase-orders/material-purchase-order-release';
 
 interface Scope {
   startAtMin: Day;
   startAtMax: Day;
-  customerId: string | undefined;
+  customerId: Maybe<string>;
 }
 
 /** Holds the releases that the dispatcher has staged, and the shifts that could take them. */

@@ -96,7 +96,8 @@ const FreeReleases = observer(function FreeReleases({ branchId, customerId, wind
   ];
   const stage = (releases: readonly Release[]) =>
     staging.stageTask.start(releases, {
-      customerId,
+      // On the branch's lineups, the shifts are of all customers. But an order may be for one customer alone.
+      customerId: customerId ?? releases[0]?.purchaseOrder?.customerId,
       startAtMin: dayOf(window.startAtMin, zone),
       startAtMax: dayOf(window.startAtMax, zone),
     });

@@ -669,6 +669,37 @@ test("a trucker's release can only be tied to a shift of that trucker", async ()
   expect(screen.queryAllByRole('button', { name: 'Tie 1 release' })).toHaveLength(0);
 });
 
+test("a release of a customer's order is offered to no other customer's shifts on the lineups of the branch", async () => {
+  const { db, plan, click, show, networkIdle } = await start(isAccepted);
+  cleanup();
+  for (const release of db.all('material-purchase-order-releases')) release.set({ status: 'editing' });
+  const order = db.add('material-purchase-orders', {
+    status: 'approved',
+    broker: 1,
+    'material-type': plan.one('job-production-plan-material-types.material-type'),
+    customer: db.all('customers').find((customer) => customer !== plan.one('customer')),
+  });
+  db.add('material-purchase-order-releases', { 'purchase-order': order, status: 'approved' });
+  const startAt = new Date(plan.text('start-at'));
+  show(
+    <>
+      <PlanLineupShifts planId={plan.id} branchId="1" />
+      <ReleasesCard
+        branchId="1"
+        customerId={undefined}
+        window={{ startAtMin: startAt, startAtMax: startAt }}
+      />
+    </>,
+  );
+  await screen.findByRole('list', { name: 'Shifts' });
+
+  await click('Releases');
+  await click('Stage 1');
+  await screen.findByText(/^1 release staged/);
+  await networkIdle();
+  expect(screen.queryAllByRole('button', { name: 'Tie 1 release' })).toHaveLength(0);
+});
+
 test('a new release can be made of an order that has no free release left', async () => {
   const { db, click, user } = await start(isAccepted);
   for (const release of db.all('material-purchase-order-releases')) release.set({ status: 'editing' });
