@@ -99,8 +99,8 @@ test("a supplier's sites are narrowed by material with one request", async () =>
   expect(added).toHaveLength(1);
 });
 
-test('whoever switches a site off sees which coming plans still go there', async () => {
-  const { user, demo } = await startApp({ as: 'planner', at: `${SITES}/1/info` });
+test('whoever switches a site off or deletes it sees which coming plans still go there', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: `${SITES}/1/info` });
   const { db } = demo;
   const ahead = db
     .all('job-production-plans')
@@ -111,6 +111,10 @@ test('whoever switches a site off sees which coming plans still go there', async
   expect(screen.queryByText('Coming plans still go here')).toBeNull();
   await user.click(await screen.findByRole('switch', { name: /^Active/ }));
   await screen.findByText('Coming plans still go here');
+  await screen.findByRole('link', { name: /Left Behind/ });
+
+  await visit(`${SITES}/1/edit/destroy`);
+  await screen.findByRole('button', { name: 'Delete Material Site' });
   await screen.findByRole('link', { name: /Left Behind/ });
 });
 
