@@ -322,6 +322,25 @@ test("the plan's default trucker goes through the branch if the customer does no
   expect(linedUp?.flag('is-brokered')).toBe(true);
 });
 
+test('a shift that moves to a trucker whom the customer hires itself leaves the branch', async () => {
+  const { db, choose, user, wanted } = await start(isUntendered, (plan) => {
+    const customer = plan.one('customer');
+    customer?.set({ '_brokers-lineup-shifts': false });
+    for (const link of customer?.many('customer-truckers') ?? []) link.remove();
+    plan.db.add('customer-truckers', { customer, trucker: 2 });
+    for (const linedUp of plan.many('job-schedule-shifts.lineup-job-schedule-shift'))
+      linedUp.set({ trucker: 1, 'is-brokered': true });
+  });
+
+  await choose(wanted[0], 'Assign Trucker');
+  await pickOption(user, 'Trucker', db.get('truckers', 2).text('company-name'));
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Assign' }));
+
+  const linedUp = wanted[0]?.one('lineup-job-schedule-shift');
+  await waitFor(() => expect(linedUp?.one('trucker')?.id).toBe('2'));
+  expect(linedUp?.flag('is-brokered')).toBe(false);
+});
+
 test('a refused delete keeps the row, and a shift that was never tendered is deleted', async () => {
   const { demo, db, click, choose, shifts, wanted, rows } = await start(isUntendered);
   const id = wanted[0]?.id ?? '';

@@ -96,6 +96,7 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
         <Select
           {...form.field('truckerId')}
           {...loadingProps(assignment.truckers)}
+          onChange={assignment.chooseTruckerTask.start}
           options={idOptions(sortBy(assignment.offeredTruckers, 'companyName'), 'companyName')}
           blankLabel={assignment.areTruckersMixed ? 'Each as it is' : undefined}
           isClearable

@@ -2,7 +2,8 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
+import { task } from '@core/tasks/task';
+import { all, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import type { Seen } from '@data/persistence/recheck';
@@ -10,6 +11,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { LineupTruckerAssignmentStats } from '@features/lineups/truckers/lineup-trucker-assignment-stats';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
+import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-brokered';
 import { lineupValues, type LineupShift } from '@features/plans/lineups/line-up';
 import { canWork } from '@lib/hauling/who-can-work';
 import { uniq } from '@lib/lists/uniq';
@@ -128,6 +130,17 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     },
   );
 
+  /** Selects a trucker. If the customer hires that trucker itself, the branch does not, unless the user has decided otherwise. */
+  readonly chooseTruckerTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (truckerId: string | null): Flow {
+      this.truckerId = truckerId;
+      if (truckerId && this.isBrokered && !('isBrokered' in this.choices.edits))
+        this.isBrokered = yield* isBrokeredByDefault(this, this.props.panel.plan.customerId, truckerId);
+    },
+  );
+
   /** If the branch does not hire the trucker, only the truckers that the customer hires itself are offered. */
   get offeredTruckers() {
     const { brokerTruckers = [], directTruckers = [] } = this.truckers.value ?? {};
@@ -148,6 +161,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
    */
   *save(): Flow<LineupShift[]> {
     const { panel, lineup } = this.props;
+    yield* waitUntil(() => this.chooseTruckerTask.isIdle);
     const shifts = yield* this.readUnchanged();
     const truckerId = this.truckerId ?? null;
     // For several shifts, or for another trucker, this saves every choice, even if the user has not changed it.
