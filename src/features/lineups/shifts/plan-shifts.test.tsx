@@ -333,7 +333,13 @@ test('a shift that moves to a trucker whom the customer hires itself leaves the 
   });
 
   await choose(wanted[0], 'Assign Trucker');
-  await pickOption(user, 'Trucker', db.get('truckers', 2).text('company-name'));
+  const isBrokered = () => screen.getByRole('checkbox', { name: /Brokered/ });
+  const pick = (id: number) => pickOption(user, 'Trucker', db.get('truckers', id).text('company-name'));
+  await pick(2);
+  await waitFor(() => expect(isBrokered()).not.toBeChecked());
+  await pick(3);
+  await waitFor(() => expect(isBrokered()).toBeChecked());
+  await pick(2);
   await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Assign' }));
 
   const linedUp = wanted[0]?.one('lineup-job-schedule-shift');

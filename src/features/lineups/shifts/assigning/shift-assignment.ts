@@ -68,6 +68,8 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
       ? null
       : (this.truckerIds[0] ?? defaultTruckerIdOf(this.props.panel.plan));
   @tracked accessor isBrokered: boolean = this.props.isBrokeredByDefault;
+  /** The value of `isBrokered` that the dialog has proposed last. */
+  @tracked private accessor proposedIsBrokered = this.props.isBrokeredByDefault;
   /** A shift without a trucker is never ready, so its value says nothing. The plan's approval decides instead. */
   @tracked accessor isReadyToDispatch: boolean = this.props.shifts.every((shift) => shift.isAssignedALineup)
     ? this.props.shifts.some((shift) => shift.lineupJobScheduleShift?.isReadyToDispatch)
@@ -130,28 +132,36 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     },
   );
 
-  /** Selects a trucker. If the customer hires that trucker itself, the branch does not, unless the user has decided otherwise. */
+  /** Selects a trucker, and proposes whether the branch or the customer hires that trucker. */
   readonly chooseTruckerTask = task(
     this,
-    { policy: 'restartable', captureErrors: true },
+    { policy: 'restartable' },
     function* (truckerId: string | null): Flow {
       this.truckerId = truckerId;
-      if (truckerId && this.isBrokered && !('isBrokered' in this.choices.edits))
-        this.isBrokered = yield* isBrokeredByDefault(this, this.props.panel.plan.customerId, truckerId);
+      if (!this.followsTrucker) return;
+
+      const { customerId } = this.props.panel.plan;
+      const isBrokered = !truckerId || (yield* isBrokeredByDefault(this, customerId, truckerId));
+      this.isBrokered = this.proposedIsBrokered = isBrokered;
     },
   );
+
+  /** Whether `isBrokered` changes with the trucker. It does for shifts of the branch, until the user decides otherwise. */
+  private get followsTrucker(): boolean {
+    return this.props.isBrokeredByDefault && this.isBrokered === this.proposedIsBrokered;
+  }
 
   /** If the branch does not hire the trucker, only the truckers that the customer hires itself are offered. */
   get offeredTruckers() {
     const { brokerTruckers = [], directTruckers = [] } = this.truckers.value ?? {};
+    const offersAll = this.isBrokered || this.followsTrucker;
     const isDirect = (id: string) =>
       directTruckers.some(
         (link) => link.truckerId === id && link.customerId === this.props.lineup.customerId,
       );
 
     return brokerTruckers.filter(
-      (trucker) =>
-        trucker.id === this.truckerId || (canWork(trucker) && (this.isBrokered || isDirect(trucker.id))),
+      (trucker) => trucker.id === this.truckerId || (canWork(trucker) && (offersAll || isDirect(trucker.id))),
     );
   }
 
