@@ -5,6 +5,9 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { Store } from '@data/store/store';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { groupToMap } from '@lib/lists/group-by';
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -43,34 +46,49 @@ interface Shared {
 }
 
 /**
- * Plans the movements that bring several machines to a plan. They go to the plan's job site, unless the user chooses another
+ * Plans the movements that bring several machines to a plan. Each goes where the plan wants it, unless the user chooses another
  * place.
  */
 export const InboundMovementsDialog = observer(function InboundMovementsDialog(props: Props) {
   const nav = useService(NavHierarchy);
   const store = useService(Store);
 
-  const jobSite = useComputedTask(props.requirements[0]?.jobProductionPlanId, function* (planId) {
-    const plan = planId
-      ? yield* store.find('job-production-plan', planId, { include: 'job-site', reload: true })
-      : null;
-    if (!plan?.jobSite) return null;
+  const places = useComputedTask(props.requirements[0]?.jobProductionPlanId, function* (planId) {
+    // Loads the plan again, because somebody may have moved its staging places.
+    if (planId)
+      yield* store.find('job-production-plan', planId, {
+        include: 'job-site,equipment-requirements',
+        reload: true,
+      });
 
-    return yield* new MovementLocations(nav.app, props.branchId).ofJobSite(plan.jobSite);
+    const locations = new MovementLocations(nav.app, props.branchId);
+    const placeByNeed = new Map<PlanNeed, MovementLocation | null>();
+    const assigned = props.requirements.filter((need) => need.isAssigned);
+    for (const [, needs] of groupToMap(assigned, spotOf)) {
+      const place = yield* locations.ofNeed(needs[0]);
+      for (const need of needs) placeByNeed.set(need, place);
+    }
+
+    return placeByNeed;
   });
 
-  // If the job site has no saved location, the user can still choose a place.
-  return jobSite.isLoading ? null : <InboundMovementsForm {...props} jobSite={jobSite.value ?? null} />;
+  // If the places cannot be loaded, the user can still choose one.
+  return places.isLoading ? null : (
+    <InboundMovementsForm {...props} placeByNeed={places.value ?? new Map()} />
+  );
 });
 
-/** Each machine has its own times until the user sets a time for all of them. */
+const spotOf = ({ inboundLatitude, inboundLongitude }: PlanNeed) =>
+  joinPresent([inboundLatitude, inboundLongitude], ',');
+
+/** Each machine has its own times and place until the user sets one for all of them. */
 const InboundMovementsForm = observer(function InboundMovementsForm({
   branchId,
   requirements,
-  jobSite,
+  placeByNeed,
   afterSave,
   onClose,
-}: Props & { jobSite: MovementLocation | null }) {
+}: Props & { placeByNeed: ReadonlyMap<PlanNeed, MovementLocation | null> }) {
   const nav = useService(NavHierarchy);
   const flashMessages = useService(FlashMessages);
   const { branchTimeZoneId: timeZoneId } = nav;
@@ -82,14 +100,14 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
         (need) =>
           new EquipmentMovementRequirementForm(nav.app, {
             brokerId: branchId,
-            initial: { ...inboundValues(need), destination: jobSite },
+            initial: { ...inboundValues(need), destination: placeByNeed.get(need) },
           }),
       ),
   );
 
   const model = useFormValues<Shared>({
     origin: null,
-    destination: jobSite,
+    destination: forms[0]?.destination ?? null,
     originAtMin: forms[0]?.originAtMin ?? null,
     destinationAtMax: forms[0]?.destinationAtMax ?? null,
     note: '',
@@ -166,6 +184,10 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
           <SelectLocation
             {...field('destination', 'Drop at')}
             {...shared}
+            hint={
+              uniq(forms.map((each) => each.destination)).length > 1 &&
+              'Each machine goes to its own place at the site, unless you choose one for all.'
+            }
             locationType="destination"
             dateTime={model.destinationAtMax}
           />

@@ -7,7 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { latLngOf, latLngOfSite, milesBetween, type Point } from '@platform/maps/geometry';
-import type { MovementLocation } from './equipment-movement-requirement-form';
+import type { MovementLocation, PlanNeed } from './equipment-movement-requirement-form';
 
 const TYPE = 'equipment-movement-requirement-location';
 const SAME_PLACE_RADIUS = 0.1;
@@ -54,6 +54,16 @@ export class MovementLocations {
 
   *ofJobSite({ name, addressLatitude, addressLongitude }: RecordOf<'job-site'>): Flow<MovementLocation> {
     return yield* this.near(name, { latitude: addressLatitude, longitude: addressLongitude });
+  }
+
+  /** Returns where the plan wants its machine dropped: often a staging place, miles from the address of the job site. */
+  *ofNeed(need: PlanNeed): Flow<MovementLocation | null> {
+    const { jobProductionPlan: plan, inboundLatitude: latitude, inboundLongitude: longitude } = need;
+    const site = need.jobSite ?? plan?.jobSite;
+    if (latitude && longitude)
+      return yield* this.near(site?.name ?? plan?.formattedJobName, { latitude, longitude });
+
+    return site ? yield* this.ofJobSite(site) : null;
   }
 
   /** Returns the newest location of that name near the point, or a new one. */

@@ -145,6 +145,39 @@ test("a plan's assigned machines are moved in together, each in the five hours b
   ]);
 });
 
+test('machines that are moved in together go where the plan wants each of them, not to the address of its site', async () => {
+  const { show, user, store, db, site, needs, moves } = await startWithNeeds([1, 2]);
+  await store.query('equipment-movement-requirement-location', {
+    filter: { broker: '1' },
+    include: 'broker',
+  });
+  const staging = { latitude: '41.75', longitude: '-88.4' };
+  const ownSpot = { latitude: '41.76', longitude: '-88.5' };
+  const [first, second] = needs.map(({ id }) => db.get('equipment-requirements', id));
+  first?.one('job-production-plan')?.set({
+    'explicit-crew-requirement-inbound-latitude': staging.latitude,
+    'explicit-crew-requirement-inbound-longitude': staging.longitude,
+  });
+  second?.set({
+    'explicit-inbound-latitude': ownSpot.latitude,
+    'explicit-inbound-longitude': ownSpot.longitude,
+  });
+
+  show(<InboundMovementsDialog branchId="1" requirements={needs} onClose={vi.fn()} />);
+  expect(await screen.findByRole('combobox', { name: 'Drop at' })).toHaveTextContent(site.text('name'));
+  await screen.findByText(/Each machine goes to its own place/);
+  await pickOption(user, 'Pick up at', 'Main Yard');
+  await user.click(await screen.findByRole('button', { name: 'Create Moves' }));
+  await screen.findByText('Created 2 moves');
+
+  expect(
+    moves().map((move) => {
+      const place = move.one('destination');
+      return { latitude: place?.text('latitude'), longitude: place?.text('longitude') };
+    }),
+  ).toEqual([staging, ownSpot]);
+});
+
 test('a machine that a colleague has planned to move meanwhile is not fetched twice', async () => {
   const { show, user, db, needs, moves } = await startWithNeeds([1, 2]);
   show(<InboundMovementsDialog branchId="1" requirements={needs} onClose={vi.fn()} />);

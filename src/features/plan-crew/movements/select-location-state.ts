@@ -173,12 +173,7 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
   }
 
   private *chooseNeed(need: PlanNeed): Flow {
-    const plan = need.jobProductionPlan;
-    const name = plan?.jobSite?.name ?? plan?.formattedJobName;
-
-    this.props.onChange(
-      yield* this.locations.near(name, { latitude: need.inboundLatitude, longitude: need.inboundLongitude }),
-    );
+    this.props.onChange(yield* this.locations.ofNeed(need));
     this.props.onSelectRequirement?.(need);
   }
 }
