@@ -20,8 +20,9 @@ export function whyOutdated(movement: Movement): string | undefined {
 
   const { formattedJobName: job, status } = plan;
   if (isCalledOff(plan)) return `${job} is ${status ?? 'called off'}`;
+  if (!need.resourceId) return `Not assigned to ${job} yet`;
   if (need.resourceId !== equipmentId)
-    return `${job} now has ${formatEquipmentLabel(need.resource) || 'no such machine'}`;
+    return `${job} now has ${formatEquipmentLabel(need.resource) || 'another machine'}`;
 
   // An arrival some hours after the plan's start is fine, because some machines are needed only later in the day.
   return need.startAtEffective && arrivesBy && hoursBetween(need.startAtEffective, arrivesBy) > 12

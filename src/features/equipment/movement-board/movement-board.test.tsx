@@ -186,6 +186,17 @@ test('a move whose plan has another machine now is given that one', async () => 
   expect(await dialog.findByRole('combobox', { name: /^Equipment/ })).toHaveTextContent('Paver 3');
 });
 
+test('a move to a plan that awaits any such machine says that this one is not assigned yet', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const [move] = tripOf(demo, 'Paver 1', false).many('stops.stop-requirements.requirement');
+  const need = move?.one('inbound-requirement');
+  need?.one('job-production-plan')?.set({ 'job-name': 'Elm Lane' });
+  need?.set({ resource: null });
+
+  await visit(BOARD);
+  expect(await screen.findByText(/^Not assigned to Elm Lane .*yet$/)).toBeVisible();
+});
+
 test('a trip says that one of its machines is now to be dropped elsewhere', async () => {
   const { demo, visit } = await startApp({ as: 'planner' });
   const [move] = tripOf(demo, 'Paver 1', false).many('stops.stop-requirements.requirement');
