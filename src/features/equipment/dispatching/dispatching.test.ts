@@ -300,6 +300,25 @@ test('another driver is only proposed when the user says so, and is confirmed wi
   expect(sides()).toEqual([assignment.driverId, undefined, undefined]);
 });
 
+test('a second dispatch asks before it takes a trip from the driver who has checked in for it', async () => {
+  const { app, tasks, trip, assignment, finish, workingShifts, db, clock } = await startWithTrip();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  const [shift] = workingShifts();
+  const [underWay, other] = driversOf(db.get('truckers', TRUCKER));
+  db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
+  clock.advance(Date.parse('2031-05-14T10:30:00Z') - Date.parse(db.calendar.now));
+
+  const again = tasks.bulkAssignAndDispatchTripsTask.perform([trip], {
+    ...assignment,
+    driverId: other?.id,
+  });
+  await vi.waitUntil(() => again.isFinished || app.use(Confirm).current);
+  app.use(Confirm).current?.answer(false);
+  await finish(again);
+
+  expect(shift?.one('seller-operations-contact')).toBe(underWay);
+});
+
 test('a refused reassignment shows the driver who still has the trip', async () => {
   const { tasks, trip, assignment, finish, demo, flashes } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));

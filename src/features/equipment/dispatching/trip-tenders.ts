@@ -7,6 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
+import { handOver } from '@features/shifts/assigning/hand-over';
 import { inZone, startOfMinute } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -61,9 +62,19 @@ const ASSIGNMENT_INCLUDES = [
   `job-schedule-shift.job.job-production-plan.${OFFER}`,
 ];
 
-/** Dispatches the trip, and assigns its trucker, driver and trailer. After a refusal, the next try goes on from there. */
+/**
+ * Dispatches the trip, and assigns its trucker, driver and trailer. After a refusal, the next try goes on from there. Asks first if a
+ * driver is under way with the trip already.
+ */
 export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Flow {
-  const shownDriverId = driverIdOf(trip.shift);
+  const { shift } = trip;
+  const next = {
+    sellerOperationsContactId: assignment.isDraft ? undefined : (assignment.driverId ?? undefined),
+  };
+  // A trip has one shift, so the shift is not split.
+  if (shift && (yield* handOver(trip, shift, next, { canSplit: false })) === 'kept') return;
+
+  const shownDriverId = driverIdOf(shift);
   const isFirstTry = !trip.jobProductionPlanId;
   const plan = yield* dispatchAndApprove(trip);
 
