@@ -65,7 +65,9 @@ export class MovementBoard extends ViewState<Props> {
     if (!(yield* this.use(Confirm).ask({ title, confirmLabel: 'Delete', isDestructive: true }))) return;
 
     yield* toTheEnd(this, function* (): Flow {
-      yield* tryDelete(record.isA('equipment-movement-requirement') ? yield* undispatched([record]) : record);
+      if (record.isA('equipment-movement-requirement')) yield* tryDelete(yield* undispatched([record]));
+      // The machine's approved hours would be deleted, too.
+      else if (yield* mayChangeHolder(record, null)) yield* tryDelete(record);
     });
   });
 

@@ -229,6 +229,10 @@ test('neither a machine with approved hours is taken off its plan, nor a move de
   await user.click(await screen.findByRole('button', { name: 'Actions for Lane Paver' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Unassign Equipment' }));
   await screen.findByText('The position is now closed by its approved time sheet. Nothing was changed.');
+  await user.click(await screen.findByRole('button', { name: 'Actions for Lane Paver' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Delete Need' }));
+  await user.click(await screen.findByRole('button', { name: 'Delete' }));
+  await waitFor(() => expect(screen.getAllByText(/closed by its approved time sheet/)).toHaveLength(2));
   expect(need.one('resource')).toBe(machine);
 
   await openMenuOfMove(user, 'Roller 1 | RL-101');
