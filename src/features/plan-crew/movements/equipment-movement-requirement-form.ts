@@ -138,11 +138,7 @@ export class EquipmentMovementRequirementForm {
     // A machine that leaves another plan cannot leave earlier.
     else if (!this.outboundRequirement) this.proposedPickupAt = this.originAtMin;
 
-    if (machineId) {
-      this.equipmentIds = [machineId];
-      // The new machine is somewhere else, so the user must choose its pickup place.
-      this.origin = null;
-    }
+    if (machineId) this.chooseMachine(machineId);
   }
 
   get hasChanges(): boolean {
@@ -174,6 +170,15 @@ export class EquipmentMovementRequirementForm {
         ),
       ],
     };
+  }
+
+  /**
+   * Changes the machine. The new one is somewhere else, so the user must choose its pickup place, unless it is to leave the same plan.
+   */
+  chooseMachine(id: string): void {
+    if (this.equipmentIds.length > 0 && !this.equipmentIds.includes(id) && !this.outboundRequirement)
+      this.origin = null;
+    this.equipmentIds = [id];
   }
 
   /** Makes this the movement that brings the machine to a plan that needs it. */

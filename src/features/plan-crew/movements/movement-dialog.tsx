@@ -64,7 +64,10 @@ export const MovementDialog = observer(function MovementDialog({ afterSave, onCl
           {...equipment}
           branchId={model.brokerId}
           value={model.equipmentIds[0]}
-          onChange={(id: string) => equipment.onChange([id])}
+          onChange={(id: string) => {
+            model.chooseMachine(id);
+            equipment.onChange([id]);
+          }}
         />
       )}
 

@@ -262,6 +262,27 @@ test('every machine gets its move although the form is left while the first is s
   await waitFor(() => expect(demo.db.where(MOVES, { note: 'Both' })).toHaveLength(2));
 });
 
+test('a move that gets another machine asks where that one is', async () => {
+  const { show, user, db, needs, moves } = await startWithNeeds([1]);
+  addMove(db.get('equipment-requirements', needs[0]?.id ?? ''), '2031-05-12T10:00:00Z');
+  show(needs.map((need) => <RequirementMovements key={need.id} requirement={need} branchId="1" />));
+
+  await user.click(await screen.findByRole('button', { name: 'Edit the inbound move' }));
+  expect(await screen.findByRole('combobox', { name: 'Pick up at' })).toHaveTextContent('Main Yard');
+  await pickOption(user, 'Equipment', /PV-102/);
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
+  await waitFor(() =>
+    expect(screen.getByRole('combobox', { name: 'Pick up at' })).not.toHaveTextContent('Choose a place'),
+  );
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  await waitFor(() => expect(moves()[0]?.one('equipment')?.id).toBe('2'));
+  expect(moves()[0]?.one('origin')?.text('longitude')).toBe(
+    db.where('equipment-location-estimates', { equipment: 2 })[0]?.text('last-known-longitude'),
+  );
+});
+
 test("a move that was dropped at a plan's need, and then elsewhere, serves that plan no longer", async () => {
   const { app, needs } = await startWithNeeds([null]);
   const form = new EquipmentMovementRequirementForm(app, { brokerId: '1' });
