@@ -1,5 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
@@ -8,13 +10,15 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import {
   EquipmentMovementRequirementForm,
   type Movement,
   type MovementSource,
+  type PlanNeed,
 } from './equipment-movement-requirement-form';
 import { MovementFields } from './movement-fields';
+import { MovementLocations } from './movement-locations';
 import { ServedRequirement } from './served-requirement';
 import { stillUnmoved } from './still-unmoved';
 
@@ -46,6 +50,16 @@ export const MovementDialog = observer(function MovementDialog({ afterSave, onCl
       onClose();
     },
   });
+
+  const { inboundRequirement: awaitingNeed } = source.movement ? {} : (source.initial ?? {});
+  /** Proposes the place where the plan wants the machine. If the user is quicker, their choice holds. */
+  const proposeDrop = useTask(function* (need: PlanNeed): Flow {
+    const place = yield* orIfFailed(new MovementLocations(app, model.brokerId).ofNeed(need), null);
+    model.destination ??= place;
+  });
+  useEffect(() => {
+    if (awaitingNeed) form.waitFor(proposeDrop.perform(awaitingNeed));
+  }, [awaitingNeed, form, proposeDrop]);
 
   const equipment = form.field('equipmentIds', { label: 'Equipment' });
   const served = model.inboundRequirement ?? model.outboundRequirement;

@@ -58,8 +58,9 @@ export class MovementLocations {
 
   /** Returns where the plan wants its machine dropped: often a staging place, miles from the address of the job site. */
   *ofNeed(need: PlanNeed): Flow<MovementLocation | null> {
-    const { jobProductionPlan: plan, inboundLatitude: latitude, inboundLongitude: longitude } = need;
-    const site = need.jobSite ?? plan?.jobSite;
+    const { inboundLatitude: latitude, inboundLongitude: longitude } = need;
+    const plan = yield* need.load('jobProductionPlan');
+    const site = plan && (yield* plan.load('jobSite'));
     if (latitude && longitude)
       return yield* this.near(site?.name ?? plan?.formattedJobName, { latitude, longitude });
 

@@ -178,6 +178,22 @@ test('machines that are moved in together go where the plan wants each of them, 
   ).toEqual([staging, ownSpot]);
 });
 
+test('a single machine, too, is brought to the place that its plan has for it', async () => {
+  const { show, user, db, needs, moves } = await startWithNeeds([1]);
+  const need = db.get('equipment-requirements', needs[0]?.id ?? '');
+  need.set({ 'explicit-inbound-latitude': '41.76', 'explicit-inbound-longitude': '-88.5' });
+  show(needs.map((each) => <RequirementMovements key={each.id} requirement={each} branchId="1" />));
+
+  await user.click(await screen.findByRole('button', { name: 'Add Inbound Move' }));
+  await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
+  await waitFor(() =>
+    expect(screen.getByRole('combobox', { name: 'Pick up at' })).not.toHaveTextContent('Choose a place'),
+  );
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+
+  await waitFor(() => expect(moves()[0]?.one('destination')?.text('longitude')).toBe('-88.5'));
+});
+
 test('a machine that a colleague has planned to move meanwhile is not fetched twice', async () => {
   const { show, user, db, needs, moves } = await startWithNeeds([1, 2]);
   show(<InboundMovementsDialog branchId="1" requirements={needs} onClose={vi.fn()} />);
