@@ -94,7 +94,10 @@ export class DateTimeFormatter extends Service {
   readonly formatInPlace = (value: Maybe<Instant>, pattern: string, timeZone: Zone): string =>
     this.format(value, pattern, { timeZone, asEntered: true });
 
-  /** Writes the end of a range: "11:30 PM", or "Mon 11:30 PM" if the range ends on another day. */
+  /**
+   * Writes the end of a range: "11:30 PM", or "Mon 11:30 PM" if the range ends on another day. On a page for one day, pass that
+   * day as `startAt`. Then last night's times have their weekday.
+   */
   readonly formatEnd = (
     startAt: Maybe<Instant>,
     endAt: Maybe<Instant>,

@@ -1,10 +1,11 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
 import { pickByDate } from '@lib/dates/compare-dates';
+import type { Day } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { List } from '@ui/lists/list';
@@ -16,11 +17,13 @@ import type { RundownShift } from './records/rundown';
 
 interface Props {
   shifts: readonly RundownShift[];
+  /** The day of the page. Last night's shifts are listed, too. */
+  day: Day;
   now: Date;
 }
 
 /** Lists missing drivers first, because dispatch can call them. */
-export function RundownList({ shifts, now }: Props) {
+export function RundownList({ shifts, day, now }: Props) {
   function order(shift: RundownShift): number {
     if (shift.isOverdueAt(now)) return shift.acceptedDriver ? 0 : 1;
     return shift.readyToWork ? 3 : 2;
@@ -29,7 +32,7 @@ export function RundownList({ shifts, now }: Props) {
   return (
     <List aria-label="Shifts">
       {sortBy(shifts, order).map((shift) => (
-        <RundownRow key={shift.id} shift={shift} isOverdue={shift.isOverdueAt(now)} />
+        <RundownRow key={shift.id} shift={shift} day={day} isOverdue={shift.isOverdueAt(now)} />
       ))}
     </List>
   );
@@ -37,13 +40,15 @@ export function RundownList({ shifts, now }: Props) {
 
 const RundownRow = observer(function RundownRow({
   shift,
+  day,
   isOverdue,
 }: {
   shift: RundownShift;
+  day: Day;
   isOverdue: boolean;
 }) {
-  const formatDateTime = useFormatDateTime();
-  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: zoneOf(shift) });
+  const { formatEnd } = useService(DateTimeFormatter);
+  const time = (at: Maybe<Date>) => formatEnd(day, at, { timeZone: zoneOf(shift) });
   const { acceptedDriver: driver, acceptedTrucker: trucker, readyToWork: checkIn } = shift;
 
   const full = useService(Store).peek('job-schedule-shift', shift.id);

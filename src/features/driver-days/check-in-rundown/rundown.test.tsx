@@ -138,6 +138,8 @@ test("last night's drivers who are still at work are run down with today's, or a
   demo.faults.clear();
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   expect(await row(/Last Night/)).toHaveTextContent('Not checked in');
+  expect(await row(/Last Night/)).toHaveTextContent('Wed 9:00 PM');
+  expect(await row(/Early Start/)).not.toHaveTextContent('Thu');
   expect(screen.queryByText(/Day Before/)).toBeNull();
 });
 

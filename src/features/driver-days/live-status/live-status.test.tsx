@@ -373,7 +373,7 @@ test('a driver who is at work since last night keeps the loads of the evening, a
   });
   const row = (await screen.findByText(/Overnight Grinding/)).closest('button');
   const plan = nightOf(demo.db);
-  expect(row).toHaveTextContent('8:00 PM');
+  expect(row).toHaveTextContent('Tue 8:00 PM');
   await waitFor(() => expect(row).toHaveTextContent('last 10:00 PM'));
   await user.click(row ?? document.body);
   // Finds the driver's button. The page's own refresh button has no text.

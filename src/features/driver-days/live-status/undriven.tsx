@@ -5,7 +5,7 @@ import { ChooseDriverDialog } from '@features/shifts/assigning/choose-dialogs';
 import type { Shift } from '@features/shifts/frame/shift';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -24,7 +24,7 @@ const CHOICE_INCLUDES = 'trailer,tractor,tender.seller';
  * driver has not been told yet.
  */
 export const Undriven = observer(function Undriven({ board }: BoardProps) {
-  const formatDateTime = useFormatDateTime();
+  const { formatEnd } = useService(DateTimeFormatter);
   const shifts = sortByDate(
     board.shifts.filter(({ driverId }) => !driverId),
     'startAt',
@@ -39,7 +39,7 @@ export const Undriven = observer(function Undriven({ board }: BoardProps) {
             <ListItem
               key={shift.id}
               title={formatJobLabel(shift.jobProductionPlan)}
-              subtitle={formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) })}
+              subtitle={formatEnd(board.status.props.day, shift.startAt, { timeZone: zoneOf(shift) })}
               actions={
                 board.status.props.organizationModelName !== 'customer' && (
                   <AssignDriver shiftId={shift.id} afterSave={() => board.status.refreshTask.start()} />

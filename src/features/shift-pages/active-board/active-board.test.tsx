@@ -96,12 +96,14 @@ test("the night's shifts stay on the board after midnight, beside those that beg
     await visit('/browse/branches/1');
     await visit('/browse/branches/1/active-shifts');
     const list = await screen.findByRole('list', { name: 'Shifts' });
-    return drivers.map((name) => list.textContent.includes(name));
+    return within(list)
+      .getAllByRole('button', { name: new RegExp(drivers.join('|')) })
+      .map(({ textContent }) => /^.*? [AP]M/.exec(textContent)?.[0]);
   };
   clock.advance(Date.parse(`${demo.db.calendar.day(1)}T00:45:00-05:00`) - clock.now().getTime());
-  expect(await shown()).toEqual([true, true]);
+  expect(await shown()).toEqual(expect.arrayContaining(['Wed 7:00 PM', '1:30 AM']));
   clock.advance(5 * 3_600_000);
-  expect(await shown()).toEqual([true, true]);
+  expect(await shown()).toEqual(expect.arrayContaining(['Wed 7:00 PM', '1:30 AM']));
 });
 
 test("today's shifts show although last night's could not be loaded, and a notice says so", async () => {

@@ -1,7 +1,9 @@
 import { derived } from '@core/reactive/derived';
+import { useService } from '@core/services/use-service';
 import { DriverMovementChart } from '@features/driver-movement/chart/driver-movement-chart';
 import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-movement';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
@@ -31,7 +33,7 @@ export const ActiveShiftRow = observer(function ActiveShiftRow({ shift, board }:
 });
 
 const Summary = observer(function Summary({ shift, board }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const { formatEnd } = useService(DateTimeFormatter);
   const { acceptedDriver: driver, jobProductionPlan: plan } = shift;
   const isSelected = derived(() => board.selectedShiftId === shift.id);
 
@@ -47,7 +49,7 @@ const Summary = observer(function Summary({ shift, board }: Props) {
       onClick={() => (board.selectedShiftId = isSelected ? null : shift.id)}
     >
       <span className="font-semibold tabular-nums">
-        {formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) })}
+        {formatEnd(board.props.startDateMax, shift.startAt, { timeZone: zoneOf(shift) })}
       </span>
 
       <span>

@@ -5,7 +5,7 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { daysOwnerOf } from '@features/driver-days/day-list/day-access';
 import { isBefore } from '@lib/dates/compare-dates';
-import { startOfDay } from '@lib/dates/day';
+import { type Day, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
 import { Clock } from '@platform/clock/clock';
@@ -108,7 +108,7 @@ export class RundownRoute extends Route {
     return this.use(NavHierarchy).branchTimeZoneId;
   }
 
-  private get day() {
+  get day(): Day {
     return this.use(DateTimeFormatter).dayOrToday(this.screen.startDate, this.zone);
   }
 

@@ -90,7 +90,7 @@ const Rundown = observer(function Rundown({ route, refreshEvery }: Props) {
               </CardCells>
             </Card>
             <FailedPart heading="The jobs could not be loaded" from={detailed} />
-            <RundownList shifts={shifts} now={now} />
+            <RundownList shifts={shifts} day={route.day} now={now} />
           </div>
         )}
       </LoadedItems>

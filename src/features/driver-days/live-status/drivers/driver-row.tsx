@@ -8,6 +8,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { isCheckInOnTime } from '@records/shifts/check-in-window';
 import { trackingColorOf } from '@records/user-locations/last-known';
@@ -79,7 +80,7 @@ const Summary = observer(function Summary({ entry, board, isPicked, isOpen }: Su
       )}
       onClick={() => board.pick(entry.driverId)}
     >
-      <Start entry={entry} />
+      <Start entry={entry} board={board} />
 
       <span>
         <span className="block truncate font-medium">{entry.driverName}</span>
@@ -108,8 +109,8 @@ const Summary = observer(function Summary({ entry, board, isPicked, isOpen }: Su
   );
 });
 
-const Start = observer(function Start({ entry: { shifts } }: Pick<EntryProps, 'entry'>) {
-  const formatDateTime = useFormatDateTime();
+const Start = observer(function Start({ entry: { shifts }, board }: EntryProps) {
+  const { formatEnd } = useService(DateTimeFormatter);
   const isTimeHidden = useHidden('isHidingStartTime');
   const isCountHidden = useHidden('isHidingShiftCount');
   const [first] = shifts;
@@ -118,7 +119,7 @@ const Start = observer(function Start({ entry: { shifts } }: Pick<EntryProps, 'e
     <span className="tabular-nums">
       {!isTimeHidden && (
         <span className="block font-semibold">
-          {first && formatDateTime(first.startAt, 'LT', { timeZone: zoneOf(first) })}
+          {first && formatEnd(board.status.props.day, first.startAt, { timeZone: zoneOf(first) })}
         </span>
       )}
       {!isCountHidden && shifts.length > 1 && (
