@@ -223,6 +223,23 @@ test('the days of a driver who has left since are still among what is to be paid
   expect(figure('Total')).toBe(formatCurrency(total));
 });
 
+test('a cancelled shift of a driver day says so, and lacks no time card', async () => {
+  await startApp({
+    as: 'trucker',
+    at: `${TRUCKER}/driver-revenue-report`,
+    prepare({ db }) {
+      for (const [index, card] of lastWeeksCards(db).slice(0, 2).entries()) {
+        card.one('tender-job-schedule-shift')?.set({ 'cancelled-at': index === 0 ? db.calendar.now : null });
+        card.remove();
+      }
+    },
+  });
+  const table = await screen.findByRole('table', { name: 'Driver Days' });
+
+  expect(within(table).getAllByRole('cell', { name: 'Cancelled' })).toHaveLength(1);
+  expect(within(table).getAllByRole('cell', { name: 'No card' })).toHaveLength(1);
+});
+
 test('all days are there to be paid, although the server refuses what they fell short of', async () => {
   const { demo } = await startApp({
     as: 'trucker',

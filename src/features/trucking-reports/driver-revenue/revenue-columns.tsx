@@ -206,8 +206,12 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
       label: 'Total',
       figure: ({ card }) => card && totalOf([card]),
       of: 'card',
-      cell: ({ card }) =>
-        card ? formatCurrency(totalOf([card])) : <span className="text-ink-subtle">No card</span>,
+      cell: ({ card, shift }) =>
+        card ? (
+          formatCurrency(totalOf([card]))
+        ) : (
+          <span className="text-ink-subtle">{shift.cancelledAt ? 'Cancelled' : 'No card'}</span>
+        ),
       total: totalOf,
     },
   ];

@@ -38,15 +38,20 @@ export class RevenueDriverDay extends lightCopy(
   }
 }
 
-export class RevenueShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['timeZoneId'], {
-  jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
-  sellerOperationsContact: belongsTo('user', { sync: true }),
-  trailer: belongsTo('trailer', { sync: true }),
-  truckerShiftSet: belongsTo('trucker-shift-set', { inverse: 'tenderJobScheduleShifts', sync: true }),
-  acceptedTrucker: belongsTo('trucker', { sync: true }),
-  timeCards: hasMany('time-card', { inverse: 'tenderJobScheduleShift', sync: true }),
-  tractor: belongsTo('tractor', { sync: true }),
-}) {
+export class RevenueShift extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  ['timeZoneId', 'cancelledAt'],
+  {
+    jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
+    sellerOperationsContact: belongsTo('user', { sync: true }),
+    trailer: belongsTo('trailer', { sync: true }),
+    truckerShiftSet: belongsTo('trucker-shift-set', { inverse: 'tenderJobScheduleShifts', sync: true }),
+    acceptedTrucker: belongsTo('trucker', { sync: true }),
+    timeCards: hasMany('time-card', { inverse: 'tenderJobScheduleShift', sync: true }),
+    tractor: belongsTo('tractor', { sync: true }),
+  },
+) {
   get jobProductionPlan() {
     return this.jobScheduleShift?.job?.jobProductionPlan ?? null;
   }
