@@ -18,6 +18,8 @@ interface Props<T> extends Omit<PageLayoutProps, 'children'> {
   from: Loadable<T> & { readonly isComputing?: boolean };
   isEmpty: (value: NonNullable<T>) => boolean;
   empty: EmptyStateProps;
+  /** Stands above the report, even if it is empty or has failed. */
+  notice?: ReactNode;
   /** Draws the report: `Figures`, then a chart, then the table. */
   children: (value: NonNullable<T>) => ReactNode;
   /** Cards that load by themselves. They stay below the report, even if it is empty or has failed. */
@@ -26,7 +28,7 @@ interface Props<T> extends Omit<PageLayoutProps, 'children'> {
 
 /** Shows a report in all its states: loading, empty, failed and full. On paper, it also names whose report it is. */
 export const ReportPage = observer(function ReportPage<T>(props: Props<T>) {
-  const { from, isEmpty, empty, children, further, subtitle, ...page } = props;
+  const { from, isEmpty, empty, notice, children, further, subtitle, ...page } = props;
   const { branchId, branch, customer, trucker, userId, user } = useService(NavHierarchy);
   const organization = trucker ?? customer ?? branch;
   const owner = branchId ? organization?.companyName : userId ? user?.name : 'Admin';
@@ -43,6 +45,7 @@ export const ReportPage = observer(function ReportPage<T>(props: Props<T>) {
       }
       {...page}
     >
+      {notice}
       <Loaded from={from} skeleton={<Skeleton />} empty={empty}>
         {(value) => (
           <div aria-busy={isStale} className={cn('grid grid-cols-1 gap-4', isStale && 'opacity-60')}>

@@ -1,3 +1,4 @@
+import { LIVE_PLAN_NAME, livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -57,4 +58,29 @@ test.each([
   const table = await screen.findByRole<HTMLTableElement>('table', { name: 'Requirements' });
 
   expect(readTable(table).map(([, job]) => job)).toContain(`Ridge Road Widening ${label}`);
+});
+
+test("before dawn the tests of last night's job are one press away while it goes on", async () => {
+  const { demo, user, visit, networkIdle } = await startApp({
+    now: new Date('2026-06-11T08:30:00Z'),
+    at: '/browse/branches/1/quality-control-requirements',
+  });
+  const { db } = demo;
+  await screen.findByRole('table', { name: 'Requirements' });
+  await networkIdle();
+  // Nothing is to be tested there yet.
+  expect(screen.queryByText(/^Also at work now/)).toBeNull();
+
+  db.add(REQUIREMENTS, {
+    'job-production-plan-material-type': livePlanOf(db).many('job-production-plan-material-types')[0],
+    'quality-control-classification': db.where('quality-control-classifications', { name: 'Density' })[0],
+    note: 'each hour of the night',
+  });
+  await visit('/browse/branches/1');
+  await visit('/browse/branches/1/quality-control-requirements');
+  await screen.findByText(new RegExp(`^Also at work now: ${LIVE_PLAN_NAME}`));
+  expect(screen.queryByText('each hour of the night')).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  await screen.findByText('each hour of the night');
 });

@@ -1,4 +1,5 @@
 import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays } from '@lib/dates/day';
@@ -17,6 +18,8 @@ import {
   ROW_FILTERS,
   type RowFilter,
 } from '../requirement-rows';
+
+const PLAN = 'qc-report.job-production-plan';
 
 const INCLUDES = [
   'planner',
@@ -79,10 +82,18 @@ export class QualityControlRequirementsRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const { startOn, endOn } = this.screen.period;
 
-    return yield* this.use(QueryAll).perform('qc-report.job-production-plan', {
+    return yield* this.use(QueryAll).perform(PLAN, {
       filter: { broker: this.param('branch_id'), 'start-on-min': startOn, 'start-on-max': endOn },
       include: INCLUDES,
       sort: 'start-on',
     });
   });
+
+  /** Returns those of the plans that ask for tests. */
+  *withRequirements<Plan extends { id: string }>(plans: readonly Plan[]): Flow<Plan[]> {
+    const ids = plans.map(({ id }) => id);
+    const loaded = yield* this.use(QueryAll).byIds(PLAN, ids, { include: INCLUDES });
+
+    return plans.filter(({ id }) => loaded.some((plan) => plan.id === id && plan.hasQCRequirements));
+  }
 }

@@ -1,6 +1,8 @@
+import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
+import { NightJobs } from '@features/plans/summary/night-jobs';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
 import { splitCommaList } from '@lib/lists/membership';
@@ -28,13 +30,21 @@ import { QualityControlRequirementsRoute } from './quality-control-requirements.
 
 export const QualityControlRequirementsView = routeView(
   QualityControlRequirementsRoute,
-  ({ screen, modelTask }) => (
+  ({ route, screen, modelTask }) => (
     <ReportPage
       title="Quality Control Requirements"
       subtitle="Which tests the plans ask for, and when"
       icon="flask"
       width="full"
       toolbar={<ListFilters screen={screen} />}
+      notice={
+        <NightJobs
+          planFilter={{ broker: route.param('branch_id') }}
+          narrow={(plans) => route.withRequirements(plans)}
+          day={screen.period.startOn}
+          onShow={(startOn) => assign(screen, { startOn, endOn: screen.period.endOn })}
+        />
+      }
       from={modelTask}
       isEmpty={(plans) => screen.rowsOf(plans).length === 0}
       empty={emptyOrNoMatches(screen, {
