@@ -276,6 +276,19 @@ test('the simulator counts only the hours of the work itself, and calculates wit
   expect(await valueOf('Tons per load')).toBe(17.6);
 });
 
+test('the simulator leaves out trucks that have ended their day', async () => {
+  const { click } = await startMonitor((db) => {
+    const shift = livePlanOf(db).many('material-transactions')[0]?.one('tender-job-schedule-shift');
+    const [startAt, endAt] = [-240, -30].map((minutes) => db.calendar.minutesAfter(minutes));
+    db.add('time-cards', { 'tender-job-schedule-shift': shift, 'start-at': startAt, 'end-at': endAt });
+  });
+  await screen.findByText('Done');
+
+  await click('Simulator');
+  await click('Add Scenario');
+  expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Trucks' }).value).toBe('5');
+});
+
 test('a detected incident that goes on is saved without an end, and a calculator that keeps failing is given up', async () => {
   const { demo, plan, visit, click, networkIdle } = await startMonitor();
   const startAt = plan.many('material-transactions').at(-1)?.text('transaction-at');

@@ -53,11 +53,7 @@ const TruckItem = observer(function TruckItem({
         <span className="flex gap-1">
           {shift.sellerOperationsContact?.isNewDriver && <Badge>New</Badge>}
           <Badge tone={isOverdue ? 'red' : undefined}>
-            {shift.timeCardEndAt && !isActive
-              ? 'Done'
-              : minutes === null
-                ? 'No load yet'
-                : `Loaded ${minutes} min ago`}
+            {shift.isDone ? 'Done' : minutes === null ? 'No load yet' : `Loaded ${minutes} min ago`}
           </Badge>
         </span>
       }

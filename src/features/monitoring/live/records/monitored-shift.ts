@@ -109,6 +109,11 @@ export class MonitoredShift extends lightCopy(
     );
   }
 
+  /** Whether the truck's time card has ended. A truck without a new load may only be waiting. */
+  get isDone(): boolean {
+    return !!this.timeCardEndAt && !this.isActive;
+  }
+
   get minutesSinceLastTransaction(): number | null {
     const plan = this.jobProductionPlan;
 

@@ -29,9 +29,10 @@ export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
   @tracked accessor typed: Partial<SliderValues> = {};
   @tracked accessor rows: readonly ScenarioRow[] = [];
 
-  /** The averages of the day so far. */
+  /** The averages of the day so far, and the trucks that can still haul. After the work, these are all of the day's trucks. */
   @cached get observed(): SliderValues {
     const { plan } = this.props;
+    const { brokerShifts } = plan;
     const cycles = plan.driverMovementObservation?.cycles ?? [];
     const driving = mean(cycles.map((cycle) => cycle.loadedMinutes + cycle.returnMinutes));
 
@@ -40,7 +41,7 @@ export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
       waiting: 0,
       loading: mean(cycles.map((cycle) => cycle.materialSiteMinutes)) ?? 0,
       unloading: mean(cycles.map((cycle) => cycle.jobSiteMinutes)) ?? 0,
-      trucks: plan.brokerShifts.length,
+      trucks: brokerShifts.filter(({ isDone }) => !isDone).length || brokerShifts.length,
       load: plan.tonsAvg || 20,
     };
   }
