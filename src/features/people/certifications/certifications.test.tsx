@@ -22,10 +22,13 @@ test("the edit guard waits for the server's statuses", async () => {
   expect(router.current?.address).toMatch(/\/edit$/);
 });
 
-test('a trucker does not take back an approval that came while the form was open', async () => {
+test.each([
+  ['take back', 'edit', 'Update'],
+  ['delete', 'edit/destroy', 'Delete Certification'],
+])('a trucker does not %s what was approved while the page was open', async (_, page, button) => {
   const { user, demo } = await startApp({
     as: 'trucker',
-    at: '/browse/branches/1/truckers/1/certifications/901/edit',
+    at: `/browse/branches/1/truckers/1/certifications/901/${page}`,
     prepare: ({ db }) =>
       db.add('certifications', {
         id: 901,
@@ -37,12 +40,13 @@ test('a trucker does not take back an approval that came while the form was open
   });
   const certification = demo.db.get('certifications', 901);
 
-  await pickOption(user, 'Status', 'Editing');
+  if (page === 'edit') await pickOption(user, 'Status', 'Editing');
+  const press = await screen.findByRole('button', { name: button });
   certification.set({ status: 'approved' });
-  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await user.click(press);
 
   await screen.findByText('You are not permitted to edit the certification due to its current status.');
-  expect(certification.text('status')).toBe('approved');
+  expect(demo.db.get('certifications', 901).text('status')).toBe('approved');
 });
 
 test('a trucker reads the files of an approved certification, and cannot replace them', async () => {

@@ -6,7 +6,8 @@ import { Fetch } from '@data/persistence/fetch';
 export const NOT_PERMITTED = 'You are not permitted to edit the certification due to its current status.';
 
 /**
- * Fails if the user may not edit the certification any more. The branch may have approved it while the trucker had the form open.
+ * Fails if the user may not edit or delete the certification any more. The branch may have approved it while the trucker had the
+ * page open.
  */
 export function* checkMayEdit(certification: RecordOf<'certification'>): Flow {
   if (certification.isNew || certification.isSessionUserManagerOfBranch) return;
