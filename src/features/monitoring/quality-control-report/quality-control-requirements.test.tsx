@@ -1,9 +1,9 @@
 import { LIVE_PLAN_NAME, livePlanOf } from '@demo/domains/truck-movements/live-plan';
-import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { readTable } from '@ui/tables/read-table';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 
 const REQUIREMENTS = 'job-production-plan-material-type-quality-control-requirements';
 
@@ -58,6 +58,24 @@ test.each([
   const table = await screen.findByRole<HTMLTableElement>('table', { name: 'Requirements' });
 
   expect(readTable(table).map(([, job]) => job)).toContain(`Ridge Road Widening ${label}`);
+});
+
+test('a job that is cancelled while the page is open is crossed out, and a half-written note stays', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo } = await startApp({ at: '/browse/branches/1/quality-control-requirements' });
+  fireEvent.click((await screen.findAllByText('every 500 ft'))[0] as HTMLElement);
+  const editor = await screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'Note' });
+  fireEvent.change(editor, { target: { value: 'twice a day' } });
+
+  const { db } = demo;
+  const plans = { 'job-name': 'Ridge Road Widening', 'start-on': db.calendar.today };
+  db.where('job-production-plans', plans)[0]?.set({ status: 'cancelled' });
+  await act(() => vi.advanceTimersByTimeAsync(6 * 60_000));
+
+  expect((await screen.findAllByText('Cancelled')).length).toBeGreaterThan(0);
+  expect(screen.getByRole('textbox', { name: 'Note' })).toBe(editor);
+  expect(editor.value).toBe('twice a day');
 });
 
 test("before dawn the tests of last night's job are one press away while it goes on", async () => {

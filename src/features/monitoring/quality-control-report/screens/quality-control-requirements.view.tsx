@@ -2,6 +2,7 @@ import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { NightJobs } from '@features/plans/summary/night-jobs';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
@@ -30,38 +31,43 @@ import { QualityControlRequirementsRoute } from './quality-control-requirements.
 
 export const QualityControlRequirementsView = routeView(
   QualityControlRequirementsRoute,
-  ({ route, screen, modelTask }) => (
-    <ReportPage
-      title="Quality Control Requirements"
-      subtitle="Which tests the plans ask for, and when"
-      icon="flask"
-      width="full"
-      toolbar={<ListFilters screen={screen} />}
-      notice={
-        <NightJobs
-          planFilter={{ broker: route.param('branch_id') }}
-          narrow={(plans) => route.withRequirements(plans)}
-          day={screen.period.startOn}
-          onShow={(startOn) => assign(screen, { startOn, endOn: screen.period.endOn })}
-        />
-      }
-      from={modelTask}
-      isEmpty={(plans) => screen.rowsOf(plans).length === 0}
-      empty={emptyOrNoMatches(screen, {
-        title: 'No requirements in these days',
-        description: 'They are set on the materials of a plan.',
-      })}
-    >
-      {(plans) => (
-        <KeepsEntries
-          items={groupedRows(screen.rowsOf(plans), splitCommaList(screen.groupings))}
-          keyOf={([heading]) => heading}
-        >
-          {([heading, rows]) => <Requirements heading={heading} rows={rows} />}
-        </KeepsEntries>
-      )}
-    </ReportPage>
-  ),
+  ({ route, screen, modelTask }) => {
+    // An inspector may still have the page of the morning open, and would drive to a job that is cancelled.
+    useRefreshWhileShown(modelTask, { every: 5 * 60_000 });
+
+    return (
+      <ReportPage
+        title="Quality Control Requirements"
+        subtitle="Which tests the plans ask for, and when"
+        icon="flask"
+        width="full"
+        toolbar={<ListFilters screen={screen} />}
+        notice={
+          <NightJobs
+            planFilter={{ broker: route.param('branch_id') }}
+            narrow={(plans) => route.withRequirements(plans)}
+            day={screen.period.startOn}
+            onShow={(startOn) => assign(screen, { startOn, endOn: screen.period.endOn })}
+          />
+        }
+        from={modelTask}
+        isEmpty={(plans) => screen.rowsOf(plans).length === 0}
+        empty={emptyOrNoMatches(screen, {
+          title: 'No requirements in these days',
+          description: 'They are set on the materials of a plan.',
+        })}
+      >
+        {(plans) => (
+          <KeepsEntries
+            items={groupedRows(screen.rowsOf(plans), splitCommaList(screen.groupings))}
+            keyOf={([heading]) => heading}
+          >
+            {([heading, rows]) => <Requirements heading={heading} rows={rows} />}
+          </KeepsEntries>
+        )}
+      </ReportPage>
+    );
+  },
 );
 
 const Requirements = observer(function Requirements({
