@@ -1,4 +1,5 @@
 import type { Rows } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { hoursOf } from '@demo/domains/plans/plan-times';
 import { LIVE_PLAN_NAME, livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
@@ -287,6 +288,25 @@ test('the simulator leaves out trucks that have ended their day', async () => {
   await click('Simulator');
   await click('Add Scenario');
   expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Trucks' }).value).toBe('5');
+});
+
+test('before the first load, the simulator counts with the cycle and the load that are planned', async () => {
+  const { demo, visit, click } = await startMonitor();
+  const plan = addPlan(demo.db.get('job-sites', 1), {
+    'start-on': demo.db.calendar.day(1),
+    status: 'approved',
+    'material-site-minutes-per-cycle': 10,
+    'production-minutes-per-truck': 10,
+    'tons-per-cycle': 17,
+  });
+  for (const segment of plan.many('job-production-plan-segments'))
+    segment.set({ 'driving-minutes-per-cycle': 80, 'planned-unproductive-minutes-per-hour': 0 });
+  await visit(`/browse/branches/1/monitor/job-production-plan-monitoring?planId=${plan.id}`);
+
+  await click('Simulator');
+  await click('Add Scenario');
+  const valueOf = (name: string) => screen.getByRole<HTMLInputElement>('textbox', { name }).value;
+  expect([valueOf('Cycle minutes'), valueOf('Tons per load')]).toEqual(['100', '17']);
 });
 
 test('a detected incident that goes on is saved without an end, and a calculator that keeps failing is given up', async () => {

@@ -46,6 +46,7 @@ export class MonitoredPlan extends lightCopy(
     'isOnHold',
     'onHoldComment',
     'plannedTons',
+    'tonsPerCycle',
     'isAnySegmentValidForAreaMeasurements',
     'materialSiteWaitingMinutesMean',
     'jobSiteWaitingMinutesMean',
@@ -250,18 +251,14 @@ export class MonitoredPlan extends lightCopy(
 
   /** The planned cycle minutes without the unproductive minutes. Null if no segment has unproductive minutes. */
   get plannedProductiveCycleMinutes(): number | null {
-    const segments = this.jobProductionPlanSegments;
-    if (!segments.some((segment) => segment.plannedUnproductiveMinutesPerHour)) return null;
+    return this.jobProductionPlanSegments.some((segment) => segment.plannedUnproductiveMinutesPerHour)
+      ? this.meanCycleOf((segment) => segment.plannedProductiveCycleMinutes)
+      : null;
+  }
 
-    const productive = segments.filter(({ meta }) => meta.net_productive_cycle_minutes);
-    const minutes = sumBy(productive, 'plannedMinutes');
-    const weighted = sumBy(
-      productive,
-      ({ plannedMinutes, plannedProductiveCycleMinutes }) =>
-        (plannedMinutes ?? 0) * plannedProductiveCycleMinutes,
-    );
-
-    return minutes > 0 ? weighted / minutes : null;
+  /** The planned cycle minutes, with the unproductive ones. Null if the segments do not say how long a cycle takes. */
+  get plannedCycleMinutes(): number | null {
+    return this.meanCycleOf(({ meta }) => meta.net_productive_cycle_minutes ?? 0);
   }
 
   get defaultLbsPerCubicFoot(): number {
@@ -286,5 +283,13 @@ export class MonitoredPlan extends lightCopy(
     return unit?.name && perTon
       ? { unit: pluralize(unit.name.toLowerCase()), perTon }
       : { unit: 'tons', perTon: 1 };
+  }
+
+  private meanCycleOf(minutesOf: (segment: MonitoredSegment) => number): number | null {
+    const segments = this.jobProductionPlanSegments.filter(({ meta }) => meta.net_productive_cycle_minutes);
+    const minutes = sumBy(segments, 'plannedMinutes');
+    const weighted = sumBy(segments, (segment) => (segment.plannedMinutes ?? 0) * minutesOf(segment));
+
+    return minutes > 0 ? weighted / minutes : null;
   }
 }

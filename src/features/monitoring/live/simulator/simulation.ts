@@ -29,7 +29,10 @@ export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
   @tracked accessor typed: Partial<SliderValues> = {};
   @tracked accessor rows: readonly ScenarioRow[] = [];
 
-  /** The averages of the day so far, and the trucks that can still haul. After the work, these are all of the day's trucks. */
+  /**
+   * The averages of the day so far, or the planned values before the first loads. The trucks are those that can still haul, and
+   * after the work all of the day.
+   */
   @cached get observed(): SliderValues {
     const { plan } = this.props;
     const { brokerShifts } = plan;
@@ -37,12 +40,12 @@ export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
     const driving = mean(cycles.map((cycle) => cycle.loadedMinutes + cycle.returnMinutes));
 
     return {
-      driving: driving ?? plan.cycleMinsAvg ?? 60,
+      driving: driving ?? plan.cycleMinsAvg ?? plan.plannedCycleMinutes ?? 60,
       waiting: 0,
       loading: mean(cycles.map((cycle) => cycle.materialSiteMinutes)) ?? 0,
       unloading: mean(cycles.map((cycle) => cycle.jobSiteMinutes)) ?? 0,
       trucks: brokerShifts.filter(({ isDone }) => !isDone).length || brokerShifts.length,
-      load: plan.tonsAvg || 20,
+      load: plan.tonsAvg || plan.tonsPerCycle || 20,
     };
   }
 
