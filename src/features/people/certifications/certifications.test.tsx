@@ -49,6 +49,27 @@ test.each([
   expect(demo.db.get('certifications', 901).text('status')).toBe('approved');
 });
 
+test('a second press deletes a certification although the response to the first was lost', async () => {
+  const { user, demo, router } = await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/certifications/901/edit/destroy',
+    prepare: ({ db }) =>
+      db.add('certifications', {
+        id: 901,
+        certifies: 'Trucker|1',
+        status: 'editing',
+        'certification-type': db.all('certification-types')[0],
+      }),
+  });
+  const press = await screen.findByRole('button', { name: 'Delete Certification' });
+
+  demo.faults.add({ method: 'DELETE', drop: 'response', times: 1 });
+  await user.click(press);
+  await screen.findByText(/could not be reached/);
+  await user.click(press);
+  await waitFor(() => expect(router.current?.path).toMatch(/certifications$/));
+});
+
 test('a trucker reads the files of an approved certification, and cannot replace them', async () => {
   await startApp({
     as: 'trucker',

@@ -1,6 +1,7 @@
 import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { Fetch } from '@data/persistence/fetch';
 
 export const NOT_PERMITTED = 'You are not permitted to edit the certification due to its current status.';
@@ -12,8 +13,10 @@ export const NOT_PERMITTED = 'You are not permitted to edit the certification du
 export function* checkMayEdit(certification: RecordOf<'certification'>): Flow {
   if (certification.isNew || certification.isSessionUserManagerOfBranch) return;
 
-  const status = yield* certification.use(Fetch).attribute('certification', certification.id, 'status');
-  if (certification.newStatuses.some((each) => each === status)) return;
+  const load = certification.use(Fetch).attribute('certification', certification.id, 'status');
+  // If the certification was deleted meanwhile, the save or the delete itself deals with that.
+  const status = yield* orIfRefused(load, undefined);
+  if (status === undefined || certification.newStatuses.some((each) => each === status)) return;
 
   throw new ServerError([{ status: '409', detail: NOT_PERMITTED }]);
 }
