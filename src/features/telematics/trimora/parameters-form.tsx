@@ -26,7 +26,10 @@ export const ParametersForm = observer(function ParametersForm({ trimora }: { tr
         <Form form={form} submitLabel="Add Trimora">
           <CoordinatesMap
             label="Location"
-            hint={trimora.isLocationSameAsBroker ? "The branch's center" : 'Click the map to choose a place'}
+            hint={
+              trimora.latitude != null &&
+              (trimora.isLocationSameAsBroker ? "The branch's center" : 'Click the map to choose a place')
+            }
             zoom={9}
             value={{ latitude: trimora.latitude, longitude: trimora.longitude }}
             onChange={trimora.setLocationCoordinate}

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -61,4 +61,20 @@ test('a statistic that is added while the first is still being built leaves both
   release();
   await screen.findByRole('button', { name: /^Remove B/ });
   expect(router.current?.query.ids?.split(',').toSorted()).toEqual(['1', '2']);
+});
+
+test('a branch without an address asks for a place, and builds no statistic before', async () => {
+  const { user, demo, networkIdle } = await startApp({
+    as: 'planner',
+    at: TRIMORA,
+    prepare: ({ db }) =>
+      db.get('brokers', 1).set({ 'company-address-latitude': null, 'company-address-longitude': null }),
+  });
+
+  await screen.findByText('No Trimoras on show');
+  expect(screen.queryByText("The branch's center")).toBeNull();
+  await user.click(screen.getByRole('button', { name: 'Add Trimora' }));
+  await act(networkIdle);
+  await screen.findAllByText(/Latitude can't be blank/);
+  expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });

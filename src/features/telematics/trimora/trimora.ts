@@ -83,7 +83,8 @@ export class Trimora extends draftOf(
 
   override setUp(): void {
     // Does this only when the page opens. If the address loses its ids later, the user has removed the last statistic.
-    if (this.ids.length === 0) this.getStatistic.start();
+    // A branch without an address has no center, so the user chooses a place first.
+    if (this.ids.length === 0 && centerOf(this.props)) this.getStatistic.start();
 
     this.watch(
       () => this.ids,
