@@ -136,6 +136,32 @@ test('an edit reaches the chosen copies of an incident, but for one that refuses
   ]);
 });
 
+test('a site’s incident is copied to each plan of the day once, also if a colleague has made some of the copies', async () => {
+  const { user, demo, incident } = await openIncident('MaterialSite|1', 'planner', 'production');
+  const { db } = demo;
+  const [copied, other] = db
+    .where('job-production-plans', { 'start-on': db.calendar.today })
+    .filter((plan) =>
+      plan.many('job-production-plan-material-types').some((each) => each.one('material-site')?.id === '1'),
+    );
+  db.add('production-incidents', { subject: copied, parent: incident, broker: 1, status: 'open' });
+
+  await user.click(await screen.findByRole('button', { name: 'Copy to Plans' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByRole('combobox'));
+  await user.click(await screen.findByRole('option', { name: new RegExp(other?.text('job-name') ?? '') }));
+  expect(screen.queryByRole('option', { name: new RegExp(copied?.text('job-name') ?? '') })).toBeNull();
+
+  await user.keyboard('{Escape}');
+  await user.click(dialog.getByRole('button', { name: 'Create Child Incidents' }));
+  await waitFor(() =>
+    expect(db.where('incidents', { parent: incident }).map((child) => child.one('subject'))).toEqual([
+      copied,
+      other,
+    ]),
+  );
+});
+
 test('an incident that the server splits by its shift opens at its first part', async () => {
   const plan = '/browse/branches/1/customers/1/job-production-plans/1';
   const { user, demo, router } = await startApp({ at: `${plan}/incidents/new?incidentType=safety` });

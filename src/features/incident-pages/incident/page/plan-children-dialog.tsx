@@ -1,6 +1,7 @@
 import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -8,6 +9,7 @@ import { sharedValuesOf } from '@features/incidents/form/shared-fields';
 import { dayOf } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { isIncidentType } from '@records/incidents/incident-types';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
@@ -39,10 +41,15 @@ export const PlanChildrenDialog = observer(function PlanChildrenDialog({
   const plans = useComputedTask([day, incident.subjectId], function* ([startOn, site]) {
     if (!startOn || !site) return [];
 
-    return yield* queryAll.perform('job-production-plan', {
+    // A colleague may have copied the incident since the page was loaded. A second copy would count the lost time twice.
+    yield* orIfFailed(incident.reload({ include: 'children.subject' }), undefined);
+    const copies = withoutAbandoned(incident.children);
+
+    const served = yield* queryAll.perform('job-production-plan', {
       filter: { 'start-on': startOn, 'material-site': site },
       include: PLAN_INCLUDES,
     });
+    return served.filter((plan) => copies.every(({ subject }) => subject !== plan));
   });
 
   const form = useForm({
@@ -76,6 +83,7 @@ export const PlanChildrenDialog = observer(function PlanChildrenDialog({
     <FormDialog form={form} title="Copy to Plans" submitLabel="Create Child Incidents" onClose={onClose}>
       <MultiSelect
         {...form.field('planIds', { label: 'Plans that the site served that day' })}
+        hint="Plans that have a copy are left out."
         options={idOptions(plans.value ?? [], (plan) => formatJobLabel(plan))}
         {...loadingProps(plans)}
       />
