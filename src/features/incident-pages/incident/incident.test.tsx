@@ -162,6 +162,33 @@ test('a site’s incident is copied to each plan of the day once, also if a coll
   );
 });
 
+test('what fails at a plant at 2 AM can be copied to last night’s plan, but not to one of yesterday’s day', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/incidents/901',
+    prepare({ db }) {
+      const values = { subject: 'MaterialSite|1', broker: 1, status: 'open' };
+      db.add('production-incidents', { id: 901, ...values, 'start-at': db.calendar.at(0, '02:00') });
+
+      for (const [name, time] of Object.entries({ 'Night Milling': '20:00', 'Day Milling': '07:00' })) {
+        const plan = db.add('job-production-plans', {
+          'job-name': name,
+          customer: 1,
+          status: 'approved',
+          'start-on': db.calendar.day(-1),
+          'start-time': time,
+        });
+        db.add('job-production-plan-material-sites', { 'job-production-plan': plan, 'material-site': 1 });
+      }
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Copy to Plans' }));
+  await user.click(within(await screen.findByRole('dialog')).getByRole('combobox'));
+  expect(await screen.findByRole('option', { name: /Night Milling/ })).toHaveTextContent(/8:00 PM/);
+  expect(screen.queryByRole('option', { name: /Day Milling/ })).toBeNull();
+});
+
 test('an incident that the server splits by its shift opens at its first part', async () => {
   const plan = '/browse/branches/1/customers/1/job-production-plans/1';
   const { user, demo, router } = await startApp({ at: `${plan}/incidents/new?incidentType=safety` });

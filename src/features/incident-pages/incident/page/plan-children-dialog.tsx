@@ -6,8 +6,11 @@ import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { sharedValuesOf } from '@features/incidents/form/shared-fields';
-import { dayOf } from '@lib/dates/day';
+import { isBefore } from '@lib/dates/compare-dates';
+import { addDays, type Day, dayOf } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { isIncidentType } from '@records/incidents/incident-types';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { zoneOf } from '@records/zones/zone-of';
@@ -18,7 +21,6 @@ import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
-import { idOptions } from '@ui/selects/option';
 import { observer } from 'mobx-react-lite';
 import type { Incident, IncidentProps } from './incident-props';
 
@@ -28,7 +30,13 @@ const PLAN_INCLUDES = [
   'job-production-plan-material-types.material-type',
 ];
 
-/** Adds a copy of the incident to plans that the site served on that day. The copies are children of the incident. */
+/** A plan that starts in the evening may still be running so many hours later, on the next day. */
+const NIGHT_HOURS = 12;
+
+/**
+ * Adds a copy of the incident to plans that the site served on that day, or in the night that led to it. The copies are children of the
+ * incident.
+ */
 export const PlanChildrenDialog = observer(function PlanChildrenDialog({
   incident,
   onClose,
@@ -36,7 +44,9 @@ export const PlanChildrenDialog = observer(function PlanChildrenDialog({
   const store = useService(Store);
   const queryAll = useService(QueryAll);
   const { userId } = useService(SessionUser);
-  const day = incident.startAt && dayOf(incident.startAt, zoneOf(incident));
+  const formatWhen = useFormatWhen();
+  const { startAt } = incident;
+  const day = startAt && dayOf(startAt, zoneOf(incident));
 
   const plans = useComputedTask([day, incident.subjectId], function* ([startOn, site]) {
     if (!startOn || !site) return [];
@@ -45,11 +55,18 @@ export const PlanChildrenDialog = observer(function PlanChildrenDialog({
     yield* orIfFailed(incident.reload({ include: 'children.subject' }), undefined);
     const copies = withoutAbandoned(incident.children);
 
-    const served = yield* queryAll.perform('job-production-plan', {
-      filter: { 'start-on': startOn, 'material-site': site },
-      include: PLAN_INCLUDES,
-    });
-    return served.filter((plan) => copies.every(({ subject }) => subject !== plan));
+    const served = (on: Day) =>
+      queryAll.perform('job-production-plan', {
+        filter: { 'start-on': on, 'material-site': site },
+        include: PLAN_INCLUDES,
+      });
+    const lastNight = (yield* served(addDays(startOn, -1))).filter(
+      (plan) => plan.startAt && isBefore(startAt, addHours(plan.startAt, NIGHT_HOURS)),
+    );
+
+    return [...lastNight, ...(yield* served(startOn))].filter((plan) =>
+      copies.every(({ subject }) => subject !== plan),
+    );
   });
 
   const form = useForm({
@@ -84,7 +101,12 @@ export const PlanChildrenDialog = observer(function PlanChildrenDialog({
       <MultiSelect
         {...form.field('planIds', { label: 'Plans that the site served that day' })}
         hint="Plans that have a copy are left out."
-        options={idOptions(plans.value ?? [], (plan) => formatJobLabel(plan))}
+        options={(plans.value ?? []).map((plan) => ({
+          value: plan.id,
+          label: formatJobLabel(plan),
+          description: formatWhen(plan.startAt, { timeZone: zoneOf(plan) }),
+          isName: true,
+        }))}
         {...loadingProps(plans)}
       />
     </FormDialog>
