@@ -54,6 +54,30 @@ test('a branch is not offered the formatter of a customer with the same id', asy
   expect(screen.queryByText('Own Payroll')).toBeNull();
 });
 
+test('a new export offers the formatters of the library, too, but not code that makes no file', async () => {
+  await startApp({
+    as: 'planner',
+    at: EXPORTS,
+    prepare({ db }) {
+      for (const [description, code] of [
+        ['Shared CSV', 'function format(line_items) {}'],
+        ['Rounding', 'function round() {}'],
+      ])
+        db.add('organization-formatters', {
+          description,
+          'formatter-function': code,
+          'formatter-type': 'MaterialTransactionsExportFormatter',
+          'is-library': true,
+          organization: 'Broker|1',
+          status: 'active',
+        });
+    },
+  });
+
+  await screen.findByRole('radio', { name: 'Shared CSV' });
+  expect(screen.queryByRole('radio', { name: 'Rounding' })).toBeNull();
+});
+
 test('a formatter opens as a colleague has left it since the list was loaded', async () => {
   const { user, demo } = await startApp({
     as: 'planner',

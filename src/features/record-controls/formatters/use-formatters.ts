@@ -15,12 +15,13 @@ interface Scope {
   brokerId: string;
   formatterType: FormatterType;
   status?: 'active' | 'inactive' | 'all';
+  /** If this is left out, only formatters that can make files are returned, those of the library last. */
   isLibrary?: boolean;
 }
 
 /** Returns a branch's formatters of one type, by default only the active ones. New and changed formatters show at once. */
 export function useFormatters(scope: Scope): Loadable<Formatter[]> {
-  const { brokerId, formatterType, status = 'active', isLibrary = false } = scope;
+  const { brokerId, formatterType, status = 'active', isLibrary } = scope;
   const [store, queryAll] = [useService(Store), useService(QueryAll)];
 
   const filter = {
@@ -36,7 +37,9 @@ export function useFormatters(scope: Scope): Loadable<Formatter[]> {
     .filter((each) => each.organizationModelName === 'broker' && each.organizationId === brokerId);
   const formatters = uniq([...(load.value ?? []), ...stored])
     .filter((each) => !each.isNew && each.formatterType === formatterType)
-    .filter((each) => (status === 'all' || each.status === status) && Boolean(each.isLibrary) === isLibrary);
+    .filter((each) => status === 'all' || each.status === status)
+    .filter((each) => (isLibrary === undefined ? each.canMakeFiles : Boolean(each.isLibrary) === isLibrary));
+  const sorted = sortBy(formatters, (each) => each.isLibrary === true, 'name');
 
-  return { ...mapLoadable(load, () => sortBy(formatters, 'name')), isLoading: load.isComputing };
+  return { ...mapLoadable(load, () => sorted), isLoading: load.isComputing };
 }
