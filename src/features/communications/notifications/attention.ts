@@ -60,6 +60,7 @@ export class Attention extends Service {
   readonly unprocessedBatches: AttentionList<RecordOf<'organization-invoices-batch'>> = new AttentionList(
     this,
     () => this.loadUnprocessedBatches(),
+    ({ status }) => status !== 'processed',
   );
 
   /** Leaves out an invoice that was voided before it reached the accounting: no batch can take it. */

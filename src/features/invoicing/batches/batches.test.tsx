@@ -359,3 +359,19 @@ test("a colleague's new file of an open batch can be downloaded, although only t
   await app.use(Attention).unprocessedBatches.load();
   await screen.findByRole('button', { name: 'Download' });
 });
+
+test('the bell no longer counts a batch that the user has processed', async () => {
+  const { app, demo, user, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const batch = demo.db.add('organization-invoices-batches', {
+    organization: 'Customer|1',
+    status: 'not_processed',
+  });
+  await visit(`/browse/branches/1/customers/1/invoice-batches/${batch.id}`);
+  const { unprocessedBatches } = app.use(Attention);
+  const waiting = await unprocessedBatches.load();
+
+  await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
+  await waitFor(() => expect(unprocessedBatches.count).toBe(waiting.length - 1));
+});
