@@ -38,7 +38,9 @@ const BaseMaterialInput = observer(function BaseMaterialInput(props: FilterInput
       filter: { 'parent-material-type': '' },
       sort: 'qualified-name',
     });
-    return compact(found.map(({ qualifiedName }) => masking.unMock(qualifiedName)));
+    // Checks the parents again, because a server may ignore a filter without a value. No report matches a finer material.
+    const topmost = found.filter(({ parentMaterialTypeId }) => !parentMaterialTypeId);
+    return compact(topmost.map(({ qualifiedName }) => masking.unMock(qualifiedName)));
   });
 
   return (

@@ -129,6 +129,19 @@ test('a base material is sent by its true name while private information is hidd
   );
 });
 
+test('a base material is one of the topmost materials, because the reports know no finer ones', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: JOBS });
+  await user.click(await screen.findByRole('button', { name: 'Filter' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Base Material' }));
+  await user.click(await screen.findByRole('combobox', { name: 'Base Material' }));
+
+  const options = await screen.findAllByRole('option');
+  const topmost = demo.db.all('material-types').filter((type) => !type.one('parent-material-type'));
+  expect(options.map(({ textContent }) => textContent).toSorted()).toEqual(
+    topmost.map((type) => type.text('qualified-name')).toSorted(),
+  );
+});
+
 test('a preset counts its days from today, and stays in the address', async () => {
   const { user, demo, router, networkIdle } = await startApp({ as: 'planner', at: JOBS });
   await screen.findByRole('table', { name: 'Job Summary' });
