@@ -16,7 +16,7 @@ import {
   type MovementSource,
 } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { STILL_ORDERED } from '@features/plans/machine-moves/take-machine-moves-along';
-import { earliest, isSameInstant } from '@lib/dates/compare-dates';
+import { earliest, isSameInstant, latest } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
@@ -27,6 +27,7 @@ import { randomId } from '@lib/text/random-id';
 import { isEmptyObject } from '@lib/values/objects';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Changes } from '@ui/forms/changes';
 
 type Stop = RecordOf<'equipment-movement-stop'>;
@@ -125,7 +126,7 @@ export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequi
 export interface TripFormProps {
   brokerId: string;
   timeZoneId: Zone;
-  /** The day of new moves. */
+  /** The day of new moves. If that day is over, the machines of a trip go back today. */
   day: Day;
   /** The trip to edit. Load it with its stops, their moves and places. */
   trip?: Trip;
@@ -181,7 +182,10 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   }
 
   private get usualStartAt(): Date {
-    return instantAt(this.props.day, FIRST_PICKUP_TIME, this.props.timeZoneId);
+    const { day, timeZoneId, tripToReverse } = this.props;
+    const { today } = this.use(NavHierarchy);
+
+    return instantAt(tripToReverse && day < today ? today : day, FIRST_PICKUP_TIME, timeZoneId);
   }
 
   isInOrder({ pickup, drop }: EquipmentMovementTripRequirementForm): boolean {
@@ -342,11 +346,19 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
           pickupRequirements.some((link) => link.requirement === requirement),
         );
         // The way back belongs to the same plan, so that its customer pays for it, too.
-        const move = this.newMove({
-          equipmentId: requirement?.equipmentId,
-          outboundRequirement: requirement?.inboundRequirement,
-          customerExplicitId: requirement?.customerExplicitId,
-        });
+        const move = this.newMove(
+          {
+            equipmentId: requirement?.equipmentId,
+            outboundRequirement: requirement?.inboundRequirement,
+            customerExplicitId: requirement?.customerExplicitId,
+          },
+          // Before that, the machine is still on its way, or at work.
+          latest([
+            this.usualStartAt,
+            requirement?.destinationAtMax,
+            requirement?.inboundRequirement?.expectedEndAt,
+          ]),
+        );
         move.setPickup(formOf.get(stop) ?? null);
         move.setDrop((pickedUpAt && formOf.get(pickedUpAt)) ?? null);
 
@@ -355,9 +367,10 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     );
   }
 
-  private newMove(initial: MovementSource['initial']): EquipmentMovementTripRequirementForm {
-    const originAtMin = this.usualStartAt;
-
+  private newMove(
+    initial: MovementSource['initial'],
+    originAtMin = this.usualStartAt,
+  ): EquipmentMovementTripRequirementForm {
     return new EquipmentMovementTripRequirementForm(this.app, {
       trip: this,
       brokerId: this.props.brokerId,

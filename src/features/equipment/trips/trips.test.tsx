@@ -19,6 +19,7 @@ import { TripCustomerCostAllocationForm } from './trip-customer-cost-allocation-
 import { TripDialog } from './trip-dialog';
 
 const DAY = '2031-05-14';
+const NEXT_WEEK = '2031-05-21';
 
 /** A trip with two machines, which ride from the yard to two plans. */
 async function startWithTrip() {
@@ -60,6 +61,28 @@ test('the reverse of a trip carries each machine back, in the reverse order', as
 
   const flipped = (stop: string) => stop.replaceAll(/[+-]/g, (sign) => (sign === '+' ? '-' : '+'));
   expect(planOf(db.all('equipment-movement-trips').at(-1))).toBe(there.toReversed().map(flipped).join(' > '));
+});
+
+test('machines go back once their plan is over, or else once they have arrived, but not on a day in the past', async () => {
+  const { app, clock, row, trip } = await startWithTrip();
+  const [need] = row.many('stops.stop-requirements.requirement.inbound-requirement');
+  need?.set({ 'end-at': `${DAY}T22:00:00Z` });
+  await trip.reload({ include: DISPATCH_INCLUDES });
+  const pickups = () => {
+    const days = { brokerId: '1', timeZoneId: CHICAGO, day: DAY };
+    const { moves } = new EquipmentMovementTripForm(app, { ...days, tripToReverse: trip });
+    return moves.map(({ originAtMin }) => originAtMin?.toISOString() ?? '').toSorted();
+  };
+
+  expect(pickups()).toEqual([`${DAY}T15:00:00.000Z`, `${DAY}T22:00:00.000Z`]);
+
+  // The job was rained out, so its machine is free at once.
+  need?.one('job-production-plan')?.set({ status: 'cancelled' });
+  await trip.reload({ include: DISPATCH_INCLUDES });
+  expect(pickups()).toEqual([`${DAY}T15:00:00.000Z`, `${DAY}T15:00:00.000Z`]);
+
+  clock.advance(Date.parse(`${NEXT_WEEK}T15:00:00Z`) - clock.now().getTime());
+  expect(pickups()).toEqual([`${NEXT_WEEK}T12:00:00.000Z`, `${NEXT_WEEK}T12:00:00.000Z`]);
 });
 
 test("the stops of a new trip can be the job sites of the trip's day", async () => {
