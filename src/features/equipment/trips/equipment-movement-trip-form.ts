@@ -198,7 +198,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
 
   readonly addMove = (): void => {
     const [first, second] = this.stops;
-    const move = this.newMove({});
+    const move = this.newMove({}, this.startAt);
 
     if (first && second && this.stops.length === 2) {
       move.setPickup(first);

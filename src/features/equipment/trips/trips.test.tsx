@@ -201,6 +201,17 @@ test('stops that are put back in their order after a refused save stay in it', a
   expect(planOf(row)).toBe(before);
 });
 
+test('a machine that is added to a trip leaves with the others, so that the driver is not ordered too early', async () => {
+  const { app, row, trip } = await startWithTrip();
+  const leavesAt = new Date(`${DAY}T20:00:00Z`);
+  for (const move of row.many('stops.stop-requirements.requirement')) move.set({ 'origin-at-min': leavesAt });
+  await trip.reload({ include: DISPATCH_INCLUDES });
+  const form = new EquipmentMovementTripForm(app, { brokerId: '1', timeZoneId: CHICAGO, day: DAY, trip });
+
+  form.addMove();
+  expect(form.moves.map(({ originAtMin }) => originAtMin)).toEqual([leavesAt, leavesAt, leavesAt]);
+});
+
 test('a new machine that could not be put on its stops is put there by another try', async () => {
   const { app, store, demo, db, row, trip } = await startWithTrip();
   const machine = db.add('equipments', { nickname: 'Spare Roller', organization: 'Broker|1' });
