@@ -371,6 +371,8 @@ test('a stop that the driver completes is completed on the page of the trip, too
   const trip = addTrip([addMove(need, `${DAY}T10:00:00Z`)]);
   await visit(`/browse/branches/1/equipment-movement-requirements/trips/${trip.id}`);
   expect(await screen.findAllByRole('button', { name: 'Complete Stop' })).toHaveLength(2);
+  // The trip may be weeks ahead, so its weekday alone would not say when it is.
+  screen.getByText(/Wed, May 14, 2031, 5:00 AM/);
 
   db.add('equipment-movement-stop-completions', { stop: stopsOf(trip)[0], 'completed-at': db.calendar.now });
   app.use(PageRefresh).trigger();

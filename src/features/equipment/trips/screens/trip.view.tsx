@@ -8,7 +8,7 @@ import type { Trip } from '@features/equipment/dispatching/trip-plan';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { TripStops } from '@features/shifts/stops/trip-stops';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -32,7 +32,7 @@ const BOARD = 'browse.branches.show.equipment-movement-requirements';
 export const TripView = routeView(TripRoute, ({ modelTask }) => {
   const tasks = useService(EquipmentMovementTasks);
   const { timeZoneId: timeZone, today } = useService(NavHierarchy);
-  const formatDateTime = useFormatDateTime();
+  const { formatWhen, formatEnd } = useService(DateTimeFormatter);
   const navigate = useNavigate();
   const [dialog, setDialog] = useState<'edit' | 'reverse' | null>(null);
   useRefreshWhileShown(modelTask);
@@ -42,8 +42,6 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
     yield* tasks.askToCancelTask.performUnlinked(trip);
     if (trip.isDestroyed) navigate(BOARD, { replace: true });
   });
-
-  const time = (at: Date | null | undefined) => formatDateTime(at, 'ddd LT', { timeZone });
 
   return (
     <RecordPage
@@ -55,7 +53,7 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
 
         return {
           title: trip.computedTitle || `Trip ${trip.id}`,
-          subtitle: time(trip.effectiveTripDate),
+          subtitle: formatWhen(trip.effectiveTripDate, { timeZone }),
           status: (
             <Badge tone={stage.tone} icon={stage.icon}>
               {stage.label}
@@ -107,7 +105,7 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
                     <Facts
                       of={[
                         `${movement.origin?.name ?? 'Not set'} to ${movement.destination?.name ?? 'Not set'}`,
-                        `${time(movement.originAtMin)} to ${time(movement.destinationAtMax)}`,
+                        `${formatWhen(movement.originAtMin, { timeZone })} to ${formatEnd(movement.originAtMin, movement.destinationAtMax, { timeZone })}`,
                         movement.note,
                       ]}
                     />
