@@ -54,6 +54,11 @@ export class EquipmentMovementTripStopForm {
     this.location = location;
     this.changes = Changes.of(this, ['location']);
   }
+
+  /** Whether the driver has been there already. A machine that is added there now would be left behind. */
+  get isCompleted(): boolean {
+    return !!this.saved?.isCompleted;
+  }
 }
 
 interface MoveSource extends MovementSource {
@@ -200,7 +205,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     const [first, second] = this.stops;
     const move = this.newMove({}, this.startAt);
 
-    if (first && second && this.stops.length === 2) {
+    if (first && second && this.stops.length === 2 && !first.isCompleted) {
       move.setPickup(first);
       move.setDrop(second);
     }

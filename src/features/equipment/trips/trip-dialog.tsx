@@ -89,7 +89,7 @@ const StopRow = observer(function StopRow({
   timeZoneId,
 }: RowProps & { stop: EquipmentMovementTripStopForm }) {
   const { model } = form;
-  const [name, isDone] = [`Stop ${index + 1}`, !!stop.saved?.isCompleted];
+  const [name, isDone] = [`Stop ${index + 1}`, stop.isCompleted];
 
   return (
     <div className="flex items-end gap-1">
@@ -143,6 +143,7 @@ const MoveFields = observer(function MoveFields({
   const options = model.stops.map((stop, position) => ({
     value: stop.key,
     label: `${position + 1}. ${stop.location?.name ?? 'No place yet'}`,
+    description: stop.isCompleted ? 'Completed already' : undefined,
   }));
   const stopOf = (key: string | null) => model.stops.find((stop) => stop.key === key) ?? null;
 

@@ -5,7 +5,7 @@ import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-tri
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { DISPATCH_INCLUDES } from '@features/equipment/dispatching/trip-query';
 import { uniqBy } from '@lib/lists/uniq';
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -210,6 +210,25 @@ test('a machine that is added to a trip leaves with the others, so that the driv
 
   form.addMove();
   expect(form.moves.map(({ originAtMin }) => originAtMin)).toEqual([leavesAt, leavesAt, leavesAt]);
+});
+
+test('a machine that is added to a trip under way is not to be picked up where the driver has been', async () => {
+  const { demo, show, store, user } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const need = db.all('equipment-requirements').find((row) => row.one('resource'));
+  assert(need);
+  const row = addTrip([addMove(need, `${DAY}T10:00:00Z`)]);
+  db.add('equipment-movement-stop-completions', {
+    stop: stopsOf(row)[0],
+    'completed-at': db.calendar.now,
+  });
+  const trip = await store.find('equipment-movement-trip', row.id, { include: DISPATCH_INCLUDES });
+  show(<TripDialog brokerId="1" day={DAY} trip={trip} onClose={vi.fn()} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Add Machine' }));
+  const added = within(screen.getByRole('group', { name: 'Machine 2' }));
+  await user.click(added.getByRole('combobox', { name: /^Pick up at stop/ }));
+  expect(screen.getByRole('option', { selected: false, name: /Main Yard.*Completed already/ })).toBeVisible();
 });
 
 test('a new machine that could not be put on its stops is put there by another try', async () => {
