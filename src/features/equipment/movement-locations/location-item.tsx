@@ -1,11 +1,15 @@
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { tripLink } from '@features/equipment/dispatching/trip-link';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { isCalledOff } from '@records/plans/status/is-called-off';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -34,6 +38,7 @@ export const LocationItem = observer(function LocationItem({
   afterDestroy,
 }: Props) {
   const formatWhen = useFormatWhen();
+  const { today } = useService(NavHierarchy);
   const [isEditing, setEditing] = useState(false);
   const [isExpanded, setExpanded] = useState(false);
 
@@ -41,6 +46,11 @@ export const LocationItem = observer(function LocationItem({
     location.stops.filter(({ trip }) => trip),
     (stop) => stop.trip?.jobProductionPlan?.startAt,
   );
+  // These trips would lose the place, and their drivers would not know where to go.
+  const tripsToCome = uniq(stops.map(({ trip }) => trip)).filter((trip) => {
+    const plan = trip?.jobProductionPlan;
+    return !plan || (!!plan.startOn && plan.startOn >= today && !isCalledOff(plan));
+  });
 
   return (
     <ListItem
@@ -66,7 +76,15 @@ export const LocationItem = observer(function LocationItem({
             tooltip="Rename"
             onClick={() => setEditing(true)}
           />
-          <DeleteBtn model={location} afterDestroy={afterDestroy} />
+          <DeleteBtn
+            model={location}
+            confirmationLabel={
+              tripsToCome.length > 0
+                ? `Delete from ${countOf(tripsToCome.length, 'trip')} to come`
+                : undefined
+            }
+            afterDestroy={afterDestroy}
+          />
         </>
       }
     >
