@@ -325,13 +325,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
       const stopOf = (link: StopRequirement | undefined) => (link?.stop && formOf.get(link.stop)) ?? null;
       const [pickup, drop] = [linkOf('origin'), linkOf('destination')];
 
-      const move = new EquipmentMovementTripRequirementForm(this.app, {
-        trip: this,
-        brokerId: this.props.brokerId,
-        movement,
-        pickup: stopOf(pickup),
-        drop: stopOf(drop),
-      });
+      const move = this.moveOf({ movement, pickup: stopOf(pickup), drop: stopOf(drop) });
       if (pickup) move.stopLinks.set('origin', pickup);
       if (drop) move.stopLinks.set('destination', drop);
 
@@ -350,20 +344,25 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
         const pickedUpAt = stops.find(({ pickupRequirements }) =>
           pickupRequirements.some((link) => link.requirement === requirement),
         );
-        // The way back belongs to the same plan, so that its customer pays for it, too.
-        const move = this.newMove(
-          {
-            equipmentId: requirement?.equipmentId,
-            outboundRequirement: requirement?.inboundRequirement,
-            customerExplicitId: requirement?.customerExplicitId,
-          },
-          // Before that, the machine is still on its way, or at work.
-          latest([
-            this.usualStartAt,
-            requirement?.destinationAtMax,
-            requirement?.inboundRequirement?.expectedEndAt,
-          ]),
-        );
+        const plannedWayBack = requirement?.inboundRequirement?.outboundMovementRequirement;
+        // Somebody may have asked for the way back on the plan. With a second move, another lowboy could come for it.
+        const move =
+          plannedWayBack && !plannedWayBack.isPlaced && plannedWayBack.destination === pickedUpAt?.location
+            ? this.moveOf({ movement: plannedWayBack })
+            : // The way back belongs to the same plan, so that its customer pays for it, too.
+              this.newMove(
+                {
+                  equipmentId: requirement?.equipmentId,
+                  outboundRequirement: requirement?.inboundRequirement,
+                  customerExplicitId: requirement?.customerExplicitId,
+                },
+                // Before that, the machine is still on its way, or at work.
+                latest([
+                  this.usualStartAt,
+                  requirement?.destinationAtMax,
+                  requirement?.inboundRequirement?.expectedEndAt,
+                ]),
+              );
         move.setPickup(formOf.get(stop) ?? null);
         move.setDrop((pickedUpAt && formOf.get(pickedUpAt)) ?? null);
 
@@ -376,11 +375,15 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     initial: MovementSource['initial'],
     originAtMin = this.usualStartAt,
   ): EquipmentMovementTripRequirementForm {
-    return new EquipmentMovementTripRequirementForm(this.app, {
-      trip: this,
-      brokerId: this.props.brokerId,
+    return this.moveOf({
       initial: { originAtMin, destinationAtMax: addHours(originAtMin, USUAL_HOURS), ...initial },
     });
+  }
+
+  private moveOf(source: Omit<MoveSource, 'trip' | 'brokerId'>): EquipmentMovementTripRequirementForm {
+    const { brokerId } = this.props;
+
+    return new EquipmentMovementTripRequirementForm(this.app, { trip: this, brokerId, ...source });
   }
 }
 

@@ -85,6 +85,33 @@ test('machines go back once their plan is over, or else once they have arrived, 
   expect(pickups()).toEqual([`${NEXT_WEEK}T12:00:00.000Z`, `${NEXT_WEEK}T12:00:00.000Z`]);
 });
 
+test('the reverse of a trip takes the way back that was planned already, and orders no second one', async () => {
+  const { demo, user, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const need = db.all('equipment-requirements').find((row) => row.one('resource'));
+  assert(need);
+  const move = addMove(need, `${DAY}T10:00:00Z`).set({ 'destination-at-max': `${DAY}T15:00:00Z` });
+  const row = addTrip([move]);
+  const wayBack = db.add('equipment-movement-requirements', {
+    broker: 1,
+    equipment: need.one('resource'),
+    'outbound-requirement': need,
+    origin: move.one('destination'),
+    destination: move.one('origin'),
+    'origin-at-min': `${DAY}T23:00:00Z`,
+    'destination-at-max': `${DAY}T23:30:00Z`,
+  });
+  const moveCount = db.all('equipment-movement-requirements').length;
+
+  await visit(`/browse/branches/1/equipment-movement-requirements/trips/${row.id}`);
+  await user.click(await screen.findByRole('button', { name: /^More actions/ }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Make Reverse Trip…' }));
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
+
+  await waitFor(() => expect(wayBack.many('stop-requirements')).toHaveLength(2));
+  expect(db.all('equipment-movement-requirements')).toHaveLength(moveCount);
+});
+
 test("the stops of a new trip can be the job sites of the trip's day", async () => {
   const { demo, show, user } = await startPiece({ as: 'planner' });
   const site = demo.db.add('job-sites', { name: 'Far Quarry Road', customer: 1 });
