@@ -46,8 +46,8 @@ export const LocationItem = observer(function LocationItem({
     location.stops.filter(({ trip }) => trip),
     (stop) => stop.trip?.jobProductionPlan?.startAt,
   );
-  // These trips would lose the place, and their drivers would not know where to go.
-  const tripsToCome = uniq(stops.map(({ trip }) => trip)).filter((trip) => {
+  // These trips are to come, or not dispatched yet. Without the place, their drivers would not know where to go.
+  const openTrips = uniq(stops.map(({ trip }) => trip)).filter((trip) => {
     const plan = trip?.jobProductionPlan;
     return !plan || (!!plan.startOn && plan.startOn >= today && !isCalledOff(plan));
   });
@@ -79,9 +79,7 @@ export const LocationItem = observer(function LocationItem({
           <DeleteBtn
             model={location}
             confirmationLabel={
-              tripsToCome.length > 0
-                ? `Delete from ${countOf(tripsToCome.length, 'trip')} to come`
-                : undefined
+              openTrips.length > 0 ? `Delete from ${countOf(openTrips.length, 'open trip')}` : undefined
             }
             afterDestroy={afterDestroy}
           />

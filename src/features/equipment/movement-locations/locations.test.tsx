@@ -26,7 +26,7 @@ test('a place that a colleague has deleted leaves the list, also if the page of 
   expect(list).not.toHaveTextContent('Old Yard');
 });
 
-test('whoever deletes a place reads how many trips to come would lose it', async () => {
+test('whoever deletes a place reads how many open trips would lose it', async () => {
   const { demo, user, visit } = await startApp({ as: 'planner', at: '/browse' });
   const { db } = demo;
   const site = db.get('job-sites', 1);
@@ -44,7 +44,7 @@ test('whoever deletes a place reads how many trips to come would lose it', async
 
   for (const [name, question] of [
     ['Old Yard', 'Confirm Delete'],
-    ['New Yard', 'Delete from 1 trip to come'],
+    ['New Yard', 'Delete from 1 open trip'],
   ] as const) {
     const row = (await screen.findByText(name)).closest('li');
     assert(row);
