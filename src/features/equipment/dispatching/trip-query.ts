@@ -55,6 +55,16 @@ export const DISPATCH_INCLUDES = [
   ]),
 ];
 
+const WAY_BACK = `${MOVE}.inbound-requirement.outbound-movement-requirement`;
+
+/** Includes for the form of a reverse trip: also the moves that already wait to take the machines back. */
+export const REVERSE_INCLUDES = [
+  ...DISPATCH_INCLUDES,
+  ...['equipment', 'origin', 'destination', 'customer-explicit', 'stop-requirements'].map(
+    (part) => `${WAY_BACK}.${part}`,
+  ),
+];
+
 export interface TripDays {
   brokerId: string;
   startOn: Day;

@@ -135,7 +135,7 @@ export interface TripFormProps {
   day: Day;
   /** The trip to edit. Load it with its stops, their moves and places. */
   trip?: Trip;
-  /** If given, the form starts with the way back of this trip. */
+  /** If given, the form starts with the way back of this trip. Load it with `REVERSE_INCLUDES`. */
   tripToReverse?: Trip;
 }
 
@@ -344,30 +344,26 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
         const pickedUpAt = stops.find(({ pickupRequirements }) =>
           pickupRequirements.some((link) => link.requirement === requirement),
         );
-        const plannedWayBack = requirement?.inboundRequirement?.outboundMovementRequirement;
-        // Somebody may have asked for the way back on the plan. With a second move, another lowboy could come for it.
-        const move =
-          plannedWayBack && !plannedWayBack.isPlaced && plannedWayBack.destination === pickedUpAt?.location
-            ? this.moveOf({ movement: plannedWayBack })
-            : // The way back belongs to the same plan, so that its customer pays for it, too.
-              this.newMove(
-                {
-                  equipmentId: requirement?.equipmentId,
-                  outboundRequirement: requirement?.inboundRequirement,
-                  customerExplicitId: requirement?.customerExplicitId,
-                },
-                // Before that, the machine is still on its way, or at work.
-                latest([
-                  this.usualStartAt,
-                  requirement?.destinationAtMax,
-                  requirement?.inboundRequirement?.expectedEndAt,
-                ]),
-              );
+        const planned = plannedWayBack(requirement, pickedUpAt?.location);
+        const move = planned ? this.moveOf({ movement: planned }) : this.newWayBack(requirement);
         move.setPickup(formOf.get(stop) ?? null);
         move.setDrop((pickedUpAt && formOf.get(pickedUpAt)) ?? null);
 
         return requirement ? move : [];
       }),
+    );
+  }
+
+  private newWayBack(outward: Movement | null): EquipmentMovementTripRequirementForm {
+    return this.newMove(
+      {
+        equipmentId: outward?.equipmentId,
+        // The way back belongs to the same plan, so that its customer pays for it, too.
+        outboundRequirement: outward?.inboundRequirement,
+        customerExplicitId: outward?.customerExplicitId,
+      },
+      // Before that, the machine is still on its way, or at work.
+      latest([this.usualStartAt, outward?.destinationAtMax, outward?.inboundRequirement?.expectedEndAt]),
     );
   }
 
@@ -385,6 +381,22 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
 
     return new EquipmentMovementTripRequirementForm(this.app, { trip: this, brokerId, ...source });
   }
+}
+
+/**
+ * Returns the move that already waits to take the machine back to this place. Somebody may have asked for it on the plan. With a
+ * second move, another lowboy could come for the machine.
+ */
+function plannedWayBack(
+  outward: Movement | null,
+  place: MovementLocation | null | undefined,
+): Movement | undefined {
+  const move = outward?.inboundRequirement?.outboundMovementRequirement;
+  const isWaiting = move?.isAhead && move.stopRequirements.length === 0;
+
+  return isWaiting && move.equipmentId === outward?.equipmentId && move.destination === place
+    ? move
+    : undefined;
 }
 
 export function movementsOn(trip: Trip): Movement[] {

@@ -1,6 +1,9 @@
 import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
+import { Store } from '@data/store/store';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
+import { REVERSE_INCLUDES } from '@features/equipment/dispatching/trip-query';
 import { SelectLocation } from '@features/plan-crew/movements/select-location';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
@@ -14,7 +17,9 @@ import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
+import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
+import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import {
   EquipmentMovementTripForm,
@@ -32,7 +37,25 @@ interface Props extends Omit<TripFormProps, 'timeZoneId'> {
 type Form = FormController<EquipmentMovementTripForm, Trip>;
 
 /** Edits a trip, or adds one. A new trip can start as the way back of another. */
-export const TripDialog = observer(function TripDialog({ afterSave, onClose, ...props }: Props) {
+export const TripDialog = observer(function TripDialog(props: Props) {
+  const { tripToReverse, onClose } = props;
+  const store = useService(Store);
+
+  // A colleague may have put a machine on its way back since the page was loaded.
+  const reversed = useComputedTask(tripToReverse?.id, function* (id) {
+    if (id) yield* store.find('equipment-movement-trip', id, { reload: true, include: REVERSE_INCLUDES });
+    return true;
+  });
+  if (!tripToReverse || reversed.value) return <TripForm {...props} />;
+
+  return (
+    <Dialog title="Reverse Trip" size="lg" isDismissable onClose={onClose}>
+      <Loaded from={reversed}>{() => null}</Loaded>
+    </Dialog>
+  );
+});
+
+const TripForm = observer(function TripForm({ afterSave, onClose, ...props }: Props) {
   const { timeZoneId } = useService(NavHierarchy);
   const model = useViewState(EquipmentMovementTripForm, { ...props, timeZoneId });
 

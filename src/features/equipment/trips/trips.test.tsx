@@ -85,7 +85,10 @@ test('machines go back once their plan is over, or else once they have arrived, 
   expect(pickups()).toEqual([`${NEXT_WEEK}T12:00:00.000Z`, `${NEXT_WEEK}T12:00:00.000Z`]);
 });
 
-test('the reverse of a trip takes the way back that was planned already, and orders no second one', async () => {
+test.each([
+  ['takes the way back that was planned already, and orders no second one', false],
+  ['leaves a way back alone that a colleague has just put on another trip', true],
+])('the reverse of a trip %s', async (_, isOnOtherTrip) => {
   const { demo, user, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
   const need = db.all('equipment-requirements').find((row) => row.one('resource'));
@@ -105,11 +108,15 @@ test('the reverse of a trip takes the way back that was planned already, and ord
 
   await visit(`/browse/branches/1/equipment-movement-requirements/trips/${row.id}`);
   await user.click(await screen.findByRole('button', { name: /^More actions/ }));
+  if (isOnOtherTrip) addTrip([wayBack]);
+  const tripCount = db.all('equipment-movement-trips').length;
   await user.click(await screen.findByRole('menuitem', { name: 'Make Reverse Trip…' }));
   await user.click(await screen.findByRole('button', { name: 'Create' }));
 
-  await waitFor(() => expect(wayBack.many('stop-requirements')).toHaveLength(2));
-  expect(db.all('equipment-movement-requirements')).toHaveLength(moveCount);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(db.all('equipment-movement-trips')).toHaveLength(tripCount + 1);
+  expect(wayBack.many('stop-requirements')).toHaveLength(2);
+  expect(db.all('equipment-movement-requirements')).toHaveLength(moveCount + (isOnOtherTrip ? 1 : 0));
 });
 
 test("the stops of a new trip can be the job sites of the trip's day", async () => {

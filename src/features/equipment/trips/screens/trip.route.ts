@@ -4,10 +4,6 @@ import { Store } from '@data/store/store';
 import { DISPATCH_INCLUDES } from '@features/equipment/dispatching/trip-query';
 import { pageTitle } from '@session/layout/title-bar';
 
-/** The move that takes a machine away from its plan again, for the form of the reverse trip. */
-const PLANNED_WAY_BACK =
-  'stops.stop-requirements.requirement.inbound-requirement.outbound-movement-requirement';
-
 export class TripRoute extends Route {
   override behaviours = [pageTitle(() => `Trip #${this.param('trip_id')}`)];
 
@@ -18,7 +14,6 @@ export class TripRoute extends Route {
         ...DISPATCH_INCLUDES,
         'stops.stop-completion.created-by',
         'stops.stop-completion.file-attachments',
-        `${PLANNED_WAY_BACK}.stop-requirements`,
       ],
     }),
   );
