@@ -34,6 +34,8 @@ export const LocationDialog = observer(function LocationDialog({
     model: useFormValues({
       name: location?.name ?? name ?? '',
       ...addressValues(location ?? plan.jobSite, 'address'),
+      // If the job site's address has its own wording, another address for the new location must still move the pin.
+      isAddressFormattedAddress: location?.isAddressFormattedAddress ?? false,
     }),
     rules: () => ({ name: validates.presence(), address: validates.presence() }),
     isNew: !location,
