@@ -90,7 +90,10 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
     this.resolveTask.cancelAll();
     this.problem = null;
 
-    if (this.hasOwnWording && this.pin) return this.report({ address, skipGeocoding: true });
+    if (this.hasOwnWording && this.pin) {
+      this.problem = 'The pin stays where it is. If this is another place, move the pin, too.';
+      return this.report({ address, skipGeocoding: true });
+    }
 
     this.needsGeocoding = true;
     this.heldPin = address ? this.pin : null;

@@ -108,9 +108,9 @@ test('if a new text cannot be looked up, the server finds it, and it does not ge
 });
 
 test.each([
-  ['isAddressLocked', '41.6'],
-  ['isAddressFormattedAddress', GATE.addressLatitude],
-])('with %s, the pin of a text that is replaced goes to %s', async (flag, addressLatitude) => {
+  ['isAddressLocked', '41.6', 0],
+  ['isAddressFormattedAddress', GATE.addressLatitude, 1],
+])('with %s, the pin of a text that is replaced goes to %s', async (flag, addressLatitude, noticeCount) => {
   const { model, user, input } = await showPicker({ ...GATE, [flag]: true });
 
   await user.clear(input);
@@ -118,6 +118,7 @@ test.each([
 
   await waitFor(() => expect(model.addressLatitude).toBe(addressLatitude));
   expect(model).toMatchObject({ address: '8240 W Quarry Road', skipAddressGeocoding: true });
+  expect(screen.queryAllByText(/^The pin stays/)).toHaveLength(noticeCount);
 });
 
 test.each([
