@@ -31,14 +31,21 @@ export const SummaryRequestDialog = observer(function SummaryRequestDialog({
   const flashMessages = useService(FlashMessages);
 
   const customer = level.type === 'customer' && store.peek('lineup-view-only.customer', level.id);
-  const usualRecipients = recipientsIn([(customer && customer.sendLineupSummariesTo) || []].flat().join());
+  const usualRecipients = customer && recipientsIn([customer.sendLineupSummariesTo ?? []].flat().join());
+  // Without an address, the summary of such a customer would go to nobody.
+  const needsAddress = !!usualRecipients && usualRecipients.length === 0;
+  const usual = usualRecipients ? `: ${usualRecipients.join(', ')}` : '';
 
   const form = useForm({
     model: useFormValues({ emailTo: '', note: '', sendIfNoShifts: true }),
     rules: ({ emailTo }) => ({
-      emailTo: validates.inline(
-        () => recipientsIn(emailTo).every(isEmailAddress) || 'Separate the e-mail addresses by commas',
-      ),
+      emailTo: [
+        needsAddress &&
+          validates.presence({ message: 'Enter an address. The customer has no usual recipients.' }),
+        validates.inline(
+          () => recipientsIn(emailTo).every(isEmailAddress) || 'Separate the e-mail addresses by commas',
+        ),
+      ],
     }),
     *submit({ emailTo, note, sendIfNoShifts }) {
       const organization = yield* store.find(level.type, level.id);
@@ -68,9 +75,7 @@ export const SummaryRequestDialog = observer(function SummaryRequestDialog({
     >
       <TextInput
         {...form.field('emailTo', { label: 'To' })}
-        hint={`Separate addresses with commas. Leave it empty for the usual recipients${
-          usualRecipients.length > 0 ? `: ${usualRecipients.join(', ')}` : ''
-        }.`}
+        hint={`Separate addresses with commas.${needsAddress ? '' : ` Leave it empty for the usual recipients${usual}.`}`}
       />
       <TextArea {...form.field('note')} />
       <Checkbox {...form.field('sendIfNoShifts', { label: 'Send it even if there are no shifts' })} />
