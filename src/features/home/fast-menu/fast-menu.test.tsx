@@ -2,6 +2,7 @@ import { Admission } from '@core/router/admission';
 import { Router } from '@core/router/router';
 import { Store } from '@data/store/store';
 import type { DemoUser } from '@demo/demo-users';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { Page } from '@platform/page/page';
 import { StandInPage } from '@platform/page/stand-in-page';
 import { BrowserStorage } from '@platform/storage/browser-storage';
@@ -397,4 +398,31 @@ test('the menu lists no company whose pages are closed to the user, and an id of
   expect(hasOpened).toBe(false);
   expect(flashTexts(app)).toEqual(['You do not have permission to view that screen.']);
   expect(router.current?.path).toBe('/browse/users/4/calendar');
+});
+
+test('the morning after, a job that goes on is found by its plan of today first, and that of yesterday names its day', async () => {
+  const { app, demo, clock } = await startApp({ as: 'admin', at: '/browse' });
+  const { calendar } = demo.db;
+  const addPlan = (inDays: number) =>
+    demo.db.add('job-production-plans', {
+      customer: 1,
+      'job-name': 'Quarry Lane',
+      'job-number': 'Q-1',
+      'start-on': calendar.day(inDays),
+    }).id;
+  const [first, second] = [addPlan(0), addPlan(1)];
+  const yesterday = formatDay(calendar.day(0), 'ddd, MMM D');
+
+  const search = app.use(RecordSearch);
+  const found = () => search.find('Quarry Lane').map(({ record }) => [record.id, record.subtitle]);
+  const customer = demo.db.get('customers', 1).text('company-name');
+  await search.searchTask.perform('Quarry Lane');
+  expect(found()).toEqual([[first, customer]]);
+
+  clock.advance(24 * 3_600_000);
+  await search.searchTask.perform('Quarry Lane');
+  expect(found()).toEqual([
+    [second, customer],
+    [first, `${customer} · ${yesterday}`],
+  ]);
 });

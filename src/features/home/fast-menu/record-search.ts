@@ -8,6 +8,8 @@ import { task } from '@core/tasks/task';
 import { failuresOf, sleep } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
+import { sortByDescending } from '@lib/lists/sort-by';
 import { inOneWord } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
@@ -20,6 +22,8 @@ export interface Hit {
   readonly title: Maybe<string>;
   readonly subtitle?: Maybe<string>;
   readonly link: LinkTarget;
+  /** The day of a plan or a driver day. */
+  readonly startOn?: Maybe<Day>;
   matches?(text: string): boolean;
   /** False if the record lacks some of the fields that the search reads. */
   readonly isWhole?: boolean;
@@ -132,7 +136,8 @@ export class RecordSearch extends Service {
     });
   }
 
+  /** The newest day comes first. After midnight, yesterday's plans are still loaded, and Enter would open one of them. */
   #loadedRecords(kind: SearchKindName): readonly Hit[] {
-    return this.#store.peekAll(`quick-menu.search.${kind}`);
+    return sortByDescending<Hit>(this.#store.peekAll(`quick-menu.search.${kind}`), 'startOn');
   }
 }

@@ -2,8 +2,10 @@ import type { LinkTarget } from '@core/router/link-target';
 import { belongsTo, boolean, hasMany, string, transformed } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { asMix, type MixComponent } from '@records/materials/mix';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 import { MembershipOptions } from '@session/user/membership-options';
 import { linkToTicket } from '../link-to-ticket';
@@ -187,15 +189,24 @@ export class SearchProject extends lightCopy(FOLDER, 'project', ['name', 'number
   }
 }
 
-export class SearchPlan extends lightCopy(FOLDER, 'job-production-plan', ['jobName', 'jobNumber'], {
-  customer: belongsTo('customer', { sync: true }),
-}) {
+export class SearchPlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  ['jobName', 'jobNumber', 'startOn'],
+  { customer: belongsTo('customer', { sync: true }) },
+) {
   get title(): string {
     return this.jobName || this.jobNumber ? pair(this.jobName, this.jobNumber, ' | ') : `#${this.id}`;
   }
 
-  get subtitle(): Maybe<string> {
-    return this.customer?.companyName;
+  /** A job that takes several days has a plan for each, and those of earlier days may still be loaded. So they name their day. */
+  get subtitle(): string {
+    const isToday = this.startOn === this.use(NavHierarchy).today;
+
+    return joinPresent(
+      [this.customer?.companyName, !isToday && formatDay(this.startOn, 'ddd, MMM D')],
+      ' · ',
+    );
   }
 
   get link(): LinkTarget {
