@@ -9,11 +9,13 @@ import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
 import { afterPage } from '@data/server/after-page';
+import { addDays, type Day } from '@lib/dates/day';
 import { addMinutes, inZone } from '@lib/dates/instant';
 import { readersZone } from '@lib/dates/zone';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 import type { DateTime } from 'luxon';
 import { AttentionList } from './attention-list';
@@ -41,8 +43,11 @@ export class Attention extends Service {
   /** Whether the panel that lists everything is open. */
   @tracked accessor isOpen = false;
 
-  /** Only the action items due by this day; "unknown" stands for those without one. */
-  @tracked accessor actionItemsDueBy: Maybe<string> = null;
+  /**
+   * Only the action items due by this day. A number counts the days from today, so that it also holds after midnight. "unknown"
+   * stands for those without a day.
+   */
+  @tracked accessor actionItemsDueBy: Maybe<Day | number> = null;
 
   readonly actionItems: AttentionList<RecordOf<'action-item'>> = new AttentionList(
     this,
@@ -123,7 +128,9 @@ export class Attention extends Service {
   }
 
   private *loadActionItems(): Flow<RecordOf<'action-item'>[]> {
-    const dueBy = this.actionItemsDueBy;
+    const chosen = this.actionItemsDueBy;
+    const today = this.use(DateTimeFormatter).readersToday();
+    const dueBy = typeof chosen === 'number' ? addDays(today, chosen) : chosen;
 
     return yield* this.use(QueryAll).perform('action-item', {
       filter: {

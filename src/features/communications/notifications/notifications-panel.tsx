@@ -1,9 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { DriverMessagesCard } from '@features/communications/driver-messages/driver-messages-card';
 import { ActionItemListItem } from '@features/management/action-items/lists/action-item-list-item';
-import { addDays } from '@lib/dates/day';
 import { LocalSettings } from '@platform/storage/local-settings';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { AlertCard } from '@ui/alerts/alert-card';
 import { AlertCards } from '@ui/alerts/alert-cards';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -96,21 +94,20 @@ const Alert = observer(function Alert<Item>({ name, list, settings, children }: 
 
 const DueBy = observer(function DueBy() {
   const attention = useService(Attention);
-  const today = useService(DateTimeFormatter).readersToday();
 
   return (
-    <BtnGrp
+    <BtnGrp<string | number>
       aria-label="Due"
       size="sm"
       options={[
         { value: '', label: 'All' },
-        { value: today, label: 'By today' },
-        { value: addDays(today, 7), label: 'Within a week' },
+        { value: 0, label: 'By today' },
+        { value: 7, label: 'Within a week' },
         { value: 'unknown', label: 'No due date' },
       ]}
       selected={attention.actionItemsDueBy ?? ''}
-      onSelect={(dueBy: string) => {
-        attention.actionItemsDueBy = dueBy || null;
+      onSelect={(dueBy: string | number) => {
+        attention.actionItemsDueBy = dueBy === '' ? null : dueBy;
         attention.actionItems.startOver();
       }}
     />

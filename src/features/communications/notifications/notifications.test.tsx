@@ -175,6 +175,37 @@ test('the title bar opens the lists of what waits, and action items narrow to th
   expect(decodeURIComponent(demo.requests.at(-1)?.address ?? '')).toMatch(/filter\[due-on\]=(&|$)/);
 });
 
+test('action items that are due by today are those of the new day after midnight', async () => {
+  const { user, clock } = await startApp({
+    as: 'planner',
+    at: '/browse',
+    prepare({ db }) {
+      const dueOn = db.calendar.day(1);
+      const item = db.add('action-items', {
+        title: 'Call the plant',
+        status: 'open',
+        'responsible-organization': 'Broker|1',
+        'due-on': dueOn,
+      });
+      db.add('action-item-team-members', { 'action-item': item, user: 2 });
+    },
+  });
+  const open = async () => {
+    await user.click(await screen.findByRole('button', { name: /^Notifications/ }));
+    return within(await screen.findByRole('dialog', { name: 'Notifications' }));
+  };
+  const panel = await open();
+  await user.click(await panel.findByRole('button', { name: /^My action items/ }));
+  await panel.findByRole('link', { name: 'Call the plant' });
+  await user.click(panel.getByRole('button', { name: 'Settings of My action items' }));
+  await user.click(panel.getByRole('radio', { name: 'By today' }));
+  await waitFor(() => expect(panel.queryByRole('link', { name: 'Call the plant' })).toBeNull());
+
+  await user.keyboard('{Escape}');
+  clock.advance(24 * 3_600_000);
+  await (await open()).findByRole('link', { name: 'Call the plant' });
+});
+
 test('the bell counts of its own accord', async () => {
   await startApp({
     as: 'planner',
