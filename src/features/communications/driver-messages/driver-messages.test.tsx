@@ -42,6 +42,29 @@ test('a watched driver’s new message gives one notice, and what was there befo
   expect(watch.unseen).toEqual([]);
 });
 
+test('a driver who answers a new assignment at once gives a notice, too', async () => {
+  const { app, demo, networkIdle, clock } = await startSession({ as: 'operations' });
+  const { db } = demo;
+  const tomorrows = db
+    .all('trucker-shift-sets')
+    .find((day) => day.one('driver')?.id === String(driver) && day.text('start-on') === db.calendar.day(1));
+  const shifts = tomorrows?.many('tender-job-schedule-shifts') ?? [];
+  for (const shift of shifts) shift.set({ 'trucker-shift-set': null });
+
+  const watch = app.use(DriverMessages);
+  watch.toggleShouldNotify();
+  watch.watch([String(driver)]);
+  await expect.poll(() => watch.lastUpdatedAt).toBeDefined();
+
+  clock.advance(30_000);
+  const commentable = db.add('trucker-shift-sets', {});
+  for (const shift of shifts) shift.set({ 'trucker-shift-set': commentable });
+  db.add('comments', { commentable, body: 'I am ill', 'created-by': driver, 'created-at': db.calendar.now });
+  watch.narrowTo([]);
+  await networkIdle();
+  await expect.poll(() => app.use(FlashMessages).queue.map(({ message }) => message)).toEqual(['I am ill']);
+});
+
 test.each([
   ['to come', 1],
   ['before the weekend', -3],

@@ -1,6 +1,7 @@
 import type { Owner } from '@core/services/owner';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
+import { Server } from '@data/server/server';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -31,6 +32,7 @@ interface CommentAlertOptions {
 export class CommentAlert {
   #known = new Set<string>();
   #followedDays = new Set<string>();
+  #followedAt: Date | undefined;
 
   constructor(
     private readonly owner: Owner,
@@ -39,19 +41,24 @@ export class CommentAlert {
     owner.onDestroy(() => this.clear());
   }
 
-  /** Comments that a driver day had when it was first loaded are not new. */
+  /**
+   * Comments that a driver day had when it was first loaded are not new, unless they were written since the last load: a driver may
+   * answer a new assignment at once.
+   */
   follow(comments: readonly Comment[], days: readonly CommentedDay[]): void {
     const { userId } = this.owner.use(SessionUser);
+    const since = this.#followedAt;
     const news = comments.filter(
-      ({ id, commentableId, createdById }) =>
+      ({ id, commentableId, createdById, createdAt }) =>
         !this.#known.has(id) &&
-        this.#followedDays.has(commentableId ?? '') &&
+        (this.#followedDays.has(commentableId ?? '') || (since && createdAt && createdAt > since)) &&
         createdById !== userId &&
         days.some((day) => day.id === commentableId && day.driverId === createdById),
     );
 
     this.#known = new Set(comments.map(({ id }) => id));
     this.#followedDays = new Set(days.map(({ id }) => id));
+    this.#followedAt = this.owner.use(Server).now();
     if (news.length === 0 || this.options.isOn?.() === false) return;
 
     this.owner.use(TitleBar).tabNotice = `${news.length} NEW`;
