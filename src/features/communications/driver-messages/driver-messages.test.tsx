@@ -1,5 +1,6 @@
 import { DEMO_USERS } from '@demo/demo-users';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { TitleBar } from '@session/layout/title-bar';
 import { screen } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
@@ -81,6 +82,24 @@ test.each([
   const watch = app.use(DriverMessages);
   watch.watch([String(driver)]);
   await expect.poll(() => watch.messages.map(({ body }) => body)).toContain('No truck on Monday');
+});
+
+test('the tab counts new messages only until the user looks at them', async () => {
+  const { app, demo, show } = await startPiece({ as: 'operations' });
+  const { db } = demo;
+  const commentable = db.all('trucker-shift-sets').find((day) => day.one('driver')?.id === String(driver));
+  const watch = app.use(DriverMessages);
+  watch.toggleShouldNotify();
+  watch.watch([String(driver)]);
+  await expect.poll(() => watch.lastUpdatedAt).toBeDefined();
+
+  db.add('comments', { commentable, body: 'Flat tyre', 'created-by': driver, 'created-at': db.calendar.now });
+  watch.narrowTo([]);
+  await expect.poll(() => app.use(TitleBar).tabNotice).toBe('1 NEW');
+
+  show(<DriverMessagesCard />);
+  await screen.findByText('Flat tyre');
+  expect(app.use(TitleBar).tabNotice).toBeNull();
 });
 
 test('messages come although the drivers cannot be read by themselves', async () => {

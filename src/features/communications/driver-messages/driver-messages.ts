@@ -86,6 +86,7 @@ export class DriverMessages extends Service {
 
   readonly updateLastSeenAt = (): void => {
     this.lastSeenAt = this.use(Clock).now();
+    this.alert.clear();
   };
 
   readonly markAllAsSeen = (): void => {
