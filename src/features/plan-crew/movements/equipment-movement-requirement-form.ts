@@ -172,12 +172,10 @@ export class EquipmentMovementRequirementForm {
     };
   }
 
-  /**
-   * Changes the machine. The new one is somewhere else, so the user must choose its pickup place, unless it is to leave the same plan.
-   */
+  /** Changes the machine. The user must choose where it is picked up, unless the plan that the move leaves has this machine now. */
   chooseMachine(id: string): void {
-    if (this.equipmentIds.length > 0 && !this.equipmentIds.includes(id) && !this.outboundRequirement)
-      this.origin = null;
+    const isOther = this.equipmentIds.length > 0 && !this.equipmentIds.includes(id);
+    if (isOther && this.outboundRequirement?.resourceId !== id) this.origin = null;
     this.equipmentIds = [id];
   }
 

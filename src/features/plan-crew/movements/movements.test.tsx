@@ -299,6 +299,21 @@ test('a move that gets another machine asks where that one is', async () => {
   );
 });
 
+test('a move that takes another machine to a plan does not fetch it where the former one was', async () => {
+  const { app, store, db, needs } = await startWithNeeds([1, 2]);
+  const [left, next] = needs;
+  const row = addMove(db.get('equipment-requirements', left?.id ?? ''), '2031-05-12T10:00:00Z');
+  row.set({ 'outbound-requirement': left?.id, 'inbound-requirement': next?.id });
+  const movement = await store.find('equipment-movement-requirement', row.id, {
+    include: 'equipment,origin,destination,inbound-requirement,outbound-requirement',
+  });
+
+  const originWith = (machineId: string) =>
+    new EquipmentMovementRequirementForm(app, { brokerId: '1', movement, machineId }).origin;
+  expect(originWith('1')?.name).toBe('Main Yard');
+  expect(originWith('2')).toBeNull();
+});
+
 test("a move that was dropped at a plan's need, and then elsewhere, serves that plan no longer", async () => {
   const { app, needs } = await startWithNeeds([null]);
   const form = new EquipmentMovementRequirementForm(app, { brokerId: '1' });
