@@ -347,6 +347,28 @@ test('a shift that moves to a trucker whom the customer hires itself leaves the 
   expect(linedUp?.flag('is-brokered')).toBe(false);
 });
 
+test('who hires a trucker stays as the user decides while the default is still loading', async () => {
+  const { demo, db, choose, user, wanted } = await start(isUntendered, (plan) => {
+    const customer = plan.one('customer');
+    customer?.set({ '_brokers-lineup-shifts': false });
+    for (const link of customer?.many('customer-truckers') ?? []) link.remove();
+    for (const linedUp of plan.many('job-schedule-shifts.lineup-job-schedule-shift'))
+      linedUp.set({ trucker: 1, 'is-brokered': true });
+  });
+
+  await choose(wanted[0], 'Assign Trucker');
+  const isBrokered = await screen.findByRole('checkbox', { name: /Brokered/ });
+  const release = demo.faults.hold({ path: '/v1/customer-truckers' });
+  await pickOption(user, 'Trucker', db.get('truckers', 2).text('company-name'));
+  await user.click(isBrokered);
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Assign' }));
+  release();
+
+  const linedUp = wanted[0]?.one('lineup-job-schedule-shift');
+  await waitFor(() => expect(linedUp?.one('trucker')?.id).toBe('2'));
+  expect(linedUp?.flag('is-brokered')).toBe(false);
+});
+
 test('a refused delete keeps the row, and a shift that was never tendered is deleted', async () => {
   const { demo, db, click, choose, shifts, wanted, rows } = await start(isUntendered);
   const id = wanted[0]?.id ?? '';

@@ -142,7 +142,8 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
 
       const { customerId } = this.props.panel.plan;
       const isBrokered = !truckerId || (yield* isBrokeredByDefault(this, customerId, truckerId));
-      this.isBrokered = this.proposedIsBrokered = isBrokered;
+      // The user may have decided meanwhile.
+      if (this.followsTrucker) this.isBrokered = this.proposedIsBrokered = isBrokered;
     },
   );
 
