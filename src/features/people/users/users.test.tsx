@@ -222,6 +222,21 @@ test('the calendar puts a late meeting on the day of its own zone, beside what i
   ]);
 });
 
+test('a driver with several shifts for one customer reads in the calendar which job each is for, and opens them', async () => {
+  const { demo, user } = await startApp({ as: 'driver', at: '/browse/users/me/calendar' });
+  const shift = demo.db
+    .where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 })
+    .find((each) => each.text('start-at')?.startsWith(demo.db.calendar.today));
+  const job = shift?.one('job-schedule-shift.job');
+  const name = job?.one('job-production-plan')?.text('job-name');
+  const customer = job?.one('customer')?.text('company-name');
+
+  const [entry] = await screen.findAllByRole('link', { name: new RegExp(`${name}`) });
+  expect(entry).toHaveTextContent(`${customer}`);
+  await user.click(entry as HTMLElement);
+  await screen.findByRole('heading', { name: 'My Shifts' });
+});
+
 test('assignments go back a year, or as far as is asked for', async () => {
   const { demo, visit } = await startApp({ at: '/browse' });
   const id = demo.db.all('laborers')[0]?.one('user')?.id;

@@ -3,6 +3,7 @@ import { type Day, dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
@@ -30,18 +31,21 @@ export interface CalendarEntry {
   link?: LinkTarget;
 }
 
-export function shiftEntry(shift: CalendarShift): CalendarEntry {
+export function shiftEntry(shift: CalendarShift, userId: string): CalendarEntry {
   const { clientId, startAt, cancelledAt, jobScheduleShift } = shift;
+  const { jobProductionPlan: plan, customer } = jobScheduleShift?.job ?? {};
 
   return {
     key: clientId,
     day: startAt && dayOf(startAt, zoneOf(shift)),
     icon: 'job-schedule-shift',
     tone: cancelledAt ? 'red' : 'green',
-    title: jobScheduleShift?.job?.customer?.companyName ?? 'Shift',
+    title: joinPresent([formatJobName(plan), customer?.companyName], ' · ') || 'Shift',
     detail: cancelledAt ? 'Cancelled shift' : 'Driver',
     startAt,
     timeZoneId: zoneOf(shift),
+    // The list of a user's shifts leaves out cancelled ones.
+    link: cancelledAt ? undefined : { to: 'browse.users.show.shifts', params: { user_id: userId } },
   };
 }
 
@@ -98,5 +102,6 @@ export function actionItemEntry(item: CalendarActionItem, userId: string): Calen
     tone: item.completedOn ? 'grey' : 'orange',
     title: item.title ?? 'Action item',
     detail: `${item.completedOn ? 'Completed' : 'Due'}${isResponsible ? ', responsible' : ''}`,
+    link: { to: 'browse.users.show.action-items', params: { user_id: userId } },
   };
 }

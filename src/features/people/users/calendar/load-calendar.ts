@@ -41,7 +41,7 @@ export function* loadCalendar(
             'shift-starts-after': earliest,
             'shift-starts-before': latest,
           },
-          include: 'job-schedule-shift.job.customer',
+          include: 'job-schedule-shift.job.customer,job-schedule-shift.job.job-production-plan',
         }),
     plans: queryAll.perform('users-calendar.job-production-plan', {
       filter: { user_has_stake: userId, 'start-on-min': startOn, 'start-on-max': endOn },
@@ -59,7 +59,7 @@ export function* loadCalendar(
   });
 
   const entries = [
-    ...shifts.map(shiftEntry),
+    ...shifts.map((shift) => shiftEntry(shift, userId)),
     // Leaves out plans in which the user has no part. The server also returns those of a customer that the user manages.
     ...plans.map((plan) => planEntry(plan, userId)).filter(({ detail }) => detail),
     ...meetings.map((meeting) => meetingEntry(meeting, userId)),

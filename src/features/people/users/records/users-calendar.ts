@@ -74,7 +74,7 @@ export const PlainCopies = lightCopies(FOLDER, {
   laborer: ['nickname', 'user'],
   'job-production-plan-subscription': ['user'],
   'job-production-plan-time-card-approver': ['user'],
-  job: ['customer'],
+  job: ['customer', 'jobProductionPlan'],
   'job-schedule-shift': ['startAt', 'job'],
   'meeting-attendee': ['meeting', 'user'],
   'action-item-team-member': ['isResponsiblePerson', 'user'],
