@@ -7,7 +7,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { asShown } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
 import { expectAmounts } from '@features/invoicing/lists/amounts-as-shown';
-import type { Party } from '@features/invoicing/lists/invoicing-party';
+import { accountingOf, type Party } from '@features/invoicing/lists/invoicing-party';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { compact } from '@lib/values/presence';
@@ -99,6 +99,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   return (
     <Card
       title="Accounting"
+      subtitle={store.peek(party.type, party.id)?.companyName}
       actions={
         isProcessable() && (
           <Btn size="sm" onClick={() => setMarking(true)}>
@@ -144,7 +145,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
       {isMarking && (
         <StatusChangeForm
           action="Mark Processed"
-          description={`Invoice #${invoice.id}`}
+          description={`Invoice #${invoice.id}, in ${accountingOf(party, store)}`}
           submit={markInvoiceAsProcessed}
           onClose={() => setMarking(false)}
         />

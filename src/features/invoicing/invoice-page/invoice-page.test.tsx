@@ -196,3 +196,19 @@ test('an invoice is marked processed although its page is left while its batch i
 
   await waitFor(() => expect(invoice?.text('broker-batching-status')).toBe('processed'));
 });
+
+test.each([
+  ['customers/1/', 'customers'],
+  ['', 'brokers'],
+])('whoever marks or batches invoices under "%s" reads for whose accounting', async (path, type) => {
+  const { demo, visit, user } = await startApp({ as: 'planner' });
+  const [invoice] = demo.db.where('broker-invoices', { buyer: demo.db.get('customers', 1) });
+  await visit(`/browse/branches/1/${path}invoices/${invoice?.id}`);
+  await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
+
+  const owner = demo.db.get(type, 1).text('company-name');
+  expect(await screen.findByRole('dialog')).toHaveTextContent(`in the accounting of ${owner}`);
+
+  await visit(`/browse/branches/1/${path}invoices/create-batch`);
+  await screen.findByText(`Choose the invoices to hand to the accounting of ${owner} together`);
+});

@@ -1,6 +1,7 @@
 import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
-import { partyOf } from '@features/invoicing/lists/invoicing-party';
+import { Store } from '@data/store/store';
+import { accountingOf, partyOf } from '@features/invoicing/lists/invoicing-party';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -22,7 +23,7 @@ export const BatchListView = routeView(BatchListRoute, ({ route, screen, modelTa
   return (
     <PageLayout
       title="Invoice Batches"
-      subtitle="Invoices that go to accounting together"
+      subtitle={`Invoices that go to ${accountingOf(partyOf(route), route.use(Store))} together`}
       icon="file-spreadsheet"
       toolbar={<ListFilters screen={screen} shownCount={1} />}
       actions={
@@ -48,7 +49,7 @@ export const BatchListView = routeView(BatchListRoute, ({ route, screen, modelTa
         empty={emptyOrNoMatches(screen, {
           icon: 'file-spreadsheet',
           title: 'No batches yet',
-          description: 'A batch hands invoices to your accounting together.',
+          description: 'A batch hands invoices to accounting together.',
         })}
       >
         {(batch) => (

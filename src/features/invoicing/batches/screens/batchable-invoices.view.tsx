@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
-import { partyOf } from '@features/invoicing/lists/invoicing-party';
+import { Store } from '@data/store/store';
+import { accountingOf, partyOf } from '@features/invoicing/lists/invoicing-party';
 import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BRANCH } from '@session/navigation/perspectives';
@@ -22,7 +23,7 @@ export const BatchableInvoicesView = routeView(BatchableInvoicesRoute, ({ route,
   return (
     <PageLayout
       title={isForBranch && areBranchInvoices ? 'Create Broker Invoice Batch' : 'New Invoice Batch'}
-      subtitle="Choose the invoices to hand to your accounting together"
+      subtitle={`Choose the invoices to hand to ${accountingOf(party, route.use(Store))} together`}
       icon="invoice"
       toolbar={<ListFilters screen={screen} shownCount={2} />}
       actions={
