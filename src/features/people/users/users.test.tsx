@@ -235,6 +235,30 @@ test('a driver with several shifts for one customer reads in the calendar which 
   expect(entry).toHaveTextContent(`${customer}`);
   await user.click(entry as HTMLElement);
   await screen.findByRole('heading', { name: 'My Shifts' });
+  const list = await screen.findByRole('list', { name: 'Shifts' });
+  expect(within(list).getAllByText(new RegExp(`${name}`)).length).toBeGreaterThan(0);
+});
+
+test('an action item opens from the calendar, also one that was completed', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/users/me/calendar',
+    prepare({ db }) {
+      const item = db.add('action-items', {
+        title: 'Call the plant',
+        status: 'complete',
+        'responsible-organization': 'Broker|1',
+        'due-on': db.calendar.today,
+        'completed-on': db.calendar.today,
+      });
+      db.add('action-item-team-members', { 'action-item': item, user: 2 });
+    },
+  });
+
+  const [entry] = await screen.findAllByRole('link', { name: /Call the plant/ });
+  await user.click(entry as HTMLElement);
+  const results = await screen.findByRole('list', { name: 'Search Results' });
+  await within(results).findByText('Call the plant');
 });
 
 test('assignments go back a year, or as far as is asked for', async () => {

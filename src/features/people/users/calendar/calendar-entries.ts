@@ -34,10 +34,11 @@ export interface CalendarEntry {
 export function shiftEntry(shift: CalendarShift, userId: string): CalendarEntry {
   const { clientId, startAt, cancelledAt, jobScheduleShift } = shift;
   const { jobProductionPlan: plan, customer } = jobScheduleShift?.job ?? {};
+  const day = startAt && dayOf(startAt, zoneOf(shift));
 
   return {
     key: clientId,
-    day: startAt && dayOf(startAt, zoneOf(shift)),
+    day,
     icon: 'job-schedule-shift',
     tone: cancelledAt ? 'red' : 'green',
     title: joinPresent([formatJobName(plan), customer?.companyName], ' · ') || 'Shift',
@@ -45,7 +46,9 @@ export function shiftEntry(shift: CalendarShift, userId: string): CalendarEntry 
     startAt,
     timeZoneId: zoneOf(shift),
     // The list of a user's shifts leaves out cancelled ones.
-    link: cancelledAt ? undefined : { to: 'browse.users.show.shifts', params: { user_id: userId } },
+    link: cancelledAt
+      ? undefined
+      : { to: 'browse.users.show.shifts', params: { user_id: userId }, query: { startDate: day } },
   };
 }
 
@@ -102,6 +105,7 @@ export function actionItemEntry(item: CalendarActionItem, userId: string): Calen
     tone: item.completedOn ? 'grey' : 'orange',
     title: item.title ?? 'Action item',
     detail: `${item.completedOn ? 'Completed' : 'Due'}${isResponsible ? ', responsible' : ''}`,
-    link: { to: 'browse.users.show.action-items', params: { user_id: userId } },
+    // Searches for the title, because the page's first tab has only open items that were changed this week.
+    link: { to: 'browse.users.show.action-items', params: { user_id: userId }, query: { q: item.title } },
   };
 }
