@@ -10,7 +10,7 @@ import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { tellOfOrderedLowboy } from '@features/plans/machine-moves/ordered-lowboy';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
-import { isSameInstant } from '@lib/dates/compare-dates';
+import { earliest, isSameInstant } from '@lib/dates/compare-dates';
 import { addHours } from '@lib/dates/instant';
 import { compact, type Maybe } from '@lib/values/presence';
 
@@ -104,7 +104,10 @@ export class EquipmentMovementRequirementForm {
   /** The requirement that the move served before the user picked a plan as its destination. */
   private replacedRequirement: { of: PlanNeed | null } | undefined;
 
-  /** The pickup that a new move begins with. It follows the plan that the user picks, but a time that the user has typed stays. */
+  /**
+   * The pickup that a new move begins with. It becomes earlier if the plan that the user picks starts too soon after it. It never
+   * becomes later, because the machine may come on the day before. A time that the user has typed stays.
+   */
   private proposedPickupAt: Maybe<Date>;
 
   /**
@@ -187,7 +190,10 @@ export class EquipmentMovementRequirementForm {
     const start = need.startAtEffective;
     this.destinationAtMax = start;
     if (start && isSameInstant(this.originAtMin, this.proposedPickupAt))
-      this.originAtMin = this.proposedPickupAt = addHours(start, -USUAL_MOVE_HOURS);
+      this.originAtMin = this.proposedPickupAt = earliest([
+        this.originAtMin,
+        addHours(start, -USUAL_MOVE_HOURS),
+      ]);
   }
 
   /** Changes the destination. If the user had picked a plan before, the movement no longer serves that plan. */

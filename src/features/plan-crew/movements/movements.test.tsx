@@ -326,25 +326,27 @@ test("a move that was dropped at a plan's need, and then elsewhere, serves that 
   expect(form.inboundRequirement).toBeNull();
 });
 
-test("the proposed pickup follows the plan that the user picks, unless the machine leaves another plan's work", async () => {
+test("a proposed pickup leaves enough time before the plan that the user picks, unless the machine leaves another plan's work", async () => {
   const { app, needs } = await startWithNeeds([null]);
   const [need] = needs;
   const start = need?.startAtEffective;
   assert(need && start);
 
-  const pickupAfter = (typedAt?: Date, outboundRequirement?: PlanNeed) => {
+  const pickupAfter = (proposedAt: Date, typedAt?: Date, outboundRequirement?: PlanNeed) => {
     const form = new EquipmentMovementRequirementForm(app, {
       brokerId: '1',
-      initial: { originAtMin: addHours(start, -0.5), outboundRequirement },
+      initial: { originAtMin: proposedAt, outboundRequirement },
     });
     if (typedAt) form.originAtMin = typedAt;
     form.serveAtDestination(need);
     return form.originAtMin;
   };
+  const [late, dayBefore] = [addHours(start, -0.5), addHours(start, -24)];
 
-  expect(pickupAfter()).toEqual(addHours(start, -5));
-  expect(pickupAfter(addHours(start, -2))).toEqual(addHours(start, -2));
-  expect(pickupAfter(undefined, need)).toEqual(addHours(start, -0.5));
+  expect(pickupAfter(late)).toEqual(addHours(start, -5));
+  expect(pickupAfter(dayBefore)).toEqual(dayBefore);
+  expect(pickupAfter(late, addHours(start, -2))).toEqual(addHours(start, -2));
+  expect(pickupAfter(late, undefined, need)).toEqual(late);
 });
 
 test('lookups about many machines are batched', async () => {
