@@ -10,10 +10,11 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import {
   EquipmentMovementRequirementForm,
   type Movement,
+  type MovementLocation,
   type MovementSource,
   type PlanNeed,
 } from './equipment-movement-requirement-form';
@@ -52,14 +53,18 @@ export const MovementDialog = observer(function MovementDialog({ afterSave, onCl
   });
 
   const { inboundRequirement: awaitingNeed } = source.movement ? {} : (source.initial ?? {});
-  /** Proposes the place where the plan wants the machine. If the user is quicker, their choice holds. */
-  const proposeDrop = useTask(function* (need: PlanNeed): Flow {
+  const proposedDrop = useRef<MovementLocation | null>(null);
+  /**
+   * Proposes the place where the plan wants the machine. If the user moves that spot on the map below, the proposal follows. A place that
+   * the user has chosen stays.
+   */
+  const proposeDrop = useTask({ policy: 'restartable' }, function* (need: PlanNeed): Flow {
     const place = yield* orIfFailed(new MovementLocations(app, model.brokerId).ofNeed(need), null);
-    model.destination ??= place;
+    if (model.destination === proposedDrop.current) model.destination = proposedDrop.current = place;
   });
   useEffect(() => {
     if (awaitingNeed) form.waitFor(proposeDrop.perform(awaitingNeed));
-  }, [awaitingNeed, form, proposeDrop]);
+  }, [awaitingNeed, awaitingNeed?.inboundLatitude, awaitingNeed?.inboundLongitude, form, proposeDrop]);
 
   const equipment = form.field('equipmentIds', { label: 'Equipment' });
   const served = model.inboundRequirement ?? model.outboundRequirement;

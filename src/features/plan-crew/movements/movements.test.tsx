@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { saveValues } from '@data/persistence/save-values';
 import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addHours } from '@lib/dates/instant';
@@ -192,6 +193,27 @@ test('a single machine, too, is brought to the place that its plan has for it', 
   await user.click(screen.getByRole('button', { name: 'Create' }));
 
   await waitFor(() => expect(moves()[0]?.one('destination')?.text('longitude')).toBe('-88.5'));
+});
+
+test("the proposed drop follows the spot that the user sets for the plan's machine, until the user chooses another", async () => {
+  const { app, show, user, needs } = await startWithNeeds([1]);
+  const [need] = needs;
+  assert(need);
+  show(<RequirementMovements requirement={need} branchId="1" />);
+  await user.click(await screen.findByRole('button', { name: 'Add Inbound Move' }));
+  const drop = await screen.findByRole('combobox', { name: 'Drop at' });
+  await waitFor(() => expect(drop).not.toHaveTextContent('Choose a place'));
+
+  await spawn(app, () =>
+    saveValues(need, { explicitInboundLatitude: '41.76', explicitInboundLongitude: '-88.5' }),
+  );
+  await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
+  await waitFor(() =>
+    expect(screen.getByRole('combobox', { name: 'Pick up at' })).not.toHaveTextContent('Choose a place'),
+  );
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+
+  await waitFor(() => expect(need.inboundMovementRequirement?.destination?.longitude).toBe('-88.5'));
 });
 
 test('a machine that a colleague has planned to move meanwhile is not fetched twice', async () => {
