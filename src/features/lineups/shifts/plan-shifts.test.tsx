@@ -194,13 +194,14 @@ test.each([
   ['which differ', (index: number) => (index % 2) + 1],
   ['which are the same', () => 2],
   ['although their trucker has refused some of them', () => undefined],
+  ['although their truckers have refused all of them', () => undefined, 'rejected'],
 ])(
   'several shifts keep their truckers, %s, with who hires them and when, while only another choice is made',
-  async (_, truckerAt) => {
+  async (_, truckerAt, answer?: string) => {
     const { click, shifts } = await start(hasOffer, (plan) => {
       for (const [index, shift] of plan.many('job-schedule-shifts').entries()) {
         const [tender] = shift.many('tender-job-schedule-shifts.broker-tender');
-        if (tender?.text('status') === 'accepted') tender.set({ status: 'offered' });
+        if (answer || tender?.text('status') === 'accepted') tender?.set({ status: answer ?? 'offered' });
         shift.one('lineup-job-schedule-shift')?.set({
           trucker: truckerAt(index) ?? tender?.one('seller'),
           driver: null,

@@ -98,7 +98,7 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
           {...loadingProps(assignment.truckers)}
           onChange={assignment.chooseTruckerTask.start}
           options={idOptions(sortBy(assignment.offeredTruckers, 'companyName'), 'companyName')}
-          blankLabel={assignment.areTruckersMixed ? 'Each as it is' : undefined}
+          blankLabel={assignment.keepsEachTrucker ? 'Each as it is' : undefined}
           isClearable
         />
         <Select

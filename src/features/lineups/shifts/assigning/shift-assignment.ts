@@ -51,20 +51,21 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   private readonly current =
     this.props.shifts.length === 1 ? this.props.shifts[0]?.lineupJobScheduleShift : undefined;
 
-  /**
-   * The truckers with whom the shifts are lined up. If these differ, each shift keeps its own, unless the user chooses one for all. A
-   * trucker who has refused a shift does not count there.
-   */
+  /** The truckers with whom the shifts are lined up. */
   private readonly truckerIds = uniq(
-    this.props.shifts.map(({ isLinedUpAsBefore, lineupJobScheduleShift: linedUp }) =>
-      isLinedUpAsBefore ? null : (linedUp?.truckerId ?? null),
-    ),
+    this.props.shifts.map(({ lineupJobScheduleShift: linedUp }) => linedUp?.truckerId ?? null),
   );
-  readonly areTruckersMixed = this.truckerIds.length > 1;
+
+  /** Whether one of the shifts is lined up with a trucker whose offer has ended, for example because the trucker has refused. */
+  private readonly hasFormerTrucker = this.props.shifts.some((shift) => shift.isLinedUpAsBefore);
+
+  /** Whether each shift keeps its own trucker, unless the user chooses one for all. */
+  readonly keepsEachTrucker =
+    this.truckerIds.length > 1 || (this.props.shifts.length > 1 && this.hasFormerTrucker);
 
   /** A trucker who has refused the shift is not proposed again. */
   @tracked accessor truckerId: Maybe<string> =
-    this.areTruckersMixed || this.props.shifts.some((shift) => shift.isLinedUpAsBefore)
+    this.keepsEachTrucker || this.hasFormerTrucker
       ? null
       : (this.truckerIds[0] ?? defaultTruckerIdOf(this.props.panel.plan));
   @tracked accessor isBrokered: boolean = this.props.isBrokeredByDefault;
@@ -177,7 +178,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const truckerId = this.truckerId ?? null;
     // For several shifts, or for another trucker, this saves every choice, even if the user has not changed it.
     const edited = this.current?.truckerId === truckerId ? this.current : undefined;
-    const keepsTruckers = this.areTruckersMixed && !truckerId;
+    const keepsTruckers = this.keepsEachTrucker && !truckerId;
     const choices = {
       ...this.choices.to(edited),
       ...(!keepsTruckers && { truckerId }),
