@@ -1,10 +1,12 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 
+export const LISTED_INCLUDES = 'ticket-report-type,ticket-report-dispatches';
+
 export class TicketReportsRoute extends Route {
   override modelTask = pagedModelTask(this, 'ticket-report', () => ({
     filter: { broker: this.branchId },
-    include: 'ticket-report-type,ticket-report-dispatches',
+    include: LISTED_INCLUDES,
     sort: '-created-at',
     page: { limit: 5 },
   }));

@@ -1,5 +1,8 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -11,16 +14,27 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { Facts } from '@ui/text/facts';
 import { useState } from 'react';
-import { ReportState } from '../report-state';
+import { problemsOf, ReportState } from '../report-state';
 import { UploadDialog } from '../upload-dialog';
-import { TicketReportsRoute } from './ticket-reports.route';
+import { LISTED_INCLUDES, TicketReportsRoute } from './ticket-reports.route';
 
 export const TicketReportsView = routeView(TicketReportsRoute, ({ route, modelTask }) => {
   const formatWhen = useFormatWhen();
+  const queryAll = useService(QueryAll);
   const [file, setFile] = useState<File>();
   const reports = useService(Store)
     .peekAll('ticket-report')
     .filter((report) => !report.isNew && report.ticketReportType?.brokerId === route.branchId);
+
+  // The server may still be reading these files, or dispatching their tickets.
+  const awaited = reports.filter(
+    (report) => !report.latestTicketReportDispatch && problemsOf(report).length === 0,
+  );
+  const following = useComputedTask(
+    awaited.map(({ id }) => id),
+    (ids) => queryAll.byIds('ticket-report', ids, { include: LISTED_INCLUDES }),
+  );
+  useRefreshWhileShown(following);
 
   return (
     <PageLayout
