@@ -7,6 +7,7 @@ import type { InventoryChange } from '@records/inventory/inventory-change';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 
 export function tonsOf(amount: Maybe<number>): string {
@@ -25,6 +26,8 @@ export const ForecastItem = observer(function ForecastItem({ change, namesStock 
   const { timeZoneId: timeZone } = useService(NavHierarchy);
   const until = formatWhen(change.estimateAt, { timeZone });
 
+  // A stock can have two forecasts for the same time. The newer one starts from the newer estimate.
+  const calculated = change.calculatedAt && `calculated ${formatWhen(change.calculatedAt, { timeZone })}`;
   const stock = joinPresent(
     [change.materialType?.displayName ?? 'Unknown material', change.materialSite?.name],
     ' · ',
@@ -34,7 +37,7 @@ export const ForecastItem = observer(function ForecastItem({ change, namesStock 
     <ListItem
       link={{ to: '~inventory-changes.show', params: { inventory_change_id: change.id } }}
       title={namesStock ? stock : until}
-      subtitle={namesStock ? `Until ${until}` : 'Forecast'}
+      subtitle={<Facts of={[namesStock ? `Until ${until}` : 'Forecast', calculated]} />}
       aside={change.calculatedAt ? tonsOf(change.endingAmountTons) : <Badge>Being calculated</Badge>}
     />
   );

@@ -178,3 +178,17 @@ test('a forecast lists equal movements once each, in any order', async () => {
   // Four movements, the header and the total.
   expect(table.getAllByRole('row')).toHaveLength(6);
 });
+
+test('of two forecasts for the same time, the user sees which is the newer one', async () => {
+  await startApp({ as: 'supplier', at: `${SUPPLIER}/inventory-changes` });
+  const [older, newer] = await Promise.all(
+    ['4,500 tons', '3,390 tons'].map(async (tons) => (await screen.findByText(tons)).closest('li')),
+  );
+
+  const times = [older, newer].map((row) =>
+    /Until (.+?M)\b.*calculated (.+?M)\b/.exec(row?.textContent ?? ''),
+  );
+  expect(times[0]?.[1]).toBe(times[1]?.[1]);
+  expect(times[0]?.[2]).toMatch(/8:00 PM$/);
+  expect(times[0]?.[2]).not.toBe(times[1]?.[2]);
+});
