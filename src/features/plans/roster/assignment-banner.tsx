@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { joinPresent } from '@lib/text/join';
@@ -29,6 +30,8 @@ export const AssignmentBanner = observer(function AssignmentBanner({ plan }: Pla
     if (own) createConfirmationTask.start(own, false);
     return true;
   });
+  // The crew may be asked to come earlier while the page is open.
+  useRefreshWhileShown(seen);
 
   const requirement = assignmentOf(store, plan.id, userId);
   const confirmation = requirement?.crewAssignmentConfirmation;

@@ -1,3 +1,4 @@
+import { PageRefresh } from '@data/polling/page-refresh';
 import { SessionUser } from '@session/user/session-user';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -44,6 +45,25 @@ test('a crew member sees the crew by kind, and confirms by looking and then by s
       within(screen.getByRole('list', { name: 'Crew requirements' })).getAllByRole('listitem'),
     ).toHaveLength(plan.many(`${kind.toLowerCase()}-requirements`).length);
   }
+});
+
+test('a crew member whose start is changed while the plan is open sees the new one', async () => {
+  const { app, demo } = await startApp({
+    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=your_time_sheet_section',
+    prepare: ({ db }) =>
+      db.add('labor-requirements', {
+        id: 901,
+        'job-production-plan': 1,
+        'resource-classification': 1,
+        resource: db.add('laborers', { user: 1, 'labor-classification': 1 }),
+        'start-at': db.calendar.at(1, '07:10'),
+      }),
+  });
+  await screen.findByText(/7:10 AM/);
+
+  demo.db.get('labor-requirements', 901).set({ 'start-at': demo.db.calendar.at(1, '05:10') });
+  act(() => app.use(PageRefresh).trigger());
+  await screen.findByText(/5:10 AM/);
 });
 
 test('nobody is asked to confirm their place on a plan that was cancelled', async () => {
