@@ -8,6 +8,7 @@ import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Internet } from '@platform/network/internet';
@@ -921,6 +922,27 @@ test('where inspections are expected, the driver asks for one, proves delivery a
   expect((await row.findAllByText(/^Unloaded at/)).length).toBeGreaterThan(0);
   // The driver can correct it at once.
   expect(row.getAllByRole('button', { name: 'Change Time' }).length).toBeGreaterThan(0);
+});
+
+test('the driver of a diverted load reads where and when it goes, and what they are told about it', async () => {
+  const { demo } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const ticket = liveShiftOf(db).many('material-transactions').at(-1);
+      for (const row of ticket?.many('diversion') ?? []) row.remove();
+      db.add('material-transaction-diversions', {
+        broker: 1,
+        'material-transaction': ticket,
+        'new-job-site': db.add('job-sites', { name: 'Mill Race', customer: 1 }),
+        'new-delivery-date': db.calendar.day(1),
+        'driver-instructions': 'Ask for the key at gate 3',
+      });
+    },
+  });
+
+  const told = await screen.findByText(/Ask for the key at gate 3/);
+  expect(told).toHaveTextContent(`Mill Race on ${formatDay(demo.db.calendar.day(1), 'ddd, MMM D')}`);
 });
 
 test('a driver who adds a photo to a partly rejected load does not read that all of it was accepted', async () => {

@@ -42,6 +42,8 @@ export class DayTicket extends lightCopy(
 
 export class TicketDiversion extends lightCopy(FOLDER, 'material-transaction-diversion', [
   'divertedTons',
+  'driverInstructions',
+  'newDeliveryDate',
   'materialTransaction',
   'newJobSite',
 ]) {}

@@ -69,7 +69,8 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
   const areInspectionsFetched = isExpected && areEventsFetched;
   const rejected = tickets.filter((ticket) => ticket.needsCorrecting);
   const uninspected = areInspectionsFetched ? tickets.filter(({ id }) => !inspectionOf(store, id)) : [];
-  const open = tickets.filter((ticket) => rejected.includes(ticket) || uninspected.includes(ticket));
+  const diverted = tickets.filter(({ diversion }) => diversion);
+  const open = tickets.filter((ticket) => [rejected, uninspected, diverted].flat().includes(ticket));
 
   const failure = (
     <ServerErrors
@@ -84,7 +85,9 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
   return (
     <section
       aria-label="Tickets of the shift"
-      data-tone={rejected.length > 0 ? 'indigo' : uninspected.length > 0 ? 'yellow' : 'green'}
+      data-tone={
+        rejected.length > 0 ? 'indigo' : uninspected.length + diverted.length > 0 ? 'yellow' : 'green'
+      }
       className="divide-y border-l-3 border-l-tone"
     >
       <div className="flex min-h-11 items-center justify-between gap-x-3 px-gutter py-1">

@@ -4,7 +4,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { countOf, pluralize } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
@@ -41,6 +41,7 @@ export const TicketItem = observer(function TicketItem({
   children,
 }: DayProps & { ticket: DayTicket; children?: ReactNode }) {
   const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const [isEditing, setIsEditing] = useState(false);
   const { trip, diversion } = ticket;
   const shift = day.tenderJobScheduleShifts.find(({ id }) => id === ticket.tenderJobScheduleShiftId);
@@ -79,10 +80,14 @@ export const TicketItem = observer(function TicketItem({
       }
     >
       {diversion && (
-        <p className="font-medium text-warning-ink">
-          {formatNumber(diversion.divertedTons, { precision: 2 })} tons diverted to{' '}
-          {diversion.newJobSite?.name}
-        </p>
+        <div className="whitespace-pre-line">
+          <p className="font-medium text-warning-ink">
+            {formatNumber(diversion.divertedTons, { precision: 2 })} tons diverted to{' '}
+            {diversion.newJobSite?.name}
+            {diversion.newDeliveryDate && ` on ${formatWhen(diversion.newDeliveryDate)}`}
+          </p>
+          {diversion.driverInstructions}
+        </div>
       )}
       {children}
       {isEditing && (
