@@ -31,7 +31,7 @@ export const AssignmentBanner = observer(function AssignmentBanner({ plan }: Pla
     return true;
   });
   // The crew may be asked to come earlier while the page is open.
-  useRefreshWhileShown(seen);
+  useRefreshWhileShown(seen, { every: 5 * 60_000 });
 
   const requirement = assignmentOf(store, plan.id, userId);
   const confirmation = requirement?.crewAssignmentConfirmation;
