@@ -104,9 +104,12 @@ export class EquipmentMovementRequirementForm {
   /** The requirement that the move served before the user picked a plan as its destination. */
   private replacedRequirement: { of: PlanNeed | null } | undefined;
 
+  /** The pickup that a new move begins with. */
+  private readonly firstPickupAt: Maybe<Date>;
+
   /**
-   * The pickup that a new move begins with. It becomes earlier if the plan that the user picks starts too soon after it. It never
-   * becomes later, because the machine may come on the day before. A time that the user has typed stays.
+   * The pickup that was proposed last. It is earlier than the first one if the plan that the user has picked starts too soon after
+   * that. It is never later, because the machine may come on the day before. A time that the user has typed stays.
    */
   private proposedPickupAt: Maybe<Date>;
 
@@ -139,7 +142,7 @@ export class EquipmentMovementRequirementForm {
     this.note = from.note;
     if (movement) this.storedValues.set(movement, this.valuesFor(movement.equipmentId ?? ''));
     // A machine that leaves another plan cannot leave earlier.
-    else if (!this.outboundRequirement) this.proposedPickupAt = this.originAtMin;
+    else if (!this.outboundRequirement) this.firstPickupAt = this.proposedPickupAt = this.originAtMin;
 
     if (machineId) this.chooseMachine(machineId);
   }
@@ -191,7 +194,7 @@ export class EquipmentMovementRequirementForm {
     this.destinationAtMax = start;
     if (start && isSameInstant(this.originAtMin, this.proposedPickupAt))
       this.originAtMin = this.proposedPickupAt = earliest([
-        this.originAtMin,
+        this.firstPickupAt,
         addHours(start, -USUAL_MOVE_HOURS),
       ]);
   }

@@ -371,6 +371,22 @@ test("a proposed pickup leaves enough time before the plan that the user picks, 
   expect(pickupAfter(late, undefined, need)).toEqual(late);
 });
 
+test('a plan that was picked by mistake does not leave the lowboy with its early pickup', async () => {
+  const { app, db, needs } = await startWithNeeds([null, null]);
+  const [need, other] = needs;
+  const start = need?.startAtEffective;
+  assert(start && other);
+  db.get('equipment-requirements', other.id).set({ 'start-at': addHours(start, 8) });
+  await other.reload();
+
+  const noon = addHours(start, 2);
+  const form = new EquipmentMovementRequirementForm(app, { brokerId: '1', initial: { originAtMin: noon } });
+  form.serveAtDestination(need);
+  expect(form.originAtMin).toEqual(addHours(start, -5));
+  form.serveAtDestination(other);
+  expect(form.originAtMin).toEqual(noon);
+});
+
 test('lookups about many machines are batched', async () => {
   const { app, demo } = await startPiece();
   const asked = (path: string) =>
