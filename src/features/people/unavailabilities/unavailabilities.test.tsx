@@ -142,6 +142,24 @@ test('a trucker marks a trailer unavailable, sees who changed that, and deletes 
   await waitFor(() => expect(trailer.many('resource-unavailabilities')).toHaveLength(0));
 });
 
+test('a tractor that a colleague has taken out of service is shown so when its page opens again', async () => {
+  const tractor = '/browse/branches/1/truckers/1/equipment/tractors/1';
+  const { demo, visit } = await startApp({ as: 'trucker', at: tractor });
+  const row = demo.db.get('tractors', 1);
+  await screen.findByText('Always available');
+  await visit('/browse/branches/1/truckers/1');
+
+  const { calendar } = demo.db;
+  demo.db.add('resource-unavailabilities', {
+    resource: row,
+    'start-at': calendar.minutesAfter(-60),
+    'end-at': calendar.minutesAfter(600),
+    description: 'New brakes',
+  });
+  await visit(tractor);
+  await screen.findByText('New brakes');
+});
+
 test("a vehicle's and a machine's page lie under their owner, which need not be loaded", async () => {
   const { store, demo } = await startServices();
   const pageOf = async (type: 'trailer' | 'equipment', id: string) => {

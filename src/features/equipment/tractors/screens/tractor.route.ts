@@ -3,6 +3,15 @@ import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
+const INCLUDES = [
+  'trailers',
+  'trucker',
+  'brokered-tractor',
+  'brokered-tractor.trucker',
+  'resource-unavailabilities',
+  'resource-unavailabilities.created-by',
+].join(',');
+
 export class TractorRoute extends Route {
   override behaviours = [
     pageTitle(
@@ -14,7 +23,7 @@ export class TractorRoute extends Route {
   override modelTask = modelTask(this, () =>
     this.use(Store).find('tractor', this.param('tractor_id'), {
       reload: true,
-      include: 'trailers,trucker,brokered-tractor,brokered-tractor.trucker',
+      include: INCLUDES,
       meta: { tractor: 'current_user_can_destroy' },
     }),
   );
