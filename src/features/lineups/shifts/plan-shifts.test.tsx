@@ -231,6 +231,40 @@ test.each([
   },
 );
 
+test('of several shifts, some held back and some left out of scenarios, each stays so until the user decides for all', async () => {
+  const { db, user, click, shifts } = await start(hasOffer, (plan) => {
+    for (const [index, shift] of plan.many('job-schedule-shifts').entries()) {
+      for (const tender of shift.many('tender-job-schedule-shifts.broker-tender'))
+        if (tender.text('status') === 'accepted') tender.set({ status: 'offered' });
+      shift.one('lineup-job-schedule-shift')?.set({
+        trucker: 2,
+        driver: null,
+        'is-ready-to-dispatch': index % 2 === 0,
+        'exclude-from-lineup-scenarios': index % 2 === 0,
+      });
+    }
+  });
+  const flags = (name: string) => shifts.map((shift) => shift.one('lineup-job-schedule-shift')?.flag(name));
+  const [ready, leftOut] = [flags('is-ready-to-dispatch'), flags('exclude-from-lineup-scenarios')];
+  const open = async () => {
+    await click('Assign Several');
+    await click('Without Driver');
+    await click(`Assign ${shifts.length} shifts`);
+    return screen.findByRole('checkbox', { name: /^Ready to dispatch/ });
+  };
+
+  expect(await open()).toBePartiallyChecked();
+  await pickOption(user, 'Trucker', db.get('truckers', 1).text('company-name'));
+  await click('Assign');
+  await waitFor(() => expect(shifts.map((shift) => truckerOf(shift)?.id)).toEqual(shifts.map(() => '1')));
+  expect([flags('is-ready-to-dispatch'), flags('exclude-from-lineup-scenarios')]).toEqual([ready, leftOut]);
+
+  await user.click(await open());
+  await click('Assign');
+  await waitFor(() => expect(flags('is-ready-to-dispatch')).toEqual(shifts.map(() => true)));
+  expect(flags('exclude-from-lineup-scenarios')).toEqual(leftOut);
+});
+
 test('a shift that a colleague has assigned or lined up meanwhile is neither taken over nor lined up twice', async () => {
   const { app, db, user, click, wanted } = await start(
     (shift) => !truckerOf(shift) && !hasOffer(shift),

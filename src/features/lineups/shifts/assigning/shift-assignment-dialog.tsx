@@ -1,3 +1,4 @@
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { TruckersList } from '@features/lineups/truckers/truckers-list';
@@ -27,26 +28,33 @@ import { observer } from 'mobx-react-lite';
 import { ShiftAssignment, type ShiftAssignmentProps } from './shift-assignment';
 
 export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog(
-  props: Omit<ShiftAssignmentProps, 'isBrokeredByDefault'>,
+  props: Omit<ShiftAssignmentProps, 'brokeredSettings'>,
 ) {
   const { panel, shifts } = props;
   const { customerId, defaultTruckerId } = panel.plan;
-  const [own, ...others] = uniq(shifts.map((shift) => shift.lineupJobScheduleShift?.isBrokered));
-  const isBrokered = useComputedTask(customerId, function* () {
+  const brokeredSettings = useComputedTask(customerId, function* (): Flow<boolean[]> {
     // The dialog proposes the plan's default trucker for these shifts, so the setting must fit that trucker.
     if (defaultTruckerId && !shifts.some((shift) => shift.isAssignedALineup))
-      return yield* isBrokeredByDefault(panel, customerId, defaultTruckerId);
+      return [yield* isBrokeredByDefault(panel, customerId, defaultTruckerId)];
 
-    // Shifts that are lined up in the same way keep their setting. Otherwise the default counts.
-    return others.length === 0 && own !== undefined ? own : yield* isBrokeredByDefault(panel, customerId);
+    const settings: boolean[] = [];
+    for (const own of uniq(shifts.map((shift) => shift.lineupJobScheduleShift?.isBrokered)))
+      settings.push(own ?? (yield* isBrokeredByDefault(panel, customerId)));
+    return settings;
   });
 
-  return isBrokered.value === undefined ? (
-    <LoadingDialog title="Assign" from={isBrokered} onClose={panel.closeDialog} />
+  return brokeredSettings.value ? (
+    <AssignmentForm {...props} brokeredSettings={brokeredSettings.value} />
   ) : (
-    <AssignmentForm {...props} isBrokeredByDefault={isBrokered.value} />
+    <LoadingDialog title="Assign" from={brokeredSettings} onClose={panel.closeDialog} />
   );
 });
+
+const EACH_AS_IT_IS = 'Each as it is';
+
+/** While the shifts differ in a choice, its box is neither ticked nor empty. */
+const undecidedProps = (value: boolean | undefined) =>
+  value === undefined ? { isIndeterminate: true, hint: EACH_AS_IT_IS } : {};
 
 const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentProps) {
   const { panel, lineup, shifts } = props;
@@ -98,13 +106,13 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
           {...loadingProps(assignment.truckers)}
           onChange={assignment.chooseTruckerTask.start}
           options={idOptions(sortBy(assignment.offeredTruckers, 'companyName'), 'companyName')}
-          blankLabel={assignment.keepsEachTrucker ? 'Each as it is' : undefined}
+          blankLabel={assignment.keepsEachTrucker ? EACH_AS_IT_IS : undefined}
           isClearable
         />
         <Select
           {...form.field('trailerClassificationId')}
           options={idOptions(sortBy(classes, 'name'), 'name')}
-          blankLabel={assignment.areClassesMixed ? 'Each as it is' : undefined}
+          blankLabel={assignment.areClassesMixed ? EACH_AS_IT_IS : undefined}
           emptyText="The plan names no kind of trailer"
           isClearable
         />
@@ -121,10 +129,14 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
       <div className="flex flex-wrap gap-x-6 gap-y-2">
         <Checkbox
           {...form.field('isReadyToDispatch')}
-          hint={!panel.plan.isApproved && 'The plan is not approved yet.'}
+          {...undecidedProps(assignment.isReadyToDispatch)}
+          {...(!panel.plan.isApproved && { hint: 'The plan is not approved yet.' })}
         />
-        <Checkbox {...form.field('isBrokered')} />
-        <Checkbox {...form.field('excludeFromLineupScenarios', { label: 'Leave out of scenarios' })} />
+        <Checkbox {...form.field('isBrokered')} {...undecidedProps(assignment.isBrokered)} />
+        <Checkbox
+          {...form.field('excludeFromLineupScenarios', { label: 'Leave out of scenarios' })}
+          {...undecidedProps(assignment.excludeFromLineupScenarios)}
+        />
       </div>
 
       <Card shouldAnimate={false}>

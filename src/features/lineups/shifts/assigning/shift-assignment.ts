@@ -20,10 +20,7 @@ import type { ViewLineup } from '@records/lineup-view/lineup';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
-import {
-  DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
-  type TrailerClassificationEquivalentType,
-} from '@records/lineups/lineup-job-schedule-shift';
+import { DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE } from '@records/lineups/lineup-job-schedule-shift';
 import { Changes } from '@ui/forms/changes';
 import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
@@ -33,23 +30,40 @@ export interface ShiftAssignmentProps {
   panel: PlanShiftsPanelState;
   lineup: ViewLineup;
   shifts: readonly Seen<ViewShift>[];
-  isBrokeredByDefault: boolean;
+  /** Whether the shifts go through the branch. If this has both values, the shifts differ. */
+  brokeredSettings: readonly boolean[];
 }
 
-/** Returns the trailer class with which a shift is lined up, or else the one that it asks for. */
-const classIdOf = ({ lineupJobScheduleShift, trailerClassificationId }: Seen<ViewShift>) =>
-  lineupJobScheduleShift?.trailerClassificationId ?? trailerClassificationId;
+/** Returns the choices that a shift has before the user changes any. */
+const choicesOf = (
+  { lineupJobScheduleShift: linedUp, trailerClassificationId }: Seen<ViewShift>,
+  plan: ViewPlan,
+) => ({
+  trailerClassificationId: linedUp?.trailerClassificationId ?? trailerClassificationId ?? null,
+  // A shift without a trucker is never ready, so its value says nothing. The plan's approval decides instead.
+  isReadyToDispatch: linedUp?.truckerId ? linedUp.isReadyToDispatch : plan.isApproved,
+  trailerClassificationEquivalentType:
+    linedUp?.trailerClassificationEquivalentType ?? DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
+  excludeFromLineupScenarios: linedUp?.excludeFromLineupScenarios ?? false,
+});
+
+type ShiftChoices = ReturnType<typeof choicesOf>;
+
+/** Returns the value that all shifts have, or undefined if they differ. */
+function sharedValue<Value>(values: readonly Value[]): Value | undefined {
+  const [value, ...others] = uniq(values);
+  return others.length === 0 ? value : undefined;
+}
 
 const defaultTruckerIdOf = ({ defaultTrucker, defaultTruckerId }: ViewPlan) =>
   defaultTrucker && !canWork(defaultTrucker) ? null : defaultTruckerId;
 
-/** The choices of the dialog "Assign", for one shift or for many. */
+/**
+ * The choices of the dialog "Assign", for one shift or for many. A choice is undefined while the shifts differ in it. Each shift then
+ * keeps its own, unless the user makes one choice for all.
+ */
 export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   private readonly readUnchanged = rememberShifts(this, this.props.shifts);
-
-  /** For a single shift, the dialog starts with the present values. */
-  private readonly current =
-    this.props.shifts.length === 1 ? this.props.shifts[0]?.lineupJobScheduleShift : undefined;
 
   /** The truckers with whom the shifts are lined up. */
   private readonly truckerIds = uniq(
@@ -68,24 +82,17 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     this.keepsEachTrucker || this.hasFormerTrucker
       ? null
       : (this.truckerIds[0] ?? defaultTruckerIdOf(this.props.panel.plan));
-  @tracked accessor isBrokered: boolean = this.props.isBrokeredByDefault;
+
+  private readonly sharedIsBrokered = sharedValue(this.props.brokeredSettings);
+  @tracked accessor isBrokered = this.sharedIsBrokered;
   /** The value of `isBrokered` that the dialog has proposed last. */
-  @tracked private accessor proposedIsBrokered = this.props.isBrokeredByDefault;
-  /** A shift without a trucker is never ready, so its value says nothing. The plan's approval decides instead. */
-  @tracked accessor isReadyToDispatch: boolean = this.props.shifts.every((shift) => shift.isAssignedALineup)
-    ? this.props.shifts.some((shift) => shift.lineupJobScheduleShift?.isReadyToDispatch)
-    : this.props.panel.plan.isApproved;
-  @tracked accessor excludeFromLineupScenarios: boolean = this.current?.excludeFromLineupScenarios ?? false;
+  @tracked private accessor proposedIsBrokered = this.sharedIsBrokered;
 
-  /** If the shifts have different trailer classes, each keeps its own, unless the user chooses one for all. */
-  readonly areClassesMixed = uniq(this.props.shifts.map(classIdOf)).length > 1;
-
-  @tracked accessor trailerClassificationId: Maybe<string> = this.areClassesMixed
-    ? null
-    : this.props.shifts.map(classIdOf)[0];
-
-  @tracked accessor trailerClassificationEquivalentType: TrailerClassificationEquivalentType =
-    this.current?.trailerClassificationEquivalentType ?? DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE;
+  @tracked accessor isReadyToDispatch = this.shared('isReadyToDispatch');
+  @tracked accessor excludeFromLineupScenarios = this.shared('excludeFromLineupScenarios');
+  @tracked accessor trailerClassificationEquivalentType = this.shared('trailerClassificationEquivalentType');
+  @tracked accessor trailerClassificationId = this.shared('trailerClassificationId');
+  readonly areClassesMixed = this.trailerClassificationId === undefined;
 
   private readonly choices = Changes.of(this, [
     'isBrokered',
@@ -142,15 +149,20 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
       if (!this.followsTrucker) return;
 
       const { customerId } = this.props.panel.plan;
-      const isBrokered = !truckerId || (yield* isBrokeredByDefault(this, customerId, truckerId));
+      const isBrokered = truckerId
+        ? yield* isBrokeredByDefault(this, customerId, truckerId)
+        : this.sharedIsBrokered;
       // The user may have decided meanwhile.
       if (this.followsTrucker) this.isBrokered = this.proposedIsBrokered = isBrokered;
     },
   );
 
-  /** Whether `isBrokered` changes with the trucker. It does for shifts of the branch, until the user decides otherwise. */
+  /**
+   * Whether `isBrokered` changes with the trucker. It does until the user decides otherwise, unless the customer hires the truckers of
+   * all these shifts itself.
+   */
   private get followsTrucker(): boolean {
-    return this.props.isBrokeredByDefault && this.isBrokered === this.proposedIsBrokered;
+    return this.sharedIsBrokered !== false && this.isBrokered === this.proposedIsBrokered;
   }
 
   /** If the branch does not hire the trucker, only the truckers that the customer hires itself are offered. */
@@ -175,25 +187,39 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const { panel, lineup } = this.props;
     yield* waitUntil(() => this.chooseTruckerTask.isIdle);
     const shifts = yield* this.readUnchanged();
-    const truckerId = this.truckerId ?? null;
-    // For several shifts, or for another trucker, this saves every choice, even if the user has not changed it.
-    const edited = this.current?.truckerId === truckerId ? this.current : undefined;
-    const keepsTruckers = this.keepsEachTrucker && !truckerId;
-    const choices = {
-      ...this.choices.to(edited),
-      ...(!keepsTruckers && { truckerId }),
-      lineupId: lineup.id,
-    };
-    if (this.areClassesMixed && !this.trailerClassificationId) delete choices.trailerClassificationId;
-    // Whether the branch or the customer pays depends on the trucker. So it stays with each trucker, unless the user changes it.
-    if (keepsTruckers && !('isBrokered' in this.choices.edits)) delete choices.isBrokered;
 
     const places = new Map<LineupShift, object>();
-    for (const shift of shifts) places.set(...(yield* lineupValues(shift, panel.plan, choices)));
+    for (const shift of shifts)
+      places.set(
+        ...(yield* lineupValues(shift, panel.plan, { ...this.choicesFor(shift), lineupId: lineup.id })),
+      );
 
     yield* trySave([...places.keys()], (linedUp) => places.get(linedUp) ?? {}, { include: INCLUDES });
 
     this.use(LineupTruckerAssignmentStats).fetchStatistics.start(lineup.id, { shouldReload: true });
     return [...places.keys()];
+  }
+
+  /**
+   * Returns the user's changes. If the shift gets another trucker, this also returns what the dialog proposes then, for example that
+   * the shift is ready.
+   */
+  private choicesFor(shift: ViewShift) {
+    const { isBrokered } = this;
+    const { edits } = this.choices;
+    const formerId = shift.lineupJobScheduleShift?.truckerId;
+    const truckerId = this.truckerId ?? (this.keepsEachTrucker ? formerId : null) ?? null;
+    if (truckerId === formerId) return edits;
+
+    return {
+      ...choicesOf(shift, this.props.panel.plan),
+      ...(isBrokered !== undefined && { isBrokered }),
+      ...edits,
+      truckerId,
+    };
+  }
+
+  private shared<Name extends keyof ShiftChoices>(name: Name): ShiftChoices[Name] | undefined {
+    return sharedValue(this.props.shifts.map((shift) => choicesOf(shift, this.props.panel.plan)[name]));
   }
 }
