@@ -4,11 +4,17 @@ import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { UnitOptions } from '@records/option-lists/unit-options';
+import { onDemand } from '@ui/loading/on-demand';
 import { LoadingDialog } from '@ui/overlays/loading-dialog';
 import { observer } from 'mobx-react-lite';
-import { ImportedTicketForm } from './imported-ticket-form';
 import { loadEarlierTickets, loadFormShift, loadRejection, loadTicketForm } from './load-ticket-form';
 import { type TicketDialogProps, UserTicketForm } from './user-ticket-form';
+
+/** Drivers edit only tickets that they have entered themselves, so their day does not load the other form. */
+const ImportedTicketForm = onDemand(
+  async () => (await import('./imported-ticket-form')).ImportedTicketForm,
+  null,
+);
 
 /** Edits a ticket, in the form that suits its source. */
 export const EditTicketDialog = observer(function EditTicketDialog({
