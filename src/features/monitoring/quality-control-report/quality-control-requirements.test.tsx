@@ -60,6 +60,18 @@ test.each([
   expect(readTable(table).map(([, job]) => job)).toContain(`Ridge Road Widening ${label}`);
 });
 
+test('a plan that has no start time yet does not seem to start at midnight', async () => {
+  await startApp({
+    at: '/browse/branches/1/quality-control-requirements',
+    prepare({ db }) {
+      for (const plan of db.all('job-production-plans')) plan.set({ 'start-time': null });
+    },
+  });
+
+  await screen.findByRole('table', { name: 'Requirements' });
+  expect(screen.queryByText(/12:00 AM/)).toBeNull();
+});
+
 test('a job that is cancelled while the page is open is crossed out, and a half-written note stays', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());

@@ -70,6 +70,9 @@ export const QualityControlRequirementsView = routeView(
   },
 );
 
+/** A plan without a start time would seem to start at midnight. */
+const startOf = (plan: RequirementRow['plan']) => (plan.startTime ? computeStartAt(plan) : null);
+
 const Requirements = observer(function Requirements({
   heading,
   rows,
@@ -118,8 +121,8 @@ const Requirements = observer(function Requirements({
         {
           header: 'Start',
           isWideOnly: true,
-          value: ({ plan }) => computeStartAt(plan),
-          cell: ({ plan }) => time(computeStartAt(plan), plan),
+          value: ({ plan }) => startOf(plan),
+          cell: ({ plan }) => time(startOf(plan), plan),
         },
         {
           header: 'End',
