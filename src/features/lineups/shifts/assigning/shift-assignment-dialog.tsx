@@ -144,7 +144,8 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
           <TruckersList
             lineup={lineup}
             branchId={panel.props.branchId}
-            isBrokered={assignment.isBrokered}
+            // Shifts differ in this only where the customer hires some truckers itself.
+            isBrokered={assignment.isBrokered ?? false}
             onPick={(truckerId, isBrokered) => {
               assignment.truckerId = truckerId;
               assignment.isBrokered = isBrokered;
