@@ -43,7 +43,10 @@ test('a watched driver’s new message gives one notice, and what was there befo
   expect(watch.unseen).toEqual([]);
 });
 
-test('a driver who answers a new assignment at once gives a notice, too', async () => {
+test.each([
+  ['after the last look', 0],
+  ['shortly before the last look, which did not know the assignment yet', 50_000],
+])('a driver who answers a new assignment %s gives a notice, too', async (_, age) => {
   const { app, demo, networkIdle, clock } = await startSession({ as: 'operations' });
   const { db } = demo;
   const tomorrows = db
@@ -60,7 +63,8 @@ test('a driver who answers a new assignment at once gives a notice, too', async 
   clock.advance(30_000);
   const commentable = db.add('trucker-shift-sets', {});
   for (const shift of shifts) shift.set({ 'trucker-shift-set': commentable });
-  db.add('comments', { commentable, body: 'I am ill', 'created-by': driver, 'created-at': db.calendar.now });
+  const writtenAt = new Date(Date.parse(db.calendar.now) - age).toISOString();
+  db.add('comments', { commentable, body: 'I am ill', 'created-by': driver, 'created-at': writtenAt });
   watch.narrowTo([]);
   await networkIdle();
   await expect.poll(() => app.use(FlashMessages).queue.map(({ message }) => message)).toEqual(['I am ill']);

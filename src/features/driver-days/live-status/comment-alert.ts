@@ -3,6 +3,7 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import { Server } from '@data/server/server';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
+import { addMinutes } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { TitleBar } from '@session/layout/title-bar';
@@ -10,6 +11,9 @@ import { SessionUser } from '@session/user/session-user';
 import { DisplaySettings } from './display-settings';
 
 const NOTICE_MS = 15_000;
+
+/** The comments of a new assignment may load a little later than those of the others. */
+const OVERLAP_MINUTES = 2;
 
 type Comment = RecordOf<'comment'>;
 
@@ -47,7 +51,7 @@ export class CommentAlert {
    */
   follow(comments: readonly Comment[], days: readonly CommentedDay[]): void {
     const { userId } = this.owner.use(SessionUser);
-    const since = this.#followedAt;
+    const since = this.#followedAt && addMinutes(this.#followedAt, -OVERLAP_MINUTES);
     const news = comments.filter(
       ({ id, commentableId, createdById, createdAt }) =>
         !this.#known.has(id) &&
