@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { isPolling } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
@@ -27,7 +28,8 @@ export const AssignmentBanner = observer(function AssignmentBanner({ plan }: Pla
     yield* loadReadOnlyCrew(store, id);
 
     const own = assignmentOf(store, id, userId);
-    if (own) createConfirmationTask.start(own, false);
+    // A page that refreshes by itself does not mean that somebody looks at it.
+    if (own && !isPolling()) createConfirmationTask.start(own, false);
     return true;
   });
   // The crew may be asked to come earlier while the page is open.

@@ -66,6 +66,22 @@ test('a crew member whose start is changed while the plan is open sees the new o
   await screen.findByText(/5:10 AM/);
 });
 
+test('whoever joins a crew while the plan is open in another tab has not seen the assignment yet', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo } = await startApp({
+    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=your_time_sheet_section',
+  });
+  await screen.findByRole('heading', { level: 1 });
+
+  const laborer = demo.db.add('laborers', { user: 1, 'labor-classification': 1 });
+  demo.db.add('labor-requirements', { 'job-production-plan': 1, resource: laborer });
+  await act(() => vi.advanceTimersByTimeAsync(6 * 60_000));
+
+  await screen.findByText('You are on this crew');
+  expect(demo.db.where('crew-assignment-confirmations', { 'confirmed-by': 1 })).toEqual([]);
+});
+
 test('nobody is asked to confirm their place on a plan that was cancelled', async () => {
   await startApp({
     at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=your_time_sheet_section',
