@@ -236,6 +236,53 @@ test('a color is set on the plans, and taken off them only when that is asked fo
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(3));
 });
 
+test('after a refusal, another attribute is set on all of the plans', async () => {
+  const { app, board, demo, start, planRow, planOn, planOf } = await startCrewBoard();
+  const rows = [planRow, planOn(FRIDAY)];
+  await start();
+
+  const [user, onClose] = [userEvent.setup(), vi.fn<() => void>()];
+  const props = { title: 'Set', attributes: ATTRIBUTES, plans: rows.map(planOf), onClose };
+  const form = createElement(SetAttributeForm, props);
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(user, 'Set', 'Color');
+  await pickOption(user, 'Color', 'Red');
+  const path = '/v1/job-production-plans';
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Locked', times: 1 });
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await page.findByText(/Locked/);
+
+  await pickOption(user, 'Set', 'Job number');
+  expect(page.queryByText(/Locked/)).toBeNull();
+  await user.type(await page.findByRole('textbox', { name: 'Job number' }), '7781');
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(rows.map((row) => row.get('job-number'))).toEqual(['7781', '7781']);
+});
+
+test('after a refusal, another person is taken off all of the plans', async () => {
+  const { app, board, demo, start, ann, bob, planRow, planOn, place, planOf } = await startCrewBoard();
+  const rows = [planRow, planOn(FRIDAY)];
+  const places = rows.map((row) => place(row, bob));
+  await start();
+
+  const [user, onClose] = [userEvent.setup(), vi.fn<() => void>()];
+  const form = createElement(UnassignResourceForm, { plans: rows.map(planOf), onClose });
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(user, 'Laborer or equipment', /^Ann/);
+  const path = '/v1/labor-requirements';
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Locked', times: 1 });
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await page.findByText(/Locked/);
+
+  await pickOption(user, 'Laborer or equipment', /^Bob/);
+  expect(page.queryByText(/Locked/)).toBeNull();
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(places.map((each) => each.one('resource'))).toEqual([undefined, undefined]);
+  expect(planRow.many('labor-requirements.resource')).toEqual([ann]);
+});
+
 test('whoever sets the start at the job site reads that the trucks keep their times, and which day it is', async () => {
   const { app, board, db, start, planRow, planOn, planOf } = await startCrewBoard({ 'start-time': '20:00' });
   db.add('job-schedule-shifts', { job: planRow.one('zombie-job'), 'start-at': planRow.get('start-at') });

@@ -14,7 +14,7 @@ import { followUp } from '@ui/forms/follow-up';
 import { ApplyBtn } from '@ui/overlays/apply-btn';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { useCrewBoard } from '../board-context';
 
 interface Props {
@@ -24,6 +24,11 @@ interface Props {
   plans: readonly CrewPlan[];
   /** Says why no plan can be changed, or what the user still has to choose. */
   missing?: string | false;
+  /**
+   * What the user has chosen to change, such as "jobNumber". Another choice clears the refusals. Otherwise, it would change only
+   * the refused plans.
+   */
+  subject?: string | null;
   change: (plan: CrewPlan) => Flow<unknown>;
   onClose: () => void;
   children: ReactNode;
@@ -31,12 +36,13 @@ interface Props {
 
 /** Changes the selected plans. If some are refused, it stays open and shows the reasons. */
 export const BulkDialog = observer(function BulkDialog(props: Props) {
-  const { title, selected, plans, missing, change, onClose, children } = props;
+  const { title, selected, plans, missing, subject, change, onClose, children } = props;
   const board = useCrewBoard();
   const store = useService(Store);
   const [run] = useState(() => new BulkRun<CrewPlan>(store));
   const [seen] = useState(() => asShown(selected, ({ startOn, status }) => ({ startOn, status })));
   const refused = [...run.refusals.keys()];
+  useEffect(() => run.refusals.clear(), [run, subject]);
 
   const applyTask = useTask({ policy: 'drop' }, function* () {
     if (missing) return;

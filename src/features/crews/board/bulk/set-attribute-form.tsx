@@ -39,6 +39,7 @@ export const SetAttributeForm = observer(function SetAttributeForm({
       selected={plans}
       plans={attribute ? plans : []}
       missing={isMissing && (attribute ? 'Enter the new value' : 'Choose what to set')}
+      subject={changeAttribute}
       change={change}
       onClose={onClose}
     >

@@ -55,6 +55,7 @@ export const UnassignResourceForm = observer(function UnassignResourceForm({ pla
           ? holding.length === 0 && `${holder.label} is on none of these plans`
           : 'Choose whom to take off'
       }
+      subject={holder?.value}
       change={takeOff}
       onClose={onClose}
     >
