@@ -1,4 +1,5 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { cleanup, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { useState } from 'react';
@@ -96,15 +97,28 @@ async function showEditor() {
   return { ...piece, container, pick };
 }
 
-test('a form that closes after its save leaves word of a file that did not make it', async () => {
+test.each([
+  ['uploaded', 'POST'],
+  ['attached', 'PATCH'],
+])('a form that closes after its save leaves word of a file that could not be %s', async (step, method) => {
   const { demo, container, pick, user } = await showEditor();
 
-  demo.faults.add({ path: '/v1/file-attachments/upload', status: 422, delay: 100 });
+  demo.faults.add({ method, path: '/v1/file-attachments', status: 422, delay: 100 });
   await pick(new File(['x'], 'permit.pdf'));
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
   await waitFor(() => expect(container).toBeEmptyDOMElement());
-  expect(screen.getByText('permit.pdf could not be uploaded.')).toBeVisible();
+  expect(screen.getByText(`permit.pdf could not be ${step}.`)).toBeVisible();
+});
+
+test('a user who has left the page learns that a file could not be attached', async () => {
+  const { app, demo, pick } = await showFilesOfProject();
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/file-attachments', status: 422, delay: 100 });
+  await pick(new File(['x'], 'permit.pdf'));
+  cleanup();
+
+  await waitFor(() => expect(flashTexts(app)).toContain('permit.pdf could not be attached.'));
 });
 
 test('a save starts the uploads that had failed again', async () => {

@@ -147,15 +147,17 @@ export class Uploads extends ViewState<UploadsOptions> {
 
     // Usually, the form closes after its save, and its list of failed files with it. So a notice names them.
     if (!this.isDestroyed)
-      for (const upload of uploads)
-        if (this.list.includes(upload) && !upload.fileAttachment) this.announceFailure(upload);
+      for (const upload of uploads) if (this.list.includes(upload)) this.announceFailure(upload);
 
     return isComplete;
   }
 
   private announceFailure(upload: Upload): void {
     if (this.props.announceFailure) this.props.announceFailure(upload, upload.owner);
-    else this.use(FlashMessages).error(`${upload.file.name} could not be uploaded.`);
+    else {
+      const missingStep = upload.fileAttachment ? 'attached' : 'uploaded';
+      this.use(FlashMessages).error(`${upload.file.name} could not be ${missingStep}.`);
+    }
   }
 
   private *attachAndNotify(uploads: readonly Upload[], owner: BaseModel): Flow<boolean> {
@@ -176,7 +178,10 @@ export class Uploads extends ViewState<UploadsOptions> {
 
     for (const upload of uploads) {
       if (upload.fileAttachment?.attachedToId) this.remove(upload);
-      else if (upload.fileAttachment) upload.errors = [{ detail: 'It could not be attached.' }];
+      else if (upload.fileAttachment) {
+        upload.errors = [{ detail: 'It could not be attached.' }];
+        if (this.isDestroyed) this.announceFailure(upload);
+      }
     }
 
     return isComplete;
