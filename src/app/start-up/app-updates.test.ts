@@ -2,6 +2,7 @@ import { Router } from '@core/router/router';
 import { mount, emptyPage } from '@core/router/tree/mount';
 import { App } from '@core/services/app';
 import type { ConfigurationJson } from '@platform/configuration/configuration';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { NewVersion } from '@platform/new-version/new-version';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { provideStandIns } from '@platform/provide-stand-ins';
@@ -84,6 +85,25 @@ test.each([
 
   internet.respond = headOnly;
   expect([await reloadsAfter(), await reloadsAfter('/one')]).toEqual([byItself, byItself + 1]);
+});
+
+test('a warning stays until the user has closed it, but an error does not keep the page', async () => {
+  const { app, page } = startWithNewerVersion('10:00');
+  const flashMessages = app.use(FlashMessages);
+  flashMessages.error('Part of this page could not be loaded', { sticky: true });
+  const warning = flashMessages.warning('Tell the truckers where to start.', { sticky: true });
+
+  async function reloadsAfter(address: string) {
+    app.use(Router).visit(address);
+    await vi.advanceTimersByTimeAsync(10);
+    return page.reloadCount;
+  }
+
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await reloadsAfter('/two')).toBe(0);
+
+  warning.close();
+  expect(await reloadsAfter('/one')).toBe(1);
 });
 
 test('the newer client is fetched before the page reloads, for two minutes at most', async () => {

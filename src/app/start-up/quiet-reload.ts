@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { allSettled, fromPromise, waitUntil } from '@core/tasks/waits';
 import { resourcePath, Server } from '@data/server/server';
 import { ServerFetch } from '@data/server/server-fetch';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { Internet } from '@platform/network/internet';
 import { NetworkStatus } from '@platform/network/network-status';
 import { Page } from '@platform/page/page';
@@ -27,7 +28,8 @@ export class QuietReload extends Service {
 
   /** Reloads the page if that is safe. Returns whether it did. */
   *try(isReady = () => true): Flow<boolean> {
-    const isSafe = () => isReady() && this.use(UnsavedWork).isEmpty && !this.network.isOffline;
+    const isSafe = () =>
+      isReady() && this.use(UnsavedWork).isEmpty && !this.hasOpenWarning && !this.network.isOffline;
     if (!isSafe() || !(yield* this.isServed())) return false;
 
     // If the user has just pressed a link, wait until its page is open. Otherwise the reload would return them to the former
@@ -37,6 +39,14 @@ export class QuietReload extends Service {
     if (isDone) this.use(Page).reload();
 
     return isDone;
+  }
+
+  /**
+   * A warning may be the only word on a matter, such as "Tell the truckers", so it must not disappear unread. Errors do not count:
+   * if part of the page could not be loaded, the reload is what helps.
+   */
+  private get hasOpenWarning(): boolean {
+    return this.use(FlashMessages).queue.some(({ type }) => type === 'warning');
   }
 
   /**

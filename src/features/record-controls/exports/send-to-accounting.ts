@@ -17,7 +17,7 @@ export function* sendToAccounting(
     if (!isPerhapsSaved(failure)) throw failure;
 
     // Only the accounting system can tell whether the export has arrived.
-    flash.error('It is not known whether accounting has got this. Look there before you export it again.', {
+    flash.warning('It is not known whether accounting has got this. Look there before you export it again.', {
       sticky: true,
     });
     return false;
