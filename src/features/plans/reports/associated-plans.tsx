@@ -13,6 +13,7 @@ import { formatStartTime } from '@records/plans/plan-start';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
+import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
@@ -60,7 +61,12 @@ export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
           <ListItem
             link={planLink(plan)}
             title={formatJobName(plan)}
-            aside={joinPresent([formatWhen(plan.startOn), formatStartTime(plan)], ' · ') || 'No day'}
+            aside={
+              <>
+                <StatusBadge status={plan.status} />
+                {joinPresent([formatWhen(plan.startOn), formatStartTime(plan)], ' · ') || 'No day'}
+              </>
+            }
           />
         )}
       </LoadedList>

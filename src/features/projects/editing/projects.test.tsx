@@ -252,3 +252,19 @@ test("a comment from a plan's recap leads to that plan", async () => {
   const entry = (await screen.findByText('Ran out of tack at 2')).closest('li') as HTMLElement;
   await within(entry).findByRole('link', { name: /^Elm Lane.*Mon, Jun 8$/ });
 });
+
+test("a project's coming plans say which of them are cancelled", async () => {
+  await startApp({
+    as: 'planner',
+    at: `${PROJECTS}/1/activity?view=plans`,
+    prepare({ db }) {
+      const tomorrow = { project: 1, 'start-on': db.calendar.day(1) };
+      addPlan(db.get('job-sites', 1), { ...tomorrow, 'job-name': 'Elm Lane', status: 'cancelled' });
+      addPlan(db.get('job-sites', 1), { ...tomorrow, 'job-name': 'Oak Court', status: 'approved' });
+    },
+  });
+
+  const rowOf = async (name: RegExp) => (await screen.findByRole('link', { name })).closest('li');
+  expect(await rowOf(/^Elm Lane/)).toHaveTextContent('Cancelled');
+  expect(await rowOf(/^Oak Court/)).toHaveTextContent('Approved');
+});

@@ -5,6 +5,7 @@ export class DailyCostPlan extends lightCopy(
   'daily-cost-summary-only',
   'job-production-plan',
   [
+    'status',
     'jobName',
     'jobNumber',
     'startOn',
