@@ -17,6 +17,7 @@ export class UserSourcedTicket extends lightCopy(
   'material-transaction',
   [
     'status',
+    'isVoided',
     'ticketNumber',
     'transactionAt',
     'timeZoneId',

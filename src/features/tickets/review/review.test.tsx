@@ -329,6 +329,30 @@ it('shows and totals tons, whatever else is counted on a ticket, and cubic yards
     expect(await screen.findByRole('cell', { name: quantity })).toBeVisible();
 });
 
+it('lists rejected and voided tickets, but leaves them out of the totals', async () => {
+  const { demo, show, store } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const tickets = [
+    addLiveTicket(db, 'accepted'),
+    addLiveTicket(db, 'rejected'),
+    addLiveTicket(db, 'accepted', { 'is-voided': true }),
+  ];
+  for (const ticket of tickets)
+    db.add('material-transaction-diversions', {
+      'material-transaction': ticket,
+      'diverted-tons-explicit': 5,
+    });
+  await store.query(TICKET_TYPE, {
+    ...QUERY_OPTIONS,
+    filter: { id: tickets.map(({ id }) => id).join(',') },
+  });
+  show(<TicketTable tickets={store.peekAll(TICKET_TYPE)} brokerId="1" hiddenColumns={NOTHING} />);
+
+  for (const status of ['Accepted', 'Rejected', 'Voided'])
+    expect(await screen.findByRole('cell', { name: status })).toBeVisible();
+  expect(screen.getByRole('row', { name: /^Total/ })).toHaveTextContent('Total20.005.00');
+});
+
 it('exports only the selected tickets with a formatter, and lists the file', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const source = liveShiftOf(demo.db).one('seller-operations-contact');

@@ -2,7 +2,9 @@ import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { Seen } from '@data/persistence/recheck';
 import { areAllMatchesVerified } from '@features/tickets/photo-texts/ticket-value-matcher';
+import { countedLoads } from '@lib/hauling/tickets';
 import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
 import { underscore } from '@lib/text/casing';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -28,7 +30,7 @@ import { ticketColumns } from './ticket-columns';
 
 const EXPANDED_COLUMNS = 'expandedMaterialTransactionColumnList';
 const PHONE_COLUMNS = new Set(['Ticket', 'Quantity']);
-const FIGURE = { type: 'number', format: { precision: 2 }, total: 'sum' } as const;
+const FIGURE = { type: 'number', format: { precision: 2 } } as const;
 
 interface Props {
   tickets: readonly UserSourcedTicket[];
@@ -51,7 +53,12 @@ const When = observer(function When({
   return useFormatDateTime()(at, pattern, { timeZone: shiftOf(ticket)?.timeZoneId ?? zoneOf(ticket) });
 });
 
-/** The columns that can be sorted, or that show more than their text. */
+const divertedTonsOf = ({ diversion }: UserSourcedTicket) => diversion?.divertedTons;
+
+/**
+ * The columns that can be sorted, or that show more than their text. Rejected and voided tickets stay in the list, but the totals leave
+ * them out.
+ */
 const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
   Date: {
     value: (ticket) => ticket.transactionAt,
@@ -61,7 +68,10 @@ const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
     value: (ticket) => ticket.transactionAt,
     cell: (ticket) => <When ticket={ticket} at={ticket.transactionAt} pattern="LT" />,
   },
-  Status: { value: (ticket) => ticket.status, cell: (ticket) => <StatusBadge status={ticket.status} /> },
+  Status: {
+    value: (ticket) => ticket.status,
+    cell: (ticket) => <StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />,
+  },
   Ticket: {
     value: (ticket) => ticket.ticketNumber,
     cell: (ticket) => (
@@ -86,14 +96,19 @@ const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
     cell: ({ shownQuantity }) => formatNumber(shownQuantity, FIGURE.format),
     total: (tickets) =>
       unitTotals(
-        tickets.map(({ shownQuantity, unitOfMeasure }) => ({
+        countedLoads(tickets).map(({ shownQuantity, unitOfMeasure }) => ({
           quantity: shownQuantity,
           unit: unitOfMeasure?.name,
         })),
         FIGURE.format,
       ),
   },
-  'Diverted Tons': { ...FIGURE, value: (ticket) => ticket.diversion?.divertedTons, cell: undefined },
+  'Diverted Tons': {
+    ...FIGURE,
+    value: divertedTonsOf,
+    cell: undefined,
+    total: (tickets) => sumBy(countedLoads(tickets), divertedTonsOf),
+  },
   Shift: {
     cell: (ticket) => <When ticket={ticket} at={jobShiftOf(ticket)?.startAt} pattern="MMM D, h:mm A" />,
   },
