@@ -27,6 +27,8 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
   const [startText, arrivalText] = [start, earliest(loads.map((load) => load.at))].map((at) =>
     formatInPlace(at, 'LT', zone),
   );
+  // Otherwise, the plan's start is also the crew's, and the crew would have to come as early as the first truck.
+  const startsWithFirstTruck = plan.startSite?.isA('material-site') || !!plan.explicitJobSiteStartTime;
   const missing =
     missingPrerequisitesForBalancedShiftCreation(calculator).join(', ') || 'a productive segment';
 
@@ -49,6 +51,7 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
               : `The plan still needs: ${missing}.`}
           </output>
           {start &&
+            startsWithFirstTruck &&
             timeOf(start, zone) !== plan.startTime &&
             !plan.isScheduleLocked &&
             plan.status !== 'complete' && (

@@ -66,6 +66,16 @@ test('trucks for a job that begins at midnight start on the evening before', asy
   expect([row.text('start-on'), row.get('job-site-start-at')]).toEqual([addDays(day, -1), jobSiteStart]);
 });
 
+test('a plan that starts at its job site does not move to the start of the first truck', async () => {
+  const { show, user, plan, row } = await startWithPlan();
+  row.set({ '_start-site': row.one('job-site')?.reference });
+  show(<StartTimeCalculator plan={await plan.reload({ include: 'start-site' })} />);
+
+  await user.click(screen.getByRole('button', { name: 'Calculate' }));
+  await screen.findByText(/^The first truck starts at /);
+  expect(screen.queryByRole('button', { name: /^Start at / })).toBeNull();
+});
+
 test("a plan's new day takes its shifts along, and a locked plan stays", async () => {
   const { show, user, demo, plan, row } = await startWithPlan();
   const day = row.text('start-on');
