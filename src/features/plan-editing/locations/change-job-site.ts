@@ -7,7 +7,6 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { redirectMachineMoves } from '@features/plan-crew/movements/redirect-machine-moves';
 import { equipmentOf, WITH_EQUIPMENT } from '@features/plan-crew/staging/equipment-of-plan';
-import { acceptanceNote } from '@features/plan-editing/trucking/acceptance-note';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { isBefore } from '@lib/dates/compare-dates';
@@ -18,6 +17,7 @@ import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { forgetRoutes } from '@records/plans/driving-minutes';
 import { warnAboutPlan } from '@records/plans/warn-about-plan';
+import { acceptanceNote } from '@records/shifts/acceptance-note';
 import { followUp } from '@ui/forms/follow-up';
 
 type Site = NonNullable<Plan['startSite']>;

@@ -12,9 +12,9 @@ import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
 import { CYCLE_PARAMETERS } from '@records/plans/segments/truck-cycle';
+import { acceptanceNote } from '@records/shifts/acceptance-note';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { Confirm } from '@ui/overlays/confirm';
-import { acceptanceNote } from './acceptance-note';
 import {
   calculateBalance,
   type Calculator,

@@ -7,6 +7,7 @@ import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shi
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { acceptanceNote } from '@records/shifts/acceptance-note';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -16,7 +17,6 @@ import { TextArea } from '@ui/inputs/text-area';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { acceptanceNote } from './acceptance-note';
 import { type DemandPoint, ShiftDemandBuilder, startsFor } from './shift-demand-builder';
 
 interface Props {

@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addTender } from '@demo/domains/tenders/add-tender';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { addDays } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
@@ -134,6 +135,29 @@ test.each<[string, Partial<ChangeSetDraft>, RegExp]>([
   });
   piece.show(<ChangeSetForm customerId={customerId} />);
   await screen.findByText(warning);
+});
+
+test('whoever replaces a plant reads first which truckers would still send their trucks there', async () => {
+  const piece = await startPiece();
+  const { db } = piece.demo;
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': '2031-01-03', status: 'approved' });
+  const plant = plan.one('job-production-plan-material-sites.material-site');
+  const other = db.all('material-sites').find((site) => site !== plant);
+  const job = plan.one('zombie-job');
+  const addShift = (startSite: Row | undefined) =>
+    db.add('job-schedule-shifts', { job, 'start-site': startSite, 'start-at': plan.text('start-at') });
+  addTender([addShift(plant)], { seller: db.get('truckers', 1), status: 'accepted' });
+  addTender([addShift(plan.one('job-site'))], { seller: db.get('truckers', 2), status: 'accepted' });
+
+  await tryOut(piece, '1', {
+    kinds: ['materialSite'],
+    changeOldMaterialSiteId: plant?.id,
+    changeNewMaterialSiteId: other?.id,
+    scopeStartOnMin: '2031-01-03',
+  });
+  piece.show(<ChangeSetForm customerId="1" />);
+  await screen.findByText(/^Already accepted: 1 shift \(Maldonado Trucking\)\./);
+  screen.getByText(/^Driving minutes and picked routes stay/);
 });
 
 test('whoever cancels a whole day reads how many drivers are at work, not a long list of names', async () => {

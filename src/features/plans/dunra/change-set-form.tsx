@@ -68,7 +68,7 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
   });
   const warnings =
     check.errors.length > 0
-      ? ['Whether work is lost, or people are booked twice, could not be checked']
+      ? ['Whether work is lost, people are booked twice or truckers must be told could not be checked']
       : check.value;
 
   return (

@@ -4,18 +4,25 @@ import { QueryAll } from '@data/loading/query-all';
 import { loadClashesAfterMove, loadCrewPlans } from '@features/plans/crew-clashes/clashes-after-move';
 import { describeLosses } from '@features/plans/status/describe-losses';
 import { warningOfEarlyCompletion } from '@features/plans/summary/early-completion';
-import { compact } from '@lib/values/presence';
+import { isBefore } from '@lib/dates/compare-dates';
+import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { describeDeliveries } from '@records/plans/delivered-quantity';
 import { CALLED_OFF_STATUSES } from '@records/plans/status/plan-statuses';
 import { NEW_STATUSES, type NewStatus } from '@records/plans/status/plan-transitions';
+import { acceptanceNote } from '@records/shifts/acceptance-note';
 import type { ChangeSet } from './change-kinds';
 import { followChangeSet } from './follow-change-set';
 
-/** Finds what the server allows, but the user should know first: work that is lost, and people who are booked twice. */
+/**
+ * Finds what the server allows, but the user should know first: work that is lost, people who are booked twice, and truckers who
+ * would send their trucks to the old plant.
+ */
 export function* warningsOfChangeSet(owner: Pick<Owner, 'use'>, changeSet: ChangeSet): Flow<string[]> {
   const newStatus = NEW_STATUSES.find((status) => status === changeSet.changeNewStatus);
   const endsPlans = newStatus === 'complete' || CALLED_OFF_STATUSES.has(newStatus);
-  if (!endsPlans && !changeSet.changeNewDaysOffset) return [];
+  const { changeNewDaysOffset, changeOldMaterialSiteId } = changeSet;
+  if (!endsPlans && !changeNewDaysOffset && !changeOldMaterialSiteId) return [];
 
   yield* followChangeSet(changeSet);
   // If the server refuses one of the plans, none can be changed. So the user need not wait for these checks.
@@ -23,7 +30,8 @@ export function* warningsOfChangeSet(owner: Pick<Owner, 'use'>, changeSet: Chang
 
   return [
     ...(newStatus && endsPlans ? yield* warningsOfEnd(owner, changeSet, newStatus) : []),
-    ...(changeSet.changeNewDaysOffset ? yield* warningsOfMove(owner, changeSet) : []),
+    ...(changeNewDaysOffset ? yield* warningsOfMove(owner, changeSet) : []),
+    ...(changeOldMaterialSiteId ? yield* warningsOfNewSite(owner, changeSet) : []),
   ];
 }
 
@@ -48,4 +56,27 @@ function* warningsOfMove(owner: Pick<Owner, 'use'>, changeSet: ChangeSet): Flow<
   const plans = yield* loadCrewPlans(owner, changeSet);
 
   return [...describeDeliveries(plans), ...(yield* loadClashesAfterMove(owner, changeSet, plans))];
+}
+
+function* warningsOfNewSite(
+  owner: Pick<Owner, 'use'>,
+  { results, changeOldMaterialSiteId }: ChangeSet,
+): Flow<string[]> {
+  const ids = results.map((result) => String(result.job_production_plan_id));
+  const include = 'start-site,job-schedule-shifts.start-site,job-schedule-shifts.accepted-trucker';
+  const plans = yield* owner.use(QueryAll).byIds('job-production-plan', ids, { include });
+
+  const startsAtOldSite = (each: { startSiteId: Maybe<string>; startSiteModelName: Maybe<string> }) =>
+    each.startSiteModelName === 'material-site' && each.startSiteId === changeOldMaterialSiteId;
+  const now = owner.use(Clock).now();
+  const note = acceptanceNote(
+    plans
+      .flatMap(({ jobScheduleShifts }) => jobScheduleShifts)
+      .filter((shift) => startsAtOldSite(shift) && !shift.cancelledAt && !isBefore(shift.endAt, now)),
+  );
+
+  return compact([
+    note && `${note} Tell them where their trucks will start.`,
+    plans.some(startsAtOldSite) && 'Driving minutes and picked routes stay those of the old site.',
+  ]);
 }
