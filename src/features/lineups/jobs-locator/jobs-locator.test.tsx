@@ -3,10 +3,10 @@ import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { addMinutes } from '@lib/dates/instant';
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { bestMovableShifts } from './best-movable-shifts';
 import { cellColors } from './cell-colors';
 import { TruckMover } from './truck-mover';
@@ -98,18 +98,6 @@ test('while the plans load with the trailers of the chosen plan, the page does n
 
   respond();
   await screen.findByRole('table', { name: 'Trucks to move' });
-});
-
-test('a Jobs Locator that stays open loads the new tickets', async () => {
-  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
-  onTestFinished(() => void vi.useRealTimers());
-  const { demo } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
-  await screen.findAllByRole('button', { name: /^Find trucks for/ });
-  const loads = () => demo.requests.filter(({ address }) => address.includes('filter[start_on]')).length;
-  const before = loads();
-
-  await act(() => vi.advanceTimersByTimeAsync(5.5 * 60_000));
-  await waitFor(() => expect(loads()).toBeGreaterThan(before));
 });
 
 test('a search for trucks that was left leaves no plan out when the user returns', async () => {

@@ -1,6 +1,5 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
-import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { NightJobs } from '@features/plans/summary/night-jobs';
 import { Btn } from '@ui/buttons/btn';
 import { DateStepper } from '@ui/dates/date-stepper';
@@ -27,8 +26,6 @@ export const JobsLocatorView = routeView(JobsLocatorRoute, ({ route, screen, mod
     reloadPlans: modelTask.reload,
   });
   const { truckReceiverPlan: receiver } = mover;
-  // Without new tickets, every plan would soon count as idle.
-  useRefreshWhileShown(modelTask, { every: 5 * 60_000 });
 
   return (
     <PageLayout
