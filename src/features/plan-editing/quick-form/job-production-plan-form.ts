@@ -7,6 +7,7 @@ import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { QueryAll } from '@data/loading/query-all';
+import { CleanUp } from '@data/persistence/clean-up';
 import { saveValidValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
@@ -119,7 +120,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
   /** Undefined until the plan has been saved once. */
   private writer: PlanWriter | undefined;
-  private isSaving = false;
+  private readonly cleanUp = new CleanUp(this, () => this.writer && this.leaveTask.start(this.writer));
 
   readonly validations: Validations = validations(this, () => ({
     templateName: this.isTemplate && validates.presence(),
@@ -136,7 +137,6 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
   override setUp(): void {
     const { plan } = this.props;
-    this.onDestroy(() => this.leave());
 
     if (plan) {
       this.materials = plan.jobProductionPlanMaterialTypes.map((material) => MaterialLine.editing(material));
@@ -287,19 +287,8 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     return (this.isNew && this.customersBusinessUnitIds.value) || [];
   }
 
-  *save(): Flow<Plan> {
-    this.isSaving = true;
-    try {
-      return yield* this.saveAll();
-    } finally {
-      this.isSaving = false;
-      if (this.isDestroyed) this.leave();
-    }
-  }
-
-  /** Call when the user leaves the form. If a save is running, it calls this again at its end. */
-  private leave(): void {
-    if (this.writer && !this.isSaving) this.leaveTask.start(this.writer);
+  save(): Flow<Plan> {
+    return this.cleanUp.after(this.saveAll());
   }
 
   private *saveAll(): Flow<Plan> {

@@ -5,6 +5,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { orIfRefused } from '@data/loading/or-if-refused';
+import { CleanUp } from '@data/persistence/clean-up';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { isBefore } from '@lib/dates/compare-dates';
 import type { Zone } from '@lib/dates/zone';
@@ -52,7 +53,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   /** A list of its own, because the response to a save can replace the card's list. */
   @tracked accessor lines: readonly QuantityLine[] = [];
 
-  private isSaving = false;
+  private readonly cleanUp = new CleanUp(this, () => this.dropUnsavedLines());
   /** The times of cards whose creation got no response. If the server has created such a card, the next save finds it by them. */
   private readonly unansweredTimes = new Set<string>();
   private hoursBefore = this.props.timeCard.hoursOfTimes;
@@ -62,9 +63,6 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
       () => this.props.timeCard.hoursOfTimes,
       (hours) => this.followTimes(hours),
     );
-    this.onDestroy(() => {
-      if (!this.isSaving) this.dropUnsavedLines();
-    });
   }
 
   /** Changes the hours with the times. Hours that the user has entered otherwise stay. */
@@ -96,18 +94,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
 
   /** Saves the card and its quantities, also if the form is closed meanwhile. Otherwise a card could stay without quantities. */
   save(): Run<TimeCard> {
-    return toTheEnd(this, () => this.saveAll());
-  }
-
-  private *saveAll(): Flow<TimeCard> {
-    this.isSaving = true;
-
-    try {
-      return yield* this.saveInOrder();
-    } finally {
-      this.isSaving = false;
-      if (this.isDestroyed) this.dropUnsavedLines();
-    }
+    return toTheEnd(this, () => this.cleanUp.after(this.saveInOrder()));
   }
 
   private *saveInOrder(): Flow<TimeCard> {

@@ -7,6 +7,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { CleanUp } from '@data/persistence/clean-up';
 import { Fetch } from '@data/persistence/fetch';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -40,7 +41,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
   @tracked accessor owesSubmission = false;
 
   private readonly store = this.use(Store);
-  private isSaving = false;
+  private readonly cleanUp = new CleanUp(this, () => this.leave());
   private opened: TimeCardPreApproval | undefined;
   private openedMaximums: unknown;
 
@@ -83,10 +84,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
   });
 
   override setUp(): void {
-    this.onDestroy(() => {
-      this.opened?.setExplicitDownMinutesFromEstimateTask.cancelAll();
-      if (!this.isSaving) this.leave();
-    });
+    this.onDestroy(() => this.opened?.setExplicitDownMinutesFromEstimateTask.cancelAll());
   }
 
   private leave(): void {
@@ -138,15 +136,8 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
     return !isNew && isSameValue(asMaximumQuantities.serialize(copies), this.openedMaximums);
   }
 
-  *save(preApproval: TimeCardPreApproval): Flow {
-    this.isSaving = true;
-
-    try {
-      yield* this.saveInOrder(preApproval);
-    } finally {
-      this.isSaving = false;
-      if (this.isDestroyed) this.leave();
-    }
+  save(preApproval: TimeCardPreApproval): Flow {
+    return this.cleanUp.after(this.saveInOrder(preApproval));
   }
 
   private *saveInOrder(preApproval: TimeCardPreApproval): Flow {

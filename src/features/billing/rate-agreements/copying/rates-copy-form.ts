@@ -5,6 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { CleanUp } from '@data/persistence/clean-up';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { groupToMap } from '@lib/lists/group-by';
@@ -104,7 +105,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
   /** The scopes and rates of copies that were begun and not finished. */
   readonly #unfinished = new Map<RateCopy, UnfinishedCopy>();
   private readonly rivals = new RivalCheck();
-  #isSaving = false;
+  private readonly cleanUp = new CleanUp(this, () => this.dropUnfinished());
 
   readonly validations: Validations = validations(this, () => ({
     organizationId: validates.presence(),
@@ -141,12 +142,6 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     );
   }
 
-  override setUp(): void {
-    this.onDestroy(() => {
-      if (!this.#isSaving) this.dropUnfinished();
-    });
-  }
-
   private dropUnfinished(): void {
     for (const { rate, scope } of this.#unfinished.values()) {
       if (rate) discardRateEdits(rate);
@@ -154,15 +149,8 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     }
   }
 
-  *save(): Flow<RateAgreement> {
-    this.#isSaving = true;
-
-    try {
-      return yield* this.saveInOrder();
-    } finally {
-      this.#isSaving = false;
-      if (this.isDestroyed) this.dropUnfinished();
-    }
+  save(): Flow<RateAgreement> {
+    return this.cleanUp.after(this.saveInOrder());
   }
 
   private *saveInOrder(): Flow<RateAgreement> {
