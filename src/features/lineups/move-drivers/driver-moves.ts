@@ -6,6 +6,7 @@ import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { tellIfLeft } from '@data/persistence/tell-if-left';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
@@ -16,7 +17,6 @@ import { countOf } from '@lib/text/pluralize';
 import { containsText } from '@lib/text/search';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { standingOffer } from '@records/shifts/offer-to-trucker';
@@ -175,9 +175,9 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
       for (const form of forms) form.isSaving = false;
     }
 
-    if (!this.isDestroyed) return;
-    for (const { detail } of forms.flatMap(({ errors }) => errors)) this.use(FlashMessages).error(detail);
-    for (const form of forms) form.discard();
+    for (const { driverOption, errors } of forms)
+      tellIfLeft(this, driverOption.driver_name ?? 'No driver', errors);
+    if (this.isDestroyed) for (const form of forms) form.discard();
   }
 
   private *saveShift(form: MovedDriverShiftForm): Flow {

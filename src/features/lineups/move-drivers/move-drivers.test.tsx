@@ -3,6 +3,7 @@ import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours, startOfMinute } from '@lib/dates/instant';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
@@ -63,6 +64,21 @@ test('a refused move stays with its reason, but leaves no shift without a trucke
     ['5', '1'],
   ]);
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(3);
+});
+
+test('a dispatcher who has left reads whose move was refused, and why', async () => {
+  const { app, demo, showForm, user } = await start();
+  const { unmount } = showForm();
+  await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
+  const path = '/v1/lineup-job-schedule-shifts';
+  const refuse = demo.faults.hold({ method: 'POST', path, status: 422, detail: 'The lineup is locked' });
+
+  await user.click(await screen.findByRole('button', { name: 'Move 1 Driver' }));
+  await waitFor(() => expect(demo.requests.some(({ address }) => address.startsWith(path))).toBe(true));
+  unmount();
+  refuse();
+  const notices = () => app.use(FlashMessages).queue.map(({ message, options }) => [options.label, message]);
+  await waitFor(() => expect(notices()).toEqual([['Driver 0', 'The lineup is locked']]));
 });
 
 test.each([

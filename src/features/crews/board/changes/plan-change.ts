@@ -2,8 +2,8 @@ import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/serv
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { BoardPart } from '@core/views/board-part';
+import { tellIfLeft } from '@data/persistence/tell-if-left';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import type { CrewBoard } from '../board';
 import type { BoardPlanObject } from './board-plan-object';
 
@@ -34,17 +34,11 @@ export abstract class PlanChange extends BoardPart<CrewBoard> {
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
       this.errors = errorObjectsOf(failure);
-      this.tellOnceGone(this.errors.map(({ detail }) => detail));
+      this.tellOnceGone(this.errors);
     }
   }
 
-  protected tellOnceGone(reasons: readonly string[]): void {
-    if (this.isDestroyed) tellWhyRefused(this.plan, this.headings, reasons);
+  protected tellOnceGone(reasons: readonly (ErrorObject | string)[]): void {
+    tellIfLeft(this, `${this.plan.label}: ${this.headings.join(', ')}`, reasons);
   }
-}
-
-/** Says in a notice why a change was not made. Call it when the user has left the board, and so cannot see the card. */
-export function tellWhyRefused(plan: CrewPlan, changes: readonly string[], reasons: readonly string[]): void {
-  const label = `${plan.label}: ${changes.join(', ')}`;
-  for (const reason of reasons) plan.use(FlashMessages).warning(reason, { label });
 }

@@ -3,6 +3,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { tellIfLeft } from '@data/persistence/tell-if-left';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -14,7 +15,6 @@ import { followUp } from '@ui/forms/follow-up';
 import type { CrewBoard } from '../board';
 import { jobSiteStart } from '../bulk/plan-times';
 import { copyPlan } from '../changes/duplication-action';
-import { tellWhyRefused } from '../changes/plan-change';
 
 interface DayErrors {
   day: Day;
@@ -52,13 +52,8 @@ export class DayCopies extends ViewState<{ board: CrewBoard; plan: CrewPlan }> {
       }
     }
     this.multiDayDuplicationErrors = failures;
-    if (this.isDestroyed)
-      for (const { day, errors } of failures)
-        tellWhyRefused(
-          plan,
-          [`Clone to ${formatDay(day)}`],
-          errors.map(({ detail }) => detail),
-        );
+    for (const { day, errors } of failures)
+      tellIfLeft(this, `${plan.label}: Clone to ${formatDay(day)}`, errors);
 
     yield* followUp(this, () => this.showCopies(copyIds, startTime));
     return failures.map(({ day }) => day);

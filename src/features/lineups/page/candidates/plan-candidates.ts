@@ -6,6 +6,7 @@ import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck, type Seen } from '@data/persistence/recheck';
+import { tellIfLeft } from '@data/persistence/tell-if-left';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -192,9 +193,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
     if (addedCount > 0) this.use(FlashMessages).success(`${countOf(addedCount, 'plan')} added to lineup`);
     this.props.show.refresh();
-
-    if (!this.isDestroyed) return;
-    for (const { detail } of this.serverErrors) this.use(FlashMessages).error(detail);
+    tellIfLeft(this, 'Add to Lineup', this.serverErrors);
   }
 
   /** Returns the lineup of the plan's customer, or undefined if the plan is on a lineup already. */
