@@ -7,11 +7,13 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { asShown, recheck } from '@data/persistence/recheck';
+import { tellIfLeft } from '@data/persistence/tell-if-left';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { minutesBetween } from '@lib/dates/instant';
 import { uniqBy } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { type Requisition, type RequisitionCallbacks, Requisitions } from './requisitions';
 
@@ -88,6 +90,10 @@ export class BulkRequisitions extends ViewState<RequisitionCallbacks> {
     return this.run.refusals.size;
   }
 
+  get failureHeading(): string {
+    return `${countOf(this.failureCount, 'requisition')} could not be made`;
+  }
+
   get errors(): readonly ErrorObject[] {
     return uniqBy([...this.run.refusals.values()].flat(), 'detail');
   }
@@ -107,6 +113,7 @@ export class BulkRequisitions extends ViewState<RequisitionCallbacks> {
       shifts.map(({ id }) => id),
       (id) => this.create(id),
     );
+    tellIfLeft(this, this.failureHeading, this.errors);
   }
 
   private *create(shiftId: string): Flow {

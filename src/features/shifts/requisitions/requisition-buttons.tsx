@@ -42,7 +42,7 @@ export const BulkRequisitionButton = observer(function BulkRequisitionButton({
   shiftIds,
   ...callbacks
 }: RequisitionCallbacks & { shiftIds: readonly string[] }) {
-  const { bulkTask, failureCount, errors } = useViewState(BulkRequisitions, callbacks);
+  const { bulkTask, failureHeading, errors } = useViewState(BulkRequisitions, callbacks);
 
   return (
     <div className="grid justify-items-start gap-3">
@@ -55,7 +55,7 @@ export const BulkRequisitionButton = observer(function BulkRequisitionButton({
         Requisition {shiftIds.length > 0 ? countOf(shiftIds.length, 'Time Card') : 'Time Cards'}
       </Btn>
 
-      <ServerErrors heading={`${countOf(failureCount, 'requisition')} could not be made`} errors={errors} />
+      <ServerErrors heading={failureHeading} errors={errors} />
       <RequisitionInfo shiftIds={shiftIds} />
     </div>
   );

@@ -1,4 +1,5 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -39,6 +40,20 @@ test('the requisitions are made although the user leaves the page before the shi
       demo.db.where('shift-time-card-requisitions', { 'tender-job-schedule-shift': shift }),
     ).toHaveLength(1),
   );
+});
+
+test('a user who has left reads how many requisitions were refused, and why', async () => {
+  const { app, demo, show, user } = await startPiece({ as: 'planner' });
+  const { shift } = addWorkingShift(demo.db, demo.db.calendar.at(-1));
+  const path = '/v1/shift-time-card-requisitions';
+  const refuse = demo.faults.hold({ method: 'POST', path, status: 422, detail: 'Not yet' });
+
+  const { unmount } = show(<BulkRequisitionButton shiftIds={[shift.id]} />);
+  await user.click(screen.getByRole('button', { name: 'Requisition 1 Time Card' }));
+  unmount();
+  refuse();
+  const notices = () => app.use(FlashMessages).queue.map(({ message, options }) => [options.label, message]);
+  await waitFor(() => expect(notices()).toEqual([['1 requisition could not be made', 'Not yet']]));
 });
 
 test('a requisition that stays open is asked nine times quickly, then slowly, and not after six minutes', async () => {
