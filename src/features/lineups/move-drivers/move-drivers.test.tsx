@@ -77,8 +77,9 @@ test('a dispatcher who has left reads whose move was refused, and why', async ()
   await waitFor(() => expect(demo.requests.some(({ address }) => address.startsWith(path))).toBe(true));
   unmount();
   refuse();
-  const notices = () => app.use(FlashMessages).queue.map(({ message, options }) => [options.label, message]);
-  await waitFor(() => expect(notices()).toEqual([['Driver 0', 'The lineup is locked']]));
+  const notices = () => app.use(FlashMessages).queue.map(({ options }) => options);
+  const notice = { type: 'warning', label: 'Driver 0', message: 'The lineup is locked' };
+  await waitFor(() => expect(notices()).toEqual([notice]));
 });
 
 test.each([
