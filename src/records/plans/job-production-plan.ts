@@ -36,7 +36,7 @@ import {
 import { type Rundown, rundownOf } from './segments/rundown';
 import type { CycleParameter } from './segments/truck-cycle';
 import { changeStatus, type StatusChange } from './status/change-status';
-import { statuses } from './status/plan-statuses';
+import { OF_ANY_STATUS } from './status/plan-statuses';
 import { newStatusOptionsOf, type StatusOption } from './status/plan-transitions';
 import { type LoggedTruck, summarizeTruckProductivity, type TruckProductivity } from './truck-productivity';
 
@@ -51,8 +51,7 @@ export class JobProductionPlan extends record(
   { ...planAttributes, ...planRelationships, meta: meta<PlanMeta>() },
   {
     is: ['commentable', 'developer-reference-subject', 'subject', 'time-sheet-able'],
-    // Without this filter, the server leaves out abandoned plans.
-    hiddenUnless: { status: statuses.join(',') },
+    hiddenUnless: OF_ANY_STATUS,
     knownBy: { customer: 'customer', startOn: 'start-on' },
   },
 ) {

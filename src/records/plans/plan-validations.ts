@@ -29,7 +29,7 @@ export function planRules(plan: Plan) {
     explicitJobSiteStartOn: optionalDay(plan.explicitJobSiteStartOn),
     status: [validates.presence(), validates.inclusion({ in: statuses })],
     jobSite: !plan.isTemplate && validates.presence(),
-    templateName: plan.isTemplate && [validates.presence(), unique.planTemplateName(plan, statuses)],
+    templateName: plan.isTemplate && [validates.presence(), unique.planTemplateName(plan)],
   };
 }
 

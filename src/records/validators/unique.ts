@@ -1,5 +1,6 @@
 import { Masking } from '@data/masking/masking';
 import type { Maybe } from '@lib/values/presence';
+import { OF_ANY_STATUS } from '../plans/status/plan-statuses';
 import { type Candidate, TYPING_PAUSE, uniqueness } from './uniqueness';
 
 /** A record with these text attributes or relation ids. */
@@ -44,10 +45,10 @@ export const unique = {
       message: 'This user already has a membership with this organization.',
     }),
 
-  /** Use this only for templates. Pass all statuses, because the server leaves out abandoned plans otherwise. */
-  planTemplateName: (plan: With<'templateName' | 'customerId'>, statuses: readonly string[]) =>
+  /** Use this only for templates. */
+  planTemplateName: (plan: With<'templateName' | 'customerId'>) =>
     uniqueness(plan, {
-      filter: { customer: plan.customerId, 'template-name': plan.templateName, status: statuses.join(',') },
+      filter: { customer: plan.customerId, 'template-name': plan.templateName, ...OF_ANY_STATUS },
       message: 'Template name must be unique',
     }),
 

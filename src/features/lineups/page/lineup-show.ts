@@ -25,7 +25,7 @@ import {
   PLANS_QUERY,
 } from '@records/lineup-view/queries';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
-import { statuses } from '@records/plans/status/plan-statuses';
+import { OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import { isDisplayed, matchesFilters, type PlanFilters, serverFilterOf } from './plan-filters';
 import { countedShiftsOf } from './tallies';
 
@@ -253,7 +253,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
 
     const plans = yield* this.use(QueryAll).perform('lineup-view-only.job-production-plan', {
       ...PLANS_QUERY,
-      filter: { id: ids.join(','), status: statuses.join(','), ...serverFilter },
+      filter: { id: ids.join(','), ...OF_ANY_STATUS, ...serverFilter },
       onPageLoad: (page) => this.loadBalancesTask.start(page),
     });
 

@@ -3,7 +3,7 @@ import { all, settled } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import type { Changes } from '@data/polling/incremental-load';
 import type { Store } from '@data/store/store';
-import { statuses } from '@records/plans/status/plan-statuses';
+import { OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import type { MonitoredPlan } from './records/monitored-plan';
 
 const SHIFT_INCLUDES = [
@@ -62,7 +62,7 @@ const meta = {
 /** Loads a plan with everything that its monitor shows. Returns null if the plan does not exist. */
 export function* loadPlan(store: Store, id: string): Flow<MonitoredPlan | null> {
   const [plan] = yield* store.query('job-production-plan-monitoring.job-production-plan', {
-    filter: { id, status: statuses.join(',') },
+    filter: { id, ...OF_ANY_STATUS },
     include: PLAN_INCLUDES.join(','),
     meta,
     page: { limit: 1 },

@@ -11,7 +11,7 @@ import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import { statusAction } from '@lib/labels/status-labels';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
-import { statuses } from '@records/plans/status/plan-statuses';
+import { OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { statusOptions } from '@records/plans/status/status-options';
 import { SessionUser } from '@session/user/session-user';
@@ -53,7 +53,7 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
       const hasChanged = yield* toTheEnd(store, function* () {
         const changed = yield* recheck(store, shown, {
           noun: 'plan',
-          load: (ids) => queryAll.byIds(SUMMARY_PLAN, ids, { filter: { status: statuses.join(',') } }),
+          load: (ids) => queryAll.byIds(SUMMARY_PLAN, ids, { filter: OF_ANY_STATUS }),
           whyNot: ({ status }, before) => status !== before && status,
         });
         if (changed.length === 0) return false;

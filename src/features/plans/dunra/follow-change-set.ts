@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { pollUntil } from '@data/polling/poll-until';
-import { statuses } from '@records/plans/status/plan-statuses';
+import { OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import type { ChangeSet } from './change-kinds';
 
 export type ResultPlan = RecordOf<'job-production-plan'> | RecordOf<'job-production-plan-lite'>;
@@ -21,9 +21,9 @@ export function* followChangeSet(changeSet: ChangeSet): Flow<Map<string, ResultP
   // Changed plans are loaded as full records, because other screens show them. A dry run needs only their names.
   const type = changeSet.shouldPersist ? 'job-production-plan' : 'job-production-plan-lite';
   const ids = changeSet.results.map((result) => String(result.job_production_plan_id));
-  // The change set may have abandoned plans. The server returns these only if the filter names their status.
-  const filter = { status: statuses.join(',') };
-  const plans: readonly ResultPlan[] = yield* changeSet.use(QueryAll).byIds(type, ids, { filter });
+  // The change set may have abandoned plans.
+  const query = { filter: OF_ANY_STATUS };
+  const plans: readonly ResultPlan[] = yield* changeSet.use(QueryAll).byIds(type, ids, query);
 
   return new Map(plans.map((plan) => [plan.id, plan]));
 }

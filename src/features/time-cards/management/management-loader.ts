@@ -10,7 +10,7 @@ import { Store } from '@data/store/store';
 import { acceptedShiftsFilter } from '@features/plans/summary/accepted-shifts-filter';
 import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
-import { statuses, statusGroup } from '@records/plans/status/plan-statuses';
+import { OF_ANY_STATUS, statusGroup } from '@records/plans/status/plan-statuses';
 import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { followUp } from '@ui/forms/follow-up';
@@ -126,8 +126,7 @@ export class ManagementLoader extends Service {
   }
 
   *loadPlan(id: string): Flow<ManagedPlan | undefined> {
-    // The server returns an abandoned plan only if the filter names its status.
-    const filter = { id, status: statuses.join(',') };
+    const filter = { id, ...OF_ANY_STATUS };
     const plans = yield* this.queryAll.perform(MANAGED_PLAN, { ...PLAN_QUERY, filter });
     yield* this.shiftsTask.perform(plans);
 

@@ -13,6 +13,9 @@ export const statuses = [
 
 export type PlanStatus = (typeof statuses)[number];
 
+/** A filter that also finds abandoned plans. Without it, the server leaves them out, even if the filter names their ids. */
+export const OF_ANY_STATUS = { status: statuses.join(',') };
+
 /** Returns a set of statuses. For filters, `text` has them separated by commas. */
 export function statusGroup(...members: readonly PlanStatus[]) {
   const names: ReadonlySet<Maybe<string>> = new Set(members);

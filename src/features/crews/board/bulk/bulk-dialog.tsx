@@ -8,7 +8,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { countOf } from '@lib/text/pluralize';
-import { statuses } from '@records/plans/status/plan-statuses';
+import { OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { followUp } from '@ui/forms/follow-up';
 import { ApplyBtn } from '@ui/overlays/apply-btn';
@@ -58,8 +58,7 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
         *load(ids): Flow<CrewPlan[]> {
           // Loads the crews again, so that a place that a colleague has just filled is not filled twice.
           yield* board.requirements.reloadForPlans(ids);
-          const filter = { id: ids.join(','), status: statuses.join(',') };
-          return yield* store.use(QueryAll).perform(CREW_PLAN, { filter });
+          return yield* store.use(QueryAll).byIds(CREW_PLAN, ids, { filter: OF_ANY_STATUS });
         },
         whyNot: ({ startOn, status }, before) =>
           status !== before?.status ? status : startOn !== before?.startOn && 'on another day',

@@ -11,7 +11,7 @@ import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-f
 import { chunk } from '@lib/lists/chunk';
 import { commaListIncludes } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
-import { CALLED_OFF_STATUSES, statuses } from '@records/plans/status/plan-statuses';
+import { CALLED_OFF_STATUSES, OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import type { CrewBoard } from '../board';
 
 const IDS_PER_RECHECK = 50;
@@ -135,7 +135,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     const { requirements } = this.board;
 
     for (const batch of chunk(ids, IDS_PER_QUERY)) {
-      yield* this.queryPlans({ id: batch.join(','), status: statuses.join(',') });
+      yield* this.queryPlans({ id: batch.join(','), ...OF_ANY_STATUS });
       yield* requirements.reloadForPlans(batch);
       yield* this.fetchPlanMeta(batch);
     }

@@ -13,10 +13,11 @@ import { type Day, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
+import { OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
-import { BOARD_INCLUDES, BOARD_PLAN, OF_ANY_STATUS } from './board-query';
+import { BOARD_INCLUDES, BOARD_PLAN } from './board-query';
 
 /** The plans of the visible days, the selected ones among them, and which panels are open. */
 export class BoardPlans extends BoardPart<Board> {

@@ -1,5 +1,4 @@
 import type { IncludeTree } from '@data/records/includes';
-import { statuses } from '@records/plans/status/plan-statuses';
 
 export const BOARD_PLAN = 'job-production-plan.schedule.job-production-plan';
 
@@ -13,6 +12,3 @@ export const BOARD_INCLUDES: IncludeTree = [
   { 'job-production-plan-material-types': ['material-site', 'material-type'] },
   { 'job-production-plan-display-unit-of-measures': ['unit-of-measure'] },
 ];
-
-/** The server leaves abandoned plans out unless their status is named, even when they are asked for by id. */
-export const OF_ANY_STATUS = { status: statuses.join(',') };

@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
-import { statuses } from '@records/plans/status/plan-statuses';
+import { OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import type { BroadcastPlan } from '../records/broadcast-messages';
 
 const POLL_INTERVAL = 60_000;
@@ -49,7 +49,7 @@ export class BroadcastMessagesRoute extends Route {
     const [plan] = yield* this.use(QueryAll).perform(
       'job-production-plan.show.broadcast-messages.job-production-plan',
       {
-        filter: { id: this.param('job_production_plan_id'), status: statuses.join(',') },
+        filter: { id: this.param('job_production_plan_id'), ...OF_ANY_STATUS },
         include: INCLUDES.join(','),
         meta: {
           job_production_plan: 'default_job_production_plan_broadcast_message_recipients,-default',
