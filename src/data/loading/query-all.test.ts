@@ -96,6 +96,23 @@ test('a query by id sends no request after the last id, even if its page is full
   expect(await load).toHaveLength(200);
 });
 
+test('an empty list of ids finds nothing and sends no request', async () => {
+  const { app, nextRequest, requests } = scriptedStore();
+  const queryAll = app.use(QueryAll);
+  const find = (author: string[]) => queryAll.perform('book', { ids: { author }, filter: { title: 'a' } });
+
+  expect(find([]).value).toEqual([]);
+  expect(queryAll.byIds('book', []).value).toEqual([]);
+  await settled();
+  expect(requests).toEqual([]);
+
+  const load = find(['5', '6']);
+  const request = await nextRequest();
+  expect(request.line).toContain('?filter[title]=a&filter[author]=5,6&');
+  await request.respond({ data: [] });
+  await load;
+});
+
 test('too many ids for one address take several requests, and too many excluded ids are filtered out here', async () => {
   const { app, nextRequest } = scriptedStore();
   const books = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });

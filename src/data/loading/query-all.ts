@@ -1,9 +1,8 @@
 import { Service } from '@core/services/service';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { fromPromise } from '@core/tasks/waits';
+import { fromPromise, resolved } from '@core/tasks/waits';
 import { withFieldSets } from '../codec/field-sets';
 import { type CollectOptions, collectPages } from '../paging/collect-pages';
 import { type Query, queryString } from '../server/query';
@@ -22,6 +21,11 @@ export interface QueryAllQuery<Item>
   page?: Query['page'] & { maxOffset?: number };
   onPageLoad?: (records: Item[]) => void;
   loadSinglePage?: boolean;
+  /**
+   * Lists of ids for the filter: `{ job: jobIds }` finds the shifts of these jobs. If a list is empty, this finds nothing and sends no
+   * request. An empty list in `filter` would be blank, and a blank filter returns the shifts of all jobs.
+   */
+  ids?: Readonly<Record<string, readonly string[]>>;
   /**
    * Keeps only the records that pass this test. Always give it before you change or delete everything that a query returns:
    * a server may ignore a filter that it does not know, and return other people's records too. `include` the relationships
@@ -51,9 +55,13 @@ export class QueryAll extends Service {
   /** Cancelling the caller cancels the load, also while it waits in the queue. */
   perform<Name extends RecordName>(
     type: Name,
-    query: QueryAllQuery<RecordOf<Name>> = {},
+    { ids = {}, ...query }: QueryAllQuery<RecordOf<Name>> = {},
   ): Run<RecordOf<Name>[]> {
-    return this.queue.perform(() => this.loadAndSettle(type, query)) as Run<RecordOf<Name>[]>;
+    const idFilter = Object.fromEntries(Object.entries(ids).map(([key, list]) => [key, list.join(',')]));
+    if (Object.values(idFilter).includes('')) return resolved([]);
+
+    const filter = { ...query.filter, ...idFilter };
+    return this.queue.perform(() => this.loadAndSettle(type, { ...query, filter })) as Run<RecordOf<Name>[]>;
   }
 
   /** Like `perform`, but the load continues if the caller is cancelled. */
@@ -64,16 +72,13 @@ export class QueryAll extends Service {
     return unlinked(() => this.perform(type, query));
   }
 
-  /** Loads the records with these ids. An empty list sends no request, because a blank filter would return all records. */
+  /** Loads the records with these ids. An empty list sends no request. */
   byIds<Name extends RecordName>(
     type: Name,
     ids: readonly string[],
     query: Query = {},
   ): Run<RecordOf<Name>[]> {
-    return spawn(this, function* () {
-      if (ids.length === 0) return [];
-      return yield* this.perform(type, { ...query, filter: { ...query.filter, id: ids.join(',') } });
-    });
+    return this.perform(type, { ...query, ids: { id: ids } });
   }
 
   private *loadAndSettle<Name extends RecordName>(

@@ -59,12 +59,9 @@ export function loadLineupsOfWindow(
   });
 }
 
-/** Without ids, the filter would be blank and the server would return every shift. So this returns at once. */
 export function* loadShiftsOfJobs(owner: Pick<Owner, 'use'>, jobIds: readonly string[]): Flow<ViewShift[]> {
-  if (jobIds.length === 0) return [];
-
   return yield* owner.use(QueryAll).perform('lineup-view-only.job-schedule-shift', {
-    filter: { job: jobIds.join(',') },
+    ids: { job: jobIds },
     meta: SHIFT_META,
     include: [
       'trailer-classification',
@@ -89,10 +86,9 @@ export function* loadShiftsWaitingForDispatch(
   owner: Pick<Owner, 'use'>,
   lineupIds: readonly string[],
 ): Flow<ViewLineupShift[]> {
-  if (lineupIds.length === 0) return [];
-
   return yield* owner.use(QueryAll).perform('lineup-view-only.lineup-job-schedule-shift', {
-    filter: { lineup: lineupIds.join(','), is_ready_to_dispatch: true, without_lineup_dispatch_shift: true },
+    ids: { lineup: lineupIds },
+    filter: { is_ready_to_dispatch: true, without_lineup_dispatch_shift: true },
     include: 'lineup,trucker,job-schedule-shift.job.job-production-plan',
     meta: SHIFT_META,
   });

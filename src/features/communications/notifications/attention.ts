@@ -168,12 +168,11 @@ export class Attention extends Service {
   }
 
   private *loadUnprocessedBatches(): Flow<RecordOf<'organization-invoices-batch'>[]> {
-    const customerIds = (yield* this.managedCustomers()).map(({ id }) => id);
-    // Without an organization the server would return every batch.
-    if (customerIds.length === 0) return [];
+    const customers = yield* this.managedCustomers();
 
     return yield* this.use(QueryAll).perform('organization-invoices-batch', {
-      filter: { organization: customerIds.map((id) => `Customer|${id}`), processed: false },
+      ids: { organization: customers.map(({ id }) => `Customer|${id}`) },
+      filter: { processed: false },
       sort: '-updated-at',
       include: ['invoices', 'organization', 'organization-invoices-batch-files'],
       // Leaves out the texts of the files, which may be long, because this query is repeated all the time. It also leaves out their

@@ -9,10 +9,7 @@ import { sortBy } from '@lib/lists/sort-by';
 
 type PlannedShift = 'job-schedule-shift' | 'job-production-plan.show.read-only-shifts.job-schedule-shift';
 
-/**
- * Loads a plan's shifts, earliest first, by the plan's jobs. If the plan has no job, this returns an empty list. Otherwise, an
- * empty filter would load every shift.
- */
+/** Loads a plan's shifts, earliest first, by the plan's jobs. */
 export function loadShiftsOfPlan<Type extends PlannedShift>(
   app: App,
   type: Type,
@@ -22,12 +19,11 @@ export function loadShiftsOfPlan<Type extends PlannedShift>(
   return spawn(app, function* () {
     const plan = yield* this.use(Store).find('job-production-plan', planId);
     const jobIds = (yield* plan.load('jobs')).map(({ id }) => id);
-    if (jobIds.length === 0) return [];
 
     const shifts = yield* this.use(QueryAll).perform(type, {
       include: 'job',
       ...query,
-      filter: { job: jobIds.join(',') },
+      ids: { job: jobIds },
       only: ({ jobId }) => jobIds.includes(jobId ?? ''),
     });
     return sortBy(shifts, 'startAt');

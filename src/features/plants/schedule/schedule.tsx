@@ -38,22 +38,15 @@ const INCLUDES = [
 export const Schedule = observer(function Schedule(props: Props) {
   const { startOn, endOn, sites, isShowingSegments, isShowingSummaryTables } = props;
   const queryAll = useService(QueryAll);
-  const siteIds = sites.map(({ id }) => id).join(',');
+  const siteIds = sites.map(({ id }) => id);
 
-  const plans = useComputedTask([startOn, endOn, siteIds], function* () {
-    // Without sites, this sends no request, because a blank filter would return the plans of all sites.
-    if (!siteIds) return [];
-
-    return yield* queryAll.perform('job-production-plan', {
-      filter: {
-        'start-on-min': startOn,
-        'start-on-max': endOn,
-        'material-site': siteIds,
-        status: STANDING_STATUSES.text,
-      },
+  const plans = useComputedTask([startOn, endOn, siteIds], () =>
+    queryAll.perform('job-production-plan', {
+      ids: { 'material-site': siteIds },
+      filter: { 'start-on-min': startOn, 'start-on-max': endOn, status: STANDING_STATUSES.text },
       include: INCLUDES,
-    });
-  });
+    }),
+  );
   useRefreshWhileShown(plans);
 
   return (

@@ -8,12 +8,9 @@ import { joinPresent } from '@lib/text/join';
 
 export type Preload = RecordOf<'material-transaction-preload'>;
 
-/** Loads the preloads of some tickets. Without tickets it sends no request, because a blank filter would return every preload. */
 export function* fetchPreloads(app: App, ticketIds: readonly string[]): Flow<readonly Preload[]> {
-  if (ticketIds.length === 0) return [];
-
   return yield* app.use(QueryAll).perform('material-transaction-preload', {
-    filter: { material_transaction: ticketIds.join(',') },
+    ids: { material_transaction: ticketIds },
     include: 'trailer,trailer.trucker,material-transaction',
   });
 }

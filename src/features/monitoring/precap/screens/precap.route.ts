@@ -37,11 +37,9 @@ export class PrecapRoute extends Route {
       'start-on-max': endOn,
       status: STANDING_STATUSES.text,
     });
-    // Without plans, this sends no request, because a blank filter would return the materials of all plans.
-    if (planIds.length === 0) return [];
 
     return yield* this.use(QueryAll).perform('precap.job-production-plan-material-type', {
-      filter: { 'job-production-plan': planIds.join(',') },
+      ids: { 'job-production-plan': planIds },
       include:
         'job-production-plan.customer,job-production-plan.project.project-manager,job-production-plan.planner,material-type,unit-of-measure,material-site.material-supplier',
       meta: { job_production_plan: 'contacts' },

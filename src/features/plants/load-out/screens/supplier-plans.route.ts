@@ -26,15 +26,10 @@ export class SupplierPlansRoute extends Route {
     const supplier = yield* this.enclosing(MaterialSupplierRoute).modelTask.wait();
     const { day } = this.screen;
     const sites = supplier.materialSites.filter((site) => site.isActive);
-    // Without sites, this sends no request, because a blank filter would return the plans of all sites.
-    if (sites.length === 0) return { day, siteDays: [] };
 
     const plans = yield* this.use(QueryAll).perform('job-production-plan', {
-      filter: {
-        'start-on': day,
-        'material-site': sites.map(({ id }) => id).join(','),
-        status: STANDING_STATUSES.text,
-      },
+      ids: { 'material-site': sites.map(({ id }) => id) },
+      filter: { 'start-on': day, status: STANDING_STATUSES.text },
       include: 'job-production-plan-material-sites,job-production-plan-material-sites.material-site,customer',
       meta: { job_production_plans: 'contacts' },
     });
