@@ -68,3 +68,15 @@ test('a cost that a colleague enters meanwhile is told of, and then counts in th
   await save();
   await waitFor(() => expect(totals()).toEqual([1200]));
 });
+
+test("after a lost response, a user's own cost is not taken for a colleague's", async () => {
+  const { demo, totals, open, enter, save } = await startCost();
+  await open();
+  demo.faults.add({ method: 'POST', path: '/v1/plan-labor-equipment-costs', drop: 'response', times: 1 });
+  await enter('Labor cost', '1200');
+  await screen.findByText(/could not be reached/);
+
+  await save();
+  await screen.findByText('The cost was saved.');
+  expect(totals()).toEqual([1200]);
+});

@@ -124,11 +124,12 @@ class CostDraft extends draftOf('plan-labor-equipment-cost', FIELDS, {
 
   /**
    * Returns the stored record as it is now, because the total includes what a colleague has entered meanwhile. If the user has not
-   * seen this record yet, this fails once, to show them its total.
+   * seen this record yet, this fails once, to show them its total. A record that has all of the user's values is their own, from a
+   * save whose response was lost.
    */
   private *readAgain(): Flow<Cost | undefined> {
     const [stored] = yield* loadCosts(this.props.plan);
-    if (!stored || stored === this.known) return stored;
+    if (!stored || stored === this.known || !this.hasEditsFor(stored)) return stored;
 
     this.known = stored;
     const total = formatCurrency(stored.totalCost);
