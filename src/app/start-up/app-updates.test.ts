@@ -87,10 +87,10 @@ test.each([
   expect([await reloadsAfter(), await reloadsAfter('/one')]).toEqual([byItself, byItself + 1]);
 });
 
-test('a warning stays until the user has closed it, but an error does not keep the page', async () => {
+test('the page waits until warnings and errors are closed, except for an error that the reload may mend', async () => {
   const { app, page } = startWithNewerVersion('10:00');
   const flashMessages = app.use(FlashMessages);
-  flashMessages.error('Part of this page could not be loaded', { sticky: true });
+  flashMessages.error('Part of this page could not be loaded', { sticky: true, action: vi.fn() });
   const warning = flashMessages.warning('Tell the truckers where to start.', { sticky: true });
 
   async function reloadsAfter(address: string) {
@@ -103,7 +103,11 @@ test('a warning stays until the user has closed it, but an error does not keep t
   expect(await reloadsAfter('/two')).toBe(0);
 
   warning.close();
-  expect(await reloadsAfter('/one')).toBe(1);
+  const refusal = flashMessages.error('The plan is locked', { label: 'Not saved: Edit Plan' });
+  expect(await reloadsAfter('/one')).toBe(0);
+
+  refusal.close();
+  expect(await reloadsAfter('/two')).toBe(1);
 });
 
 test('the newer client is fetched before the page reloads, for two minutes at most', async () => {

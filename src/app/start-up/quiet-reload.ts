@@ -29,7 +29,7 @@ export class QuietReload extends Service {
   /** Reloads the page if that is safe. Returns whether it did. */
   *try(isReady = () => true): Flow<boolean> {
     const isSafe = () =>
-      isReady() && this.use(UnsavedWork).isEmpty && !this.hasOpenWarning && !this.network.isOffline;
+      isReady() && this.use(UnsavedWork).isEmpty && !this.hasUnreadNotice && !this.network.isOffline;
     if (!isSafe() || !(yield* this.isServed())) return false;
 
     // If the user has just pressed a link, wait until its page is open. Otherwise the reload would return them to the former
@@ -42,11 +42,13 @@ export class QuietReload extends Service {
   }
 
   /**
-   * A warning may be the only word on a matter, such as "Tell the truckers", so it must not disappear unread. Errors do not count:
-   * if part of the page could not be loaded, the reload is what helps.
+   * A warning or an error may be the only word on a matter, such as "Not saved: Edit Plan", so it must not disappear unread. Errors
+   * with a button do not count. Example: if part of the page could not be loaded, the reload does the same as the button "Try again".
    */
-  private get hasOpenWarning(): boolean {
-    return this.use(FlashMessages).queue.some(({ type }) => type === 'warning');
+  private get hasUnreadNotice(): boolean {
+    return this.use(FlashMessages).queue.some(
+      ({ type, options }) => type === 'warning' || (type === 'error' && !options.action),
+    );
   }
 
   /**

@@ -5,11 +5,8 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 /**
  * Shows in notices why an act was refused, if the user has left the view that would show it. `heading` says what was refused. Call
  * this at the end of an act that goes on without its view.
- *
- * The notices are warnings, because the user must still make the change. The page does not reload by itself while one is open.
  */
 export function tellIfLeft(view: Owner, heading: string, reasons: readonly (ErrorObject | string)[]): void {
   if (!view.isDestroyed) return;
-  for (const { detail } of errorObjectsOf(reasons))
-    view.use(FlashMessages).warning(detail, { label: heading });
+  for (const { detail } of errorObjectsOf(reasons)) view.use(FlashMessages).error(detail, { label: heading });
 }

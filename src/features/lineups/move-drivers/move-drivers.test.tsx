@@ -78,7 +78,7 @@ test('a dispatcher who has left reads whose move was refused, and why', async ()
   unmount();
   refuse();
   const notices = () => app.use(FlashMessages).queue.map(({ options }) => options);
-  const notice = { type: 'warning', label: 'Driver 0', message: 'The lineup is locked' };
+  const notice = { type: 'error', label: 'Driver 0', message: 'The lineup is locked' };
   await waitFor(() => expect(notices()).toEqual([notice]));
 });
 
