@@ -1,5 +1,5 @@
-import { allVarianceItems, keyDrivers } from '@features/projects/variance/key-drivers';
-import { phaseVariances } from '@features/projects/variance/phase-variances';
+import { allVarianceItems, keyDrivers } from '@features/project-results/variance/key-drivers';
+import { phaseVariances } from '@features/project-results/variance/phase-variances';
 import { range } from '@lib/lists/range';
 import type { RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import type { Figure } from './runner/figure';

@@ -4,7 +4,7 @@ import { platformApp } from '@testing/platform-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { UnfinishedWork } from './unfinished-work';
 
-const MANAGER = '@features/tickets/inspections/inspections-manager';
+const MANAGER = '@features/ticket-checks/inspections/inspections-manager';
 
 test('inspections whose code cannot be fetched wait for the next start, and their inspector is told', async () => {
   vi.doMock(MANAGER, () => Promise.reject(new TypeError('Failed to fetch')));

@@ -38,7 +38,7 @@ export class UnfinishedWork extends Service {
     }
 
     if (!isEmptyObject(storage.get('unsentInspections') ?? {})) {
-      const { InspectionsManager } = await import('@features/tickets/inspections/inspections-manager');
+      const { InspectionsManager } = await import('@features/ticket-checks/inspections/inspections-manager');
       this.use(InspectionsManager).resumeTask.start();
     }
   }

@@ -1,8 +1,8 @@
 import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { NarrowableTickets } from '@features/tickets/review/table/narrowable-tickets';
-import { TicketLoader } from '@features/tickets/review/ticket-loader';
+import { NarrowableTickets } from '@features/ticket-checks/review/table/narrowable-tickets';
+import { TicketLoader } from '@features/ticket-checks/review/ticket-loader';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import type { DayViewProps } from './day-view-props';

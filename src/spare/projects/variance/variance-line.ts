@@ -1,4 +1,4 @@
-import { priceOf, totalImpactOf, type Variance } from '@features/projects/variance/variance-line';
+import { priceOf, totalImpactOf, type Variance } from '@features/project-results/variance/variance-line';
 import type { Maybe } from '@lib/values/presence';
 import type {
   CostItemEstimates,

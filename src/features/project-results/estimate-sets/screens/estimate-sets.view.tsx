@@ -1,9 +1,9 @@
 import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { profitTotalsByEstimateSet } from '@features/project-results/profit/profit-totals';
 import { revenueOf } from '@features/projects/estimates/estimate-parent';
 import { RevenueInPhases } from '@features/projects/estimates/revenue-in-phases';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
-import { profitTotalsByEstimateSet } from '@features/projects/profit/profit-totals';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';

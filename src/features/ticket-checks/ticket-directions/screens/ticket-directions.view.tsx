@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { startsAtJobSite } from '@features/driver-movement/ticket-analysis/ticket-haul';
-import { NarrowableTickets } from '@features/tickets/review/table/narrowable-tickets';
+import { NarrowableTickets } from '@features/ticket-checks/review/table/narrowable-tickets';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateStepper } from '@ui/dates/date-stepper';

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
-import { LoadInspection } from '@features/tickets/inspections/load-inspection';
+import { LoadInspection } from '@features/ticket-checks/inspections/load-inspection';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Zone } from '@lib/dates/zone';
 import { formatKey } from '@lib/labels/key-labels';

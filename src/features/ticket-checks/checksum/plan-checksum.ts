@@ -9,7 +9,7 @@ import { Fetch } from '@data/persistence/fetch';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { PlanProps } from '@features/plans/frame/plan';
-import { idBatches } from '@features/tickets/review/ticket-loader';
+import { idBatches } from '@features/ticket-checks/review/ticket-loader';
 import { latest } from '@lib/dates/compare-dates';
 import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';

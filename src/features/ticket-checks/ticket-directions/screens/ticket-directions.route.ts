@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
-import { TicketLoader } from '@features/tickets/review/ticket-loader';
+import { TicketLoader } from '@features/ticket-checks/review/ticket-loader';
 import type { Day } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';

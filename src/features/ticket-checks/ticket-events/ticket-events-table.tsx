@@ -6,7 +6,7 @@ import {
   jobOf,
   jobShiftOf,
   shiftOf,
-} from '@features/tickets/review/listed-ticket';
+} from '@features/ticket-checks/review/listed-ticket';
 import type { Zone } from '@lib/dates/zone';
 import { formatKey } from '@lib/labels/key-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { TicketLoader } from '@features/tickets/review/ticket-loader';
+import { TicketLoader } from '@features/ticket-checks/review/ticket-loader';
 import { formatJobName } from '@lib/labels/job-labels';
 import { FilterControl } from '@ui/filters/filter-control';
 import { PageLayout } from '@ui/page/page-layout';

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
-import { RejectionReasonDialog } from '@features/tickets/inspections/rejection-reason-dialog';
+import { RejectionReasonDialog } from '@features/ticket-checks/inspections/rejection-reason-dialog';
 import { yesNo } from '@lib/labels/value-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';

@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { TicketLoader } from '@features/tickets/review/ticket-loader';
+import { TicketLoader } from '@features/ticket-checks/review/ticket-loader';
 import { dayBounds } from '@lib/dates/day-ranges';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { fullWidth } from '@session/layout/container';
