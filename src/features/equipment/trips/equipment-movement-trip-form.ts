@@ -9,11 +9,9 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipment-movement-tasks';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
-import {
-  EquipmentMovementRequirementForm,
-  type Movement,
-  type MovementLocation,
-  type MovementSource,
+import type {
+  Movement,
+  MovementLocation,
 } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { STILL_ORDERED } from '@features/plans/machine-moves/take-machine-moves-along';
 import { earliest, isSameInstant, latest } from '@lib/dates/compare-dates';
@@ -23,110 +21,23 @@ import { instantAt } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { formatDayOfJob } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
-import { randomId } from '@lib/text/random-id';
 import { isEmptyObject } from '@lib/values/objects';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { Changes } from '@ui/forms/changes';
+import {
+  EquipmentMovementTripRequirementForm,
+  type MoveSource,
+  type StopKind,
+} from './equipment-movement-trip-requirement-form';
+import { EquipmentMovementTripStopForm } from './equipment-movement-trip-stop-form';
+import { movementsOn, plannedWayBack } from './trip-moves';
 
 type Stop = RecordOf<'equipment-movement-stop'>;
 type StopRequirement = RecordOf<'equipment-movement-stop-requirement'>;
-type Kind = 'origin' | 'destination';
 
 const FIRST_PICKUP_TIME = '07:00';
 const USUAL_HOURS = 5;
-
-export class EquipmentMovementTripStopForm {
-  readonly key = randomId();
-  @tracked accessor location: MovementLocation | null;
-  readonly changes: Changes<{ location: MovementLocation | null }>;
-
-  readonly validations: Validations = validations(this, () => ({
-    location: validates.presence({ description: 'Place' }),
-  }));
-
-  constructor(
-    location: MovementLocation | null = null,
-    /** The saved stop. Undefined for a new one. */
-    public saved?: Stop,
-  ) {
-    this.location = location;
-    this.changes = Changes.of(this, ['location']);
-  }
-
-  /** Whether the driver has been there already. A machine that is added there now would be left behind. */
-  get isCompleted(): boolean {
-    return !!this.saved?.isCompleted;
-  }
-}
-
-interface MoveSource extends MovementSource {
-  trip: EquipmentMovementTripForm;
-  pickup?: EquipmentMovementTripStopForm | null;
-  drop?: EquipmentMovementTripStopForm | null;
-}
-
-/** A machine on the trip, with the stops where it is picked up and dropped. */
-export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequirementForm {
-  readonly key = randomId();
-  @tracked accessor pickup: EquipmentMovementTripStopForm | null;
-  @tracked accessor drop: EquipmentMovementTripStopForm | null;
-
-  protected override readonly isPartOfTripForm = true;
-
-  readonly stopLinks = new Map<Kind, StopRequirement>();
-  readonly changedStops: Changes<Record<Kind, EquipmentMovementTripStopForm | null>>;
-
-  override readonly validations: Validations = validations(this, () => ({
-    ...this.rules,
-    pickup: [
-      validates.presence(),
-      validates.inline(
-        () =>
-          !this.isOriginMismatched || `The machine is to be picked up at ${this.origin?.name ?? 'no place'}.`,
-      ),
-    ],
-    drop: [
-      validates.presence(),
-      validates.inline(() => this.trip.isInOrder(this) || 'The drop must come after the pickup.'),
-      validates.inline(
-        () =>
-          !this.isDestinationMismatched ||
-          `The machine is to be dropped at ${this.destination?.name ?? 'no place'}.`,
-      ),
-    ],
-  }));
-
-  private readonly trip: EquipmentMovementTripForm;
-
-  constructor(app: App, { trip, pickup = null, drop = null, ...source }: MoveSource) {
-    super(app, source);
-    this.trip = trip;
-    this.pickup = pickup;
-    this.drop = drop;
-    this.changedStops = new Changes(() => ({ origin: this.pickup, destination: this.drop }));
-  }
-
-  get isOriginMismatched(): boolean {
-    return this.pickup?.location?.id !== this.origin?.id;
-  }
-
-  get isDestinationMismatched(): boolean {
-    return this.drop?.location?.id !== this.destination?.id;
-  }
-
-  /** Sets the stop where the machine is picked up. Its location becomes the move's origin. */
-  setPickup(stop: EquipmentMovementTripStopForm | null): void {
-    this.pickup = stop;
-    this.origin = stop?.location ?? null;
-  }
-
-  setDrop(stop: EquipmentMovementTripStopForm | null): void {
-    this.drop = stop;
-    this.destination = stop?.location ?? null;
-  }
-}
 
 export interface TripFormProps {
   brokerId: string;
@@ -318,7 +229,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     this.stops = [...formOf.values()];
 
     this.moves = movementsOn(trip).map((movement) => {
-      const linkOf = (kind: Kind) =>
+      const linkOf = (kind: StopKind) =>
         trip.stops
           .flatMap(({ stopRequirements }) => stopRequirements)
           .find((link) => link.kind === kind && link.requirement === movement);
@@ -368,7 +279,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   }
 
   private newMove(
-    initial: MovementSource['initial'],
+    initial: MoveSource['initial'],
     originAtMin = this.usualStartAt,
   ): EquipmentMovementTripRequirementForm {
     return this.moveOf({
@@ -381,32 +292,4 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
 
     return new EquipmentMovementTripRequirementForm(this.app, { trip: this, brokerId, ...source });
   }
-}
-
-/**
- * Returns the move that already waits to take the machine back to this place. Somebody may have asked for it on the plan. With a
- * second move, another lowboy could come for the machine.
- */
-function plannedWayBack(
-  outward: Movement | null,
-  place: MovementLocation | null | undefined,
-): Movement | undefined {
-  const move = outward?.inboundRequirement?.outboundMovementRequirement;
-  const isWaiting = move?.isAhead && move.stopRequirements.length === 0;
-
-  return isWaiting && move.equipmentId === outward?.equipmentId && move.destination === place
-    ? move
-    : undefined;
-}
-
-export function movementsOn(trip: Trip): Movement[] {
-  return [
-    ...new Set(
-      compact(
-        sortBy(trip.stops, 'sequenceIndex').flatMap((stop) =>
-          stop.stopRequirements.map(({ requirement }) => requirement),
-        ),
-      ),
-    ),
-  ];
 }

@@ -21,12 +21,9 @@ import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import {
-  EquipmentMovementTripForm,
-  type TripFormProps,
-  type EquipmentMovementTripRequirementForm,
-  type EquipmentMovementTripStopForm,
-} from './equipment-movement-trip-form';
+import { EquipmentMovementTripForm, type TripFormProps } from './equipment-movement-trip-form';
+import type { EquipmentMovementTripRequirementForm } from './equipment-movement-trip-requirement-form';
+import type { EquipmentMovementTripStopForm } from './equipment-movement-trip-stop-form';
 
 interface Props extends Omit<TripFormProps, 'timeZoneId'> {
   day: Day;

@@ -2,6 +2,7 @@ import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
 import { classify } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
 
@@ -27,4 +28,13 @@ export function* findStartedSheet(
   });
 
   return sheet;
+}
+
+/** Returns the subject of the sheet, if the store has it. */
+export function subjectOf(app: App, { subjectId, subjectModelName: name }: Subject) {
+  const store = app.use(Store);
+
+  if (name === 'trucker-shift-set' || name === 'job-production-plan') return store.peek(name, subjectId);
+
+  return name?.endsWith('-requirement') ? store.peek('crew-requirement', subjectId) : undefined;
 }

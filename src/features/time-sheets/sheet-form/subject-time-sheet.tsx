@@ -16,10 +16,11 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CrewLinks } from './crew-links';
 import type { LineItemsProps } from './line-items-editor';
+import { openTimeSheetForm } from './open-time-sheet-form';
 import { loadProjectCosts } from './project-costs';
 import { SheetRejection } from './sheet-rejection';
 import { TimeSheetEditor, type TimeSheetEditorProps } from './time-sheet-editor';
-import { type TimeSheetForm, openTimeSheetForm } from './time-sheet-form';
+import type { TimeSheetForm } from './time-sheet-form';
 
 interface Props extends TimeSheetEditorProps {
   subjectModelName: 'trucker-shift-set' | 'crew-requirement' | 'job-production-plan';

@@ -9,8 +9,9 @@ import { startSession } from '@testing/start-session';
 import { FormController } from '@ui/forms/form-controller';
 import { assert, expect, test } from 'vitest';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
+import { openTimeSheetForm } from './open-time-sheet-form';
 import { splitAroundJobSiteTimes } from './split-line-items';
-import { openTimeSheetForm, TimeSheetForm } from './time-sheet-form';
+import { TimeSheetForm } from './time-sheet-form';
 
 const at = (time: string) => new Date(`2030-05-14T${time}:00Z`);
 const clockOf = (time: Maybe<Date>) => time?.toISOString().slice(11, 16);

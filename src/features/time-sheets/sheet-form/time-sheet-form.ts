@@ -1,5 +1,4 @@
 import { type ErrorObject, ServerError, errorObjectsOf } from '@core/errors/server-error';
-import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
@@ -8,8 +7,6 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { orIfFailed } from '@data/loading/or-if-refused';
-import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
@@ -30,8 +27,9 @@ import { followUp } from '@ui/forms/follow-up';
 import { type CostCodeShare, costCodeShares } from './cost-code-shares';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { saveLineItems, storedLineItems } from './save-line-items';
+import { hasOnlyPlanned, hoursOfShifts } from './shift-hours';
 import { splitAroundJobSiteTimes } from './split-line-items';
-import { type Subject, findStartedSheet } from './started-sheet';
+import { type Subject, findStartedSheet, subjectOf } from './started-sheet';
 
 type LineItemForm = TimeSheetLineItemForm;
 
@@ -62,30 +60,6 @@ export interface TimeSheetOptions extends Subject {
   startAt?: Maybe<Date>;
   endAt?: Maybe<Date>;
   timeZoneId?: Maybe<Zone>;
-}
-
-/** Makes the form of a sheet, after loading its line items if the store has none. */
-export function* openTimeSheetForm(app: App, options: TimeSheetOptions): Flow<TimeSheetForm> {
-  const isStarted = subjectOf(app, options)?.timeSheet?.isNew === false;
-  const timeSheet = options.timeSheet ?? (isStarted ? yield* findStartedSheet(app, options) : undefined);
-
-  if (timeSheet && storedLineItems(timeSheet).length === 0) {
-    yield* app
-      .use(QueryAll)
-      .perform('time-sheet-line-item', { filter: { 'time-sheet': timeSheet.id }, include: 'cost-code' });
-    yield* orIfFailed(timeSheet.load('timeSheetNoShows', { include: 'changed-by' }), undefined);
-  }
-
-  return new TimeSheetForm(app, { ...options, timeSheet });
-}
-
-/** Returns the subject of the sheet, if the store has it. */
-function subjectOf(app: App, { subjectId, subjectModelName: name }: TimeSheetOptions) {
-  const store = app.use(Store);
-
-  if (name === 'trucker-shift-set' || name === 'job-production-plan') return store.peek(name, subjectId);
-
-  return name?.endsWith('-requirement') ? store.peek('crew-requirement', subjectId) : undefined;
 }
 
 /** The form of one time sheet: its lines, its notes, and how its hours are shared over the cost codes. */
@@ -390,48 +364,20 @@ export class TimeSheetForm extends Owner {
     if (timeSheet || !subject?.isA('trucker-shift-set'))
       return [this.newLineItem({ startAt, endAt: this.options.endAt })];
 
-    // The hours of a shift that was cancelled count only if its driver has entered them.
-    const worked = subject.tenderJobScheduleShifts.filter(
-      (shift) => !shift.cancelledAt || shift.peek('timeCards').length > 0,
-    );
-
-    return worked.map((shift) => {
-      const [card] = shift.peek('timeCards');
-      const values = {
-        startAt: card?.startAt ?? shift.startAt,
-        endAt: card?.endAtDate ?? shift.endAt,
-        implicitJobProductionPlanId: shift.jobProductionPlan?.id,
-      };
-
-      return this.newLineItem(values, { downMinutes: card?.downMinutes, isPlanned: !card });
-    });
+    return hoursOfShifts(subject).map(({ values, ...evidence }) => this.newLineItem(values, evidence));
   }
 
   private formsOf(stored: readonly RecordOf<'time-sheet-line-item'>[]): LineItemForm[] {
-    const { timeZoneId } = this;
+    const { subject, timeZoneId } = this;
 
-    return stored.map((item) => {
-      const isPlanned = this.hasOnlyPlanned(item);
-      return new TimeSheetLineItemForm(this.app, {
-        values: item,
-        timeSheetLineItem: item,
-        timeZoneId,
-        isPlanned,
-      });
-    });
-  }
-
-  /** Whether the saved hours are those of a shift's schedule, and the shift has no time card. */
-  private hasOnlyPlanned({ startAt, endAt }: RecordOf<'time-sheet-line-item'>): boolean {
-    const { subject } = this;
-    if (!this.isEditable || !subject?.isA('trucker-shift-set')) return false;
-
-    return subject.tenderJobScheduleShifts.some(
-      (shift) =>
-        shift.hasReceived('timeCards') &&
-        shift.timeCards.length === 0 &&
-        isSameValue(shift.startAt, startAt) &&
-        isSameValue(shift.endAt, endAt),
+    return stored.map(
+      (item) =>
+        new TimeSheetLineItemForm(this.app, {
+          values: item,
+          timeSheetLineItem: item,
+          timeZoneId,
+          isPlanned: this.isEditable && !!subject?.isA('trucker-shift-set') && hasOnlyPlanned(subject, item),
+        }),
     );
   }
 

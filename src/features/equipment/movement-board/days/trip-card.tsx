@@ -4,7 +4,7 @@ import { useService } from '@core/services/use-service';
 import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
 import { tripLink } from '@features/equipment/dispatching/trip-link';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
-import { movementsOn } from '@features/equipment/trips/equipment-movement-trip-form';
+import { movementsOn } from '@features/equipment/trips/trip-moves';
 import { awaitsConfirmation, isComplete, stageOf } from '@features/equipment/trips/trip-stage';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { formatDay } from '@lib/dates/format-in-zone';

@@ -22,8 +22,8 @@ import { RecordPage } from '@ui/page/record-page';
 import { EmptyState } from '@ui/states/empty-state';
 import { Facts } from '@ui/text/facts';
 import { useState } from 'react';
-import { movementsOn } from '../equipment-movement-trip-form';
 import { TripDialog } from '../trip-dialog';
+import { movementsOn } from '../trip-moves';
 import { awaitsConfirmation, stageOf } from '../trip-stage';
 import { TripRoute } from './trip.route';
 

@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
-import { openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
+import { openTimeSheetForm } from '@features/time-sheets/sheet-form/open-time-sheet-form';
 import { validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { hoursBetween } from '@lib/dates/instant';

@@ -1,0 +1,37 @@
+import { isSameValue } from '@core/reactive/is-same-value';
+import type { RecordOf } from '@core/store/record-types';
+
+type DriverDay = RecordOf<'trucker-shift-set'>;
+
+/** Returns the hours of a driver's shifts: those of the time card, or else of the schedule. */
+export function hoursOfShifts({ tenderJobScheduleShifts }: DriverDay) {
+  // The hours of a shift that was cancelled count only if its driver has entered them.
+  const worked = tenderJobScheduleShifts.filter(
+    (shift) => !shift.cancelledAt || shift.peek('timeCards').length > 0,
+  );
+
+  return worked.map((shift) => {
+    const [card] = shift.peek('timeCards');
+    const values = {
+      startAt: card?.startAt ?? shift.startAt,
+      endAt: card?.endAtDate ?? shift.endAt,
+      implicitJobProductionPlanId: shift.jobProductionPlan?.id,
+    };
+
+    return { values, downMinutes: card?.downMinutes, isPlanned: !card };
+  });
+}
+
+/** Whether the saved hours are those of a shift's schedule, and the shift has no time card. */
+export function hasOnlyPlanned(
+  { tenderJobScheduleShifts }: DriverDay,
+  { startAt, endAt }: RecordOf<'time-sheet-line-item'>,
+): boolean {
+  return tenderJobScheduleShifts.some(
+    (shift) =>
+      shift.hasReceived('timeCards') &&
+      shift.timeCards.length === 0 &&
+      isSameValue(shift.startAt, startAt) &&
+      isSameValue(shift.endAt, endAt),
+  );
+}
