@@ -441,6 +441,22 @@ test('if the plans that need a machine cannot be loaded, the user reads so, and 
   await pickOption(user, 'Drop at', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
 });
 
+test('a plan that needs two machines says which of them it has already', async () => {
+  const { show, user } = await startWithNeeds([2, null]);
+  show(
+    <MovementDialog
+      brokerId="1"
+      initial={{ equipmentId: '1', destinationAtMax: new Date('2031-05-12T15:00:00Z') }}
+      onClose={vi.fn()}
+    />,
+  );
+
+  await user.click(await screen.findByRole('combobox', { name: 'Drop at' }));
+  const [taken, open] = await screen.findAllByRole('option', { name: /05\/12/ });
+  expect(taken).toHaveTextContent('has Paver 2');
+  expect(open).not.toHaveTextContent('has');
+});
+
 test('a move for which a lowboy was dispatched since the page was loaded is not deleted', async () => {
   const { show, user, db, needs, moves, site } = await startWithNeeds([1]);
   const move = addMove(db.get('equipment-requirements', needs[0]?.id ?? ''), '2031-05-12T09:00:00Z');

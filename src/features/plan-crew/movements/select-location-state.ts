@@ -9,6 +9,7 @@ import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
@@ -112,7 +113,11 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
       ...(this.potentialRequirements.value ?? []).map((need) => ({
         value: `${need.id}|requirement`,
         label: need.jobProductionPlan?.formattedJobName ?? 'Unnamed plan',
-        description: need.timingEffective,
+        // A plan may need several such machines, and have some of them already.
+        description: joinPresent(
+          [need.timingEffective, need.resource && `has ${formatEquipmentLabel(need.resource)}`],
+          ' · ',
+        ),
         group: 'Plans that need it',
         choose: () => this.chooseNeed(need),
       })),
