@@ -39,7 +39,7 @@ export const CANCELLATIONS: readonly Cancellation[] = [
   },
   {
     label: "The customer's order",
-    description: "The trucker's accepted shift goes with it. The shift stays on the plan.",
+    description: "The shift stays on the plan. A trucker's offer or accepted shift is cancelled with it.",
     // Only the trucker's shift can have a time card, so that shift is checked too.
     isOffered: (shift) =>
       !!shift.acceptedCustomerTenderJobScheduleShift?.canBeCancelled &&
