@@ -1,5 +1,7 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { EquipmentMovementReport } from '../equipment-movement-report';
@@ -7,12 +9,13 @@ import { EquipmentRequirementsReport } from '../equipment-requirements-report';
 import { MovementExportRoute } from './export.route';
 
 export const MovementExportView = routeView(MovementExportRoute, ({ route, screen }) => {
+  const { branch } = useService(NavHierarchy);
   const days = { brokerId: route.param('branch_id'), ...screen.period };
 
   return (
     <PageLayout
       title="Equipment Movement Export"
-      subtitle="Which equipment the plans ask for, and where it moves"
+      subtitle={branch?.companyName}
       icon="file-download"
       width="full"
       tabs={<MovementTabs />}
