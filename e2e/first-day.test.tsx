@@ -92,6 +92,16 @@ test('a new project says what must come before its cost codes and its references
   await readsIn('New Cost Code', 'Cost code', /added on the customer’s page “Cost Codes”/);
 });
 
+test('a new branch reads where the formatter for the files of its first invoice batch is written', async () => {
+  const { user, db, broker, visit } = await startInNewBranch();
+  const batch = db.add('organization-invoices-batches', { organization: broker });
+
+  await visit(`/browse/branches/${broker.id}/invoice-batches/${batch.id}`);
+  await screen.findByText('No formatter for invoice batches');
+  await user.click(screen.getByRole('link', { name: 'Write a Formatter' }));
+  expect(await screen.findByRole('tab', { name: 'Invoices Batch' })).toHaveAttribute('aria-selected', 'true');
+});
+
 test('a list without any filter does not blame the filters for being empty', async () => {
   const { user, broker, visit, networkIdle } = await startInNewBranch();
   const main = within(screen.getByRole('main'));

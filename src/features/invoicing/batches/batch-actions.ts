@@ -9,6 +9,8 @@ import { sortBy } from '@lib/lists/sort-by';
 
 export type Batch = RecordOf<'organization-invoices-batch'>;
 
+export const BATCH_FORMATTER = 'OrganizationInvoicesBatchFormatter';
+
 /**
  * Keeps batches that were saved but could not be marked as processed. So a second try goes on with them, and makes no second batch.
  */
@@ -44,7 +46,7 @@ export function* loadBatchFormatters(
   party: Party,
 ): Flow<RecordOf<'organization-formatter'>[]> {
   const formatters = yield* queryAll.perform('organization-formatter', {
-    filter: { organization: party.reference, 'formatter-type': 'OrganizationInvoicesBatchFormatter' },
+    filter: { organization: party.reference, 'formatter-type': BATCH_FORMATTER },
   });
 
   return sortBy(

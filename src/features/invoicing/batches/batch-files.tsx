@@ -13,6 +13,7 @@ import { Store } from '@data/store/store';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
 import { ExportRow } from '@features/record-controls/exports/export-row';
 import { FormatterOptions } from '@features/record-controls/exports/formatter-options';
+import { noFormatterYet } from '@features/record-controls/exports/new-export';
 import { sendToAccounting } from '@features/record-controls/exports/send-to-accounting';
 import { SlowFormatting } from '@features/record-controls/exports/slow-formatting';
 import { useFormattingFilesRefresher } from '@features/record-controls/exports/use-formatting-files-refresher';
@@ -25,11 +26,12 @@ import { Card, CardBody } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { List } from '@ui/lists/list';
 import { Confirm } from '@ui/overlays/confirm';
+import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { compareStructural, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { type Batch, loadBatchFormatters } from './batch-actions';
+import { type Batch, BATCH_FORMATTER, loadBatchFormatters } from './batch-actions';
 import type { BatchEntry } from './records/batch-copies';
 
 type BatchFile = RecordOf<'organization-invoices-batch-file'>;
@@ -118,6 +120,8 @@ export const BatchFiles = observer(function BatchFiles(props: Props) {
                 Make File
               </ClickTaskButton>
             </CardBody>
+          ) : party.type === 'broker' ? (
+            <EmptyState isCompact {...noFormatterYet(BATCH_FORMATTER, 'No formatter for invoice batches')} />
           ) : (
             <CardBody className="text-ink-muted">
               A file needs an active invoice batch formatter, and this organization has none.
