@@ -63,6 +63,11 @@ test('by driver and by vehicle the revenue is that of the cards, with their shor
     expect(figure('Amount')).toBe(formatCurrency(total - 150));
     expect(figure('Total')).toBe(formatCurrency(total));
   }
+
+  for (const shift of demo.db.all('tender-job-schedule-shifts')) shift.set({ trailer: null });
+  await visit('/browse');
+  await visit(`${TRUCKER}/vehicle-revenue-report`);
+  await screen.findByText('These shifts have no trailer');
 });
 
 test('by vehicle, the approved cards that were entered in the period can be chosen, also of one trailer', async () => {

@@ -88,7 +88,7 @@ export const RevenueTable = observer(function RevenueTable({ revenue }: { revenu
         )}
         {revenue.isNothingShown && (
           <RowCell colSpan={colSpan} className="py-8 text-center text-ink-subtle">
-            No matches
+            {perspective === 'driver' ? 'No matches' : 'These shifts have no trailer'}
           </RowCell>
         )}
       </tbody>
