@@ -65,7 +65,13 @@ export const CostCodeForm = observer(function CostCodeForm(props: Props) {
       <FormSection>
         <TextInput {...form.field('code')} takesFocus={!costCode} />
         <TextInput {...form.field('description')} />
-        <Switch {...form.field('isActive')} />
+        <Switch
+          {...form.field('isActive')}
+          hint={
+            costCode &&
+            'Switch this off once the code is no longer used. If you delete it, past invoices no longer name it.'
+          }
+        />
       </FormSection>
     </Form>
   );

@@ -41,6 +41,7 @@ test('a deletion leads to the list at once, also if the form holds changes', asy
   });
 
   await user.type(await screen.findByLabelText(/^Description/), ' by Night');
+  expect(screen.getByText(/If you delete it, past invoices no longer name it/)).toBeVisible();
   await user.click(screen.getByRole('button', { name: 'Delete' }));
   await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
   await waitFor(() => expect(router.current?.address).toMatch(/cost-codes$/));
