@@ -195,6 +195,14 @@ describe("a plan's readings", () => {
     expect(read(10)['Active Incident']).toBe('trucking - 30 minutes impact');
   });
 
+  test('the tons so far are compared with the plan at the pointer, but not with the plan for a later hour than now', () => {
+    const goalData = [...production.goalData, { x: at(150), y: 1250 }, { x: at(200), y: 1500 }];
+    const performance = (minutes: number) =>
+      read(minutes, { goalData, now: at(150) })['Performance vs. Plan %'];
+
+    expect([120, 145, 190].map(performance)).toEqual(['-5%', '-24%', '-24%']);
+  });
+
   test('an incident that still goes on is active until now', () => {
     const incidents = [{ id: '3', kind: 'plant', startAt: at(100) }];
 

@@ -58,7 +58,9 @@ export function readingsAt(production: Production, time: Date): Reading[] {
 
   const hasTickets = production.producedTons.length > 0;
   const segment = rangeAt(production.segmentData, time);
-  const goal = hasTickets ? nearestIn(production.goalData, time) : segment;
+  const { now = time } = production;
+  // The plan until now at the latest. Otherwise, the tons so far would be compared with those planned for a later hour.
+  const goal = hasTickets ? nearestIn(production.goalData, time < now ? time : now) : segment;
   const incident = rangeAt(incidentRanges(production.incidents, production.now), time)?.incident;
 
   return compact<Reading>([
