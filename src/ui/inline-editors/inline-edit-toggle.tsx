@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Icon } from '@ui/icons/icon';
 import { firstControlIn } from '@ui/inputs/first-control';
+import { DO_NOT_EXPORT } from '@ui/tables/do-not-export';
 import { cn } from '@ui/theme/cn';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ClosesByEscape } from './closes-by-escape';
@@ -45,12 +46,12 @@ export function InlineEditToggle({ label, display, blankLabel = 'Not set', isDis
           className="group -mx-1.5 flex min-h-control-sm max-w-full cursor-pointer items-center gap-2 rounded-control px-1.5 py-0.5 text-left hover:bg-hover"
           onClick={edit}
         >
-          <span className="sr-only">Edit {label}: </span>
+          <span className={cn(DO_NOT_EXPORT, 'sr-only')}>Edit {label}: </span>
           <span className={cn('min-w-0 wrap-anywhere', typeof display === 'string' && 'whitespace-pre-line')}>
             {display || display === 0 ? (
               display
             ) : (
-              <span className="text-ink-subtle print:hidden">{blankLabel}</span>
+              <span className={cn(DO_NOT_EXPORT, 'text-ink-subtle print:hidden')}>{blankLabel}</span>
             )}
           </span>
           <Icon

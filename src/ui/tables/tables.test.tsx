@@ -15,6 +15,7 @@ import readWorkbook from 'read-excel-file/universal';
 import { expect, test, vi } from 'vitest';
 import { Avatar } from '../badges/avatar';
 import { Btn } from '../buttons/btn';
+import { InlineEditToggle } from '../inline-editors/inline-edit-toggle';
 import { Loaded } from '../states/loaded';
 import { LoadedItems } from '../states/loaded-items';
 import { Property } from '../text/property';
@@ -205,7 +206,7 @@ test('CSV disarms formulas and leaves signed figures alone', async () => {
   expect(await writeCsv(pieces).text()).toContain(`"a;'=1","a\t' +A1","a; -5","a\r\n'=1"`);
 });
 
-test('an icon’s label and an avatar do not take the place of a cell’s text', () => {
+test('an export has only the text of a cell, not an icon’s label, an avatar or the words of an editor', () => {
   const columns: Column<object>[] = [
     { header: 'Phone', cell: () => <Property icon="phone" label="Mobile" value="555-0100" /> },
     {
@@ -216,10 +217,12 @@ test('an icon’s label and an avatar do not take the place of a cell’s text',
         </>
       ),
     },
+    { header: 'Note', cell: () => <InlineEditToggle label="Note" display="Gate 2" children={() => null} /> },
+    { header: 'Comment', cell: () => <InlineEditToggle label="Comment" display="" children={() => null} /> },
   ];
   renderKit(<DataTable rows={[{}]} columns={columns} />);
 
-  expect(readTable(screen.getByRole('table'))[1]).toEqual(['555-0100', 'Dana and two more']);
+  expect(readTable(screen.getByRole('table'))[1]).toEqual(['555-0100', 'Dana and two more', 'Gate 2', '']);
 });
 
 class Jobs extends ViewState implements PagedLoadable<(typeof JOBS)[number]> {
