@@ -39,6 +39,34 @@ it('takes files out of a paste, and leaves text alone', () => {
   expect(onPasteFiles.mock.calls).toEqual([[[file]]]);
 });
 
+it('turns a copied table into Markdown, and inserts no HTML', () => {
+  renderKit(<MarkdownEditor label="Note" value="" onChange={() => {}} />);
+  const area = screen.getByLabelText<HTMLTextAreaElement>('Note');
+
+  /** Returns what the editor inserts. If it is nothing, the browser pastes the plain text. */
+  function paste(html: string, text = '') {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/html', html);
+    clipboardData.setData('text/plain', text);
+    area.value = '';
+    area.dispatchEvent(new ClipboardEvent('paste', { clipboardData }));
+    return area.value.trim();
+  }
+
+  const style = '<style><!--table {mso-number:0;}--></style>';
+  const excel = (cells: string) =>
+    `<html><head>${style}</head><body>\r\n<table>${cells}</table>\r\n</body></html>`;
+  const rows = '<tr><td>Plant</td><td>Tons</td></tr><tr><td>Elgin</td><td>500</td></tr>';
+  const markdown = 'Plant | Tons\n-- | --\nElgin | 500';
+
+  expect(paste(excel(rows))).toBe(markdown);
+  expect(paste(`<meta><sheets-origin>${style}<table>${rows}</table></sheets-origin>`)).toBe(markdown);
+  expect(paste(excel('<tr><td>Elgin</td></tr>'), 'Elgin')).toBe('');
+  expect(
+    paste(`<p>See <a href="https://x.test/">it</a></p><table>${rows}</table>`, 'See it\nPlant\tTons'),
+  ).toBe('See [it](https://x.test/)\nPlant\tTons');
+});
+
 it('keeps the address of a picture until it is inserted, and asks anew for the next one', async () => {
   const onChange = vi.fn();
   const { user } = renderKit(<MarkdownEditor label="Note" value="" onChange={onChange} />);

@@ -1,9 +1,9 @@
-import { subscribe } from '@github/paste-markdown';
 import { Btn } from '@ui/buttons/btn';
 import { TextArea, type TextAreaProps } from '@ui/inputs/text-area';
 import { Bold, Italic } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { Toolbar } from 'react-aria-components';
+import { convertPastes } from './convert-pastes';
 import { InsertImageDialog, type UploadImage } from './insert-image-dialog';
 import { InsertLinkDialog } from './insert-link-dialog';
 import {
@@ -25,7 +25,7 @@ export function MarkdownEditor({ onPasteFiles, uploadImage, ...props }: Props) {
   const area = useRef<HTMLTextAreaElement>(null);
   const [dialog, setDialog] = useState<{ kind: 'link' | 'image'; selectedText: string } | null>(null);
 
-  useEffect(() => (area.current ? subscribe(area.current).unsubscribe : undefined), []);
+  useEffect(() => (area.current ? convertPastes(area.current) : undefined), []);
 
   function edit(change: (selected: Selected) => Selected) {
     const element = area.current;

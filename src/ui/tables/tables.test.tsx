@@ -217,8 +217,22 @@ test('an export has only the text of a cell, not an icon’s label, an avatar or
         </>
       ),
     },
-    { header: 'Note', cell: () => <InlineEditToggle label="Note" display="Gate 2" children={() => null} /> },
-    { header: 'Comment', cell: () => <InlineEditToggle label="Comment" display="" children={() => null} /> },
+    {
+      header: 'Note',
+      cell: () => (
+        <InlineEditToggle label="Note" display="Gate 2">
+          {() => null}
+        </InlineEditToggle>
+      ),
+    },
+    {
+      header: 'Comment',
+      cell: () => (
+        <InlineEditToggle label="Comment" display="">
+          {() => null}
+        </InlineEditToggle>
+      ),
+    },
   ];
   renderKit(<DataTable rows={[{}]} columns={columns} />);
 
