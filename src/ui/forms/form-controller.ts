@@ -1,4 +1,4 @@
-import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, isGone } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
 import { FailureReporter } from '@core/tasks/failure-reporter';
@@ -368,10 +368,16 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   }
 
   private readonly reportFailureIfLeft = (end: Outcome<unknown>): void => {
-    // If the user has left the page, they cannot see the failure in the form. So a notice shows it, with the title of the page.
-    if (end.state !== 'failed' || !(this.isDestroyed || this.entries.isGivenUp)) return;
-    const label = `${this.tries.hasLost ? 'Perhaps not saved' : 'Not saved'}: ${this.pageTitle}`;
-    this.use(FailureReporter).report(end.error, label);
+    if (end.state !== 'failed') return;
+
+    if (this.isDestroyed || this.entries.isGivenUp) {
+      // The user has left the page, and cannot see the failure in the form. So a notice shows it, with the title of the page.
+      const label = `${this.tries.hasLost ? 'Perhaps not saved' : 'Not saved'}: ${this.pageTitle}`;
+      this.use(FailureReporter).report(end.error, label);
+    } else if (isGone(end.error)) {
+      // A colleague has deleted the record. If the form is in its row, it now leaves the page together with the row.
+      setTimeout(() => this.isDestroyed && this.use(FailureReporter).report(end.error, 'Not saved'));
+    }
   };
 
   private warnOfLostSave(): void {

@@ -1,5 +1,6 @@
 import { CommentsTrackingStorage } from '@platform/storage/comments-tracking-storage';
 import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
@@ -112,6 +113,21 @@ test('a comment that is being edited stays when a newer one comes to a folded th
   demo.db.add('comments', { body: 'Thanks', commentable: 'JobProductionPlan|1', 'created-by': 2 });
   await screen.findByText('Thanks');
   expect(screen.getByDisplayValue('Gate code is 4411 at night')).toBeVisible();
+});
+
+test('who edits a comment that a colleague has deleted reads so in a notice, because the comment disappears', async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/management/action-items/1',
+    prepare: ({ db }) => db.add('comments', { body: 'Gate 2', commentable: 'ActionItem|1', 'created-by': 1 }),
+  });
+  await user.click(await screen.findByRole('button', { name: /^Actions for the comment/ }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Edit' }));
+  await user.type(screen.getByDisplayValue('Gate 2'), ' at night');
+
+  for (const comment of demo.db.where('comments', { body: 'Gate 2' })) comment.remove();
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await screen.findByText('Somebody else has deleted this meanwhile.');
+  expect(screen.getByText('Not saved')).toBeVisible();
 });
 
 test('another record shows its comments although a retry for the last one has no response yet', async () => {
