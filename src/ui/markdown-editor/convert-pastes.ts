@@ -12,6 +12,8 @@ function withoutSurroundings(html: string): string {
   const isTable =
     table?.textContent.trim() === body.textContent.trim() &&
     table.querySelectorAll('td, th').length > 1 &&
+    // E-mails put their text into tables, too.
+    !table.querySelector('table') &&
     !table.closest('[data-paste-markdown-skip]');
 
   // The converter takes no table without something before it, and removes this element.

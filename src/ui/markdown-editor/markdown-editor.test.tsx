@@ -62,6 +62,7 @@ it('turns a copied table into Markdown, and inserts no HTML', () => {
   expect(paste(excel(rows))).toBe(markdown);
   expect(paste(`<meta><sheets-origin>${style}<table>${rows}</table></sheets-origin>`)).toBe(markdown);
   expect(paste(excel('<tr><td>Elgin</td></tr>'), 'Elgin')).toBe('');
+  expect(paste(`<table><tr><td><table>${rows}</table></td></tr></table>`, 'Plant\tTons')).toBe('');
   expect(
     paste(`<p>See <a href="https://x.test/">it</a></p><table>${rows}</table>`, 'See it\nPlant\tTons'),
   ).toBe('See [it](https://x.test/)\nPlant\tTons');
