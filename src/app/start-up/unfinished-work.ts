@@ -20,7 +20,7 @@ export class UnfinishedWork extends Service {
       this.use(ErrorReports).warning('Earlier work could not be taken up', failure);
 
       // A browser remembers that a script failed to load, so only a new page can try again.
-      this.use(FlashMessages).warning('Reload the page to go on with it.', {
+      this.use(FlashMessages).error('Reload the page to go on with it.', {
         label: 'Some of your earlier work is still waiting',
         sticky: true,
         btnText: 'Reload',
