@@ -1,4 +1,5 @@
 import { AppContext } from '@core/services/use-service';
+import type { MapCanvas } from '@platform/maps/map-canvas';
 import { Maps } from '@platform/maps/maps';
 import { fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
@@ -33,6 +34,24 @@ test('a map that fails to load can be tried again, and then stays where the user
 
   expect(screen.getByTitle('Quarry')).toBe(marker);
   expect(onLoad.mock.calls).toMatchObject([[{ zoom: 13 }]]);
+});
+
+test('a map that shows an area stays there while the area is the same, although its centre changes', async () => {
+  const { app } = platformApp();
+  const onLoad = vi.fn<(map: MapCanvas) => void>();
+  const bounds = { north: 42, south: 41, east: -87, west: -88 };
+  const view = (lat: number) => (
+    <AppContext value={app}>
+      <MapView label="Sites" center={{ lat, lng: -87.5 }} bounds={bounds} onLoad={onLoad} />
+    </AppContext>
+  );
+
+  const { rerender } = render(view(41.5));
+  const map = await vi.waitUntil(() => onLoad.mock.lastCall?.[0]);
+  const setCenter = vi.spyOn(map, 'setCenter');
+  rerender(view(41.6));
+
+  expect(setCenter).not.toHaveBeenCalled();
 });
 
 test('the makers of the tiles are named once a tile has arrived, so without a connection the ground stays plain', async () => {

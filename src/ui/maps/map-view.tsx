@@ -37,9 +37,11 @@ export function MapView({ label, className, children, ...props }: MapViewProps) 
   // If a hidden map appears or a phone is turned, the bounds must be fitted again.
   const [frame, width] = useMeasure((element) => element.clientWidth);
 
+  const hasBounds = north !== undefined;
+
   useEffect(() => {
-    if (lat !== undefined && lng !== undefined) map?.setCenter({ lat, lng });
-  }, [map, lat, lng]);
+    if (!hasBounds && lat !== undefined && lng !== undefined) map?.setCenter({ lat, lng });
+  }, [map, hasBounds, lat, lng]);
 
   useEffect(() => {
     if (zoom !== undefined) map?.setZoom(zoom);
