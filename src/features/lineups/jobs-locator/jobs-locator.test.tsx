@@ -115,6 +115,20 @@ test('a search for trucks that was left leaves no plan out when the user returns
   await waitFor(async () => expect(await findPlans()).toHaveLength(length));
 });
 
+test('a user who returns after hours reads at once which plans have had no load since', async () => {
+  const { clock, demo, visit } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
+  const findPlan = () =>
+    screen.findByRole('button', {
+      name: new RegExp(`Find trucks for ${livePlanOf(demo.db).text('job-name')}`),
+    });
+  await findPlan();
+  await visit('/about');
+  clock.advance(3 * 3_600_000);
+
+  await visit('/browse/branches/1/jobs-locator');
+  expect((await findPlan()).closest('li')?.textContent).toContain('No load since');
+});
+
 test('another plan is shown none of the last one’s costs, and its own truck is not moved to it', async () => {
   const { user, demo } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
   const findTrucksFor = async (name: string) =>

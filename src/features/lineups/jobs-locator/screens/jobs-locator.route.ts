@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
+import { Server } from '@data/server/server';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import type { Day } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
@@ -88,6 +89,10 @@ export class JobsLocatorRoute extends Route {
         ...this.screen.filter,
       },
     });
+
+    // The store may have kept these plans since the user was last here.
+    const now = this.use(Server).now();
+    for (const plan of plans) plan.now = now;
 
     return sortBy(plans, (plan) => plan.startAt?.getTime());
   });
