@@ -1,12 +1,14 @@
+import { resolved } from '@core/tasks/waits';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
-import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { addMinutes } from '@lib/dates/instant';
-import { screen, waitFor, within } from '@testing-library/react';
+import { uniq } from '@lib/lists/uniq';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { bestMovableShifts } from './best-movable-shifts';
 import { cellColors } from './cell-colors';
 import { TruckMover } from './truck-mover';
@@ -100,6 +102,44 @@ test('while the plans load with the trailers of the chosen plan, the page does n
   await screen.findByRole('table', { name: 'Trucks to move' });
 });
 
+test('a search that stays open loads the new tickets, then ranks the trucks, and keeps those that are ticked', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { user, demo, clock } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
+  const jobName = livePlanOf(demo.db).text('job-name');
+  const findPlan = () => screen.findByRole('button', { name: new RegExp(`Find trucks for ${jobName}`) });
+  await user.click(await findPlan());
+  const table = within(await screen.findByRole('table', { name: 'Trucks to move' }));
+  await user.click(table.getAllByRole('checkbox')[0] ?? document.body);
+
+  /** Lets the trucks refresh once, hours later. */
+  const refreshAfter = async (hours: number) => {
+    clock.advance(hours * 3_600_000);
+    addLiveTicket(demo.db, 'accepted');
+    const { length } = demo.requests;
+    const loadedTypes = () =>
+      demo.requests
+        .slice(length)
+        .flatMap(({ address }) => address.match(/job-production-plans|user-location-estimates/)?.[0] ?? []);
+
+    await act(() => vi.advanceTimersByTimeAsync(60_000));
+    await waitFor(() =>
+      expect(uniq(loadedTypes())).toEqual(['job-production-plans', 'user-location-estimates']),
+    );
+    expect((await findPlan()).closest('li')?.textContent).not.toContain('No load since');
+    expect(screen.getByRole('button', { name: 'Move 1 Driver' })).toBeTruthy();
+  };
+
+  await refreshAfter(1.5);
+  const untilAfterMidnight = 14;
+  await refreshAfter(untilAfterMidnight);
+
+  // Nobody knows what was hauled during an outage, so the plan does not count as idle.
+  demo.faults.add({ path: '/v1/job-production-plans', status: 503, detail: 'Busy' });
+  await refreshAfter(1.5);
+  await screen.findByText(/Busy/);
+});
+
 test('a search for trucks that was left leaves no plan out when the user returns', async () => {
   const { user, demo, router } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
   const findPlans = () => screen.findAllByRole('button', { name: /^Find trucks for/ });
@@ -173,6 +213,7 @@ test('a driver whose phone has gone silent is no longer live', async () => {
     day: '2026-06-10',
     plans,
     setTrailerClassificationsOnPlanSelect() {},
+    refreshPlans: () => resolved(undefined),
   });
   mover.truckReceiverPlanId = 'another';
   const isAnyLive = () => mover.allBrokerShifts.some((shift) => shift.driverLocationEstimateWrapper?.isLive);
@@ -219,6 +260,7 @@ test('cells at the top of their scale are strong', async () => {
     day: '2031-05-14',
     plans: [],
     setTrailerClassificationsOnPlanSelect() {},
+    refreshPlans: () => resolved(undefined),
   });
   mover.setMaxTravelTimeBetweenSites([120, 45, 900, null]);
   expect([mover.maxTravelTimeBetweenSites, mover.maxTravelTimeBetweenSites10ThPct]).toEqual([15, 45]);
