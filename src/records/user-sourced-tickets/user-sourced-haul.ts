@@ -66,7 +66,7 @@ export class UserSourcedJob extends lightCopy(FOLDER, 'job', [], {
 export class UserSourcedPlan extends lightCopy(
   FOLDER,
   'job-production-plan',
-  ['jobName', 'jobNumber', 'rawJobNumber', 'isDriverExpectingMaterialTransactionInspection'],
+  ['startOn', 'jobName', 'jobNumber', 'rawJobNumber', 'isDriverExpectingMaterialTransactionInspection'],
   {
     tenderJobScheduleShifts: hasMany('tender-job-schedule-shift', { readOnly: true }),
     project: belongsTo('project', { sync: true }),

@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { readingOf } from '@demo/domains/tickets/readings';
 import { tonsOfTickets } from '@demo/domains/tickets/tickets';
@@ -295,6 +296,41 @@ it("lists the tickets of a branch's own suppliers, and searches its customers by
   await user.keyboard('Heron');
   await user.click(await screen.findByRole('option', { name: 'Heron Paving' }));
   expect(screen.getByRole('combobox', { name: 'Customer' })).toHaveTextContent('Heron Paving');
+});
+
+it('names the day of each plan that it offers, because a job has the same name on all its days', async () => {
+  const customer = '/browse/branches/1/customers/1';
+  const { user, visit } = await startApp({
+    as: 'planner',
+    at: `${customer}/material-transactions`,
+    prepare({ db }) {
+      for (const day of [-2, -1])
+        addPlan(db.get('job-sites', 1), {
+          'job-name': 'Heron Bridge',
+          'start-on': db.calendar.day(day),
+          status: 'approved',
+        });
+    },
+  });
+  async function expectDays(select: HTMLElement | undefined) {
+    await user.click(select ?? document.body);
+    await user.keyboard('Heron');
+    const offered = await screen.findAllByRole('option', { name: /Heron Bridge/ }, { timeout: 3000 });
+    const days = offered.map((option) => /Mon, Jun 8|Tue, Jun 9/.exec(option.textContent)?.[0]);
+    expect(new Set(days)).toEqual(new Set(['Mon, Jun 8', 'Tue, Jun 9']));
+    await user.keyboard('{Escape}');
+  }
+
+  await user.click(await screen.findByRole('button', { name: 'Add Filter' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Plan' }));
+  await user.type(screen.getByRole('textbox', { name: 'Job name or number' }), 'heron');
+  await expectDays(screen.getByRole('combobox', { name: 'Plan' }));
+
+  await user.click(screen.getByRole('button', { name: 'Narrow' }));
+  await expectDays(screen.getAllByRole('combobox', { name: 'Plan' }).at(-1));
+
+  await visit(`${customer}/proof-of-delivery`);
+  await expectDays(await screen.findByRole('combobox', { name: 'Plan' }));
 });
 
 it('asks for nothing when there is no ticket to ask about', async () => {

@@ -11,6 +11,7 @@ import { Store } from '@data/store/store';
 import { formatJobName } from '@lib/labels/job-labels';
 import { idFromUrl } from '@lib/links/id-from-url';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { UserSourcedPlan } from '@records/user-sourced-tickets/user-sourced-haul';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { TextInput } from '@ui/inputs/text-input';
@@ -63,6 +64,7 @@ class PlanFinder extends ViewState<Props> {
 /** Finds a plan by its name or number, by its id, or by a link to one of its screens. */
 export const PlanSearch = observer(function PlanSearch(props: Props) {
   const { value, onChange } = props;
+  const formatWhen = useFormatWhen();
   const { jobNameOrNumber, jobIdOrUrl, plans, searchTask } = useViewState(PlanFinder, props);
   const chosen = useService(Store).peek(TYPE, value);
 
@@ -83,7 +85,11 @@ export const PlanSearch = observer(function PlanSearch(props: Props) {
         isClearable
         isLoading={searchTask.isRunning}
         emptyText="Search by name, number, id or link"
-        options={plans.map((plan) => ({ value: plan.id, label: formatJobName(plan) }))}
+        options={plans.map((plan) => ({
+          value: plan.id,
+          label: formatJobName(plan),
+          description: formatWhen(plan.startOn),
+        }))}
         selectedLabel={chosen ? formatJobName(chosen) : 'The chosen plan'}
         value={value}
         onChange={(id) => onChange(id ?? '')}

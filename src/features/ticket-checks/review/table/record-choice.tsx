@@ -4,6 +4,8 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { UserSourcedPlan } from '@records/user-sourced-tickets/user-sourced-haul';
 import { Select } from '@ui/selects/select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
@@ -32,6 +34,7 @@ export const RecordChoice = observer(function RecordChoice(props: Props) {
   const { label, type, shown } = RECORD_CHOICES[kind];
   const store = useService(Store);
   const queryAll = useService(QueryAll);
+  const formatWhen = useFormatWhen();
   const chosen = useComputedTask(value, function* (id) {
     if (id && !store.peek(type, id)) yield* queryAll.perform(type, { filter: { id } });
   });
@@ -49,6 +52,8 @@ export const RecordChoice = observer(function RecordChoice(props: Props) {
   const options = (searchedBranchId ? found : held).map((record) => ({
     value: record.id,
     label: nameOf(record),
+    // A job has the same name on each of its days.
+    description: record instanceof UserSourcedPlan ? formatWhen(record.startOn) : null,
   }));
 
   return (

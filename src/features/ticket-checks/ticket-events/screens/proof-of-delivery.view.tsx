@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { TicketLoader } from '@features/ticket-checks/review/ticket-loader';
 import { formatJobName } from '@lib/labels/job-labels';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { FilterControl } from '@ui/filters/filter-control';
 import { PageLayout } from '@ui/page/page-layout';
 import { Select } from '@ui/selects/select';
@@ -12,6 +13,7 @@ import { TicketEventsTable } from '../ticket-events-table';
 import { ProofOfDeliveryRoute } from './proof-of-delivery.route';
 
 export const ProofOfDeliveryView = routeView(ProofOfDeliveryRoute, ({ screen, modelTask }) => {
+  const formatWhen = useFormatWhen();
   const plans = modelTask.value ?? [];
   // If the chosen plan is not among those of these days, the first one of them is shown.
   const planId = (plans.find(({ id }) => id === screen.selectedPlanId) ?? plans[0])?.id;
@@ -29,7 +31,11 @@ export const ProofOfDeliveryView = routeView(ProofOfDeliveryRoute, ({ screen, mo
             className="w-80 max-w-full"
             isLabelHidden
             isLoading={modelTask.isLoading}
-            options={plans.map((plan) => ({ value: plan.id, label: formatJobName(plan) }))}
+            options={plans.map((plan) => ({
+              value: plan.id,
+              label: formatJobName(plan),
+              description: formatWhen(plan.startOn),
+            }))}
             value={planId}
             onChange={(id) => (screen.selectedPlanId = id)}
           />
