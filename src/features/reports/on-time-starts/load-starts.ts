@@ -46,7 +46,8 @@ const PLAN_INCLUDES = [
 ];
 
 const INCIDENT_FIELDS = {
-  'production-incidents': 'id,job-production-plan,description,start-at,end-at,kind,created-by,time-zone-id',
+  'production-incidents':
+    'id,job-production-plan,status,description,start-at,end-at,kind,created-by,time-zone-id',
   'job-production-plans': 'id',
   users: 'name',
 };

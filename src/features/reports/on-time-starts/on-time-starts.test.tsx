@@ -8,7 +8,7 @@ import { loadPlans } from './load-starts';
 
 const STARTS = '/browse/branches/1/monitor/on-time-starts';
 
-test('a plan is late when an incident is under way at its start, and one still to come is neither late nor on time', async () => {
+test('a plan is late if an incident that counts is under way at its start, and one still to come is neither late nor on time', async () => {
   const { demo, visit, user } = await startApp({
     as: 'planner',
     at: `${STARTS}?startOn=2026-06-10&endOn=2026-06-10`,
@@ -34,6 +34,7 @@ test('a plan is late when an incident is under way at its start, and one still t
       for (const each of db.all('production-incidents')) each.remove();
       db.add('production-incidents', minutesOff(late, -10, 5));
       db.add('production-incidents', minutesOff(held, -30, 0));
+      db.add('production-incidents', { ...minutesOff(held, -10, 5), status: 'abandoned' });
     },
   });
 

@@ -5,6 +5,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 
 /** The rows of a paged response, and the resources that were included with them. */
 export interface Collected {
@@ -15,6 +16,7 @@ export interface Collected {
 export interface StartIncident {
   id: string;
   planId: string | undefined;
+  status: string;
   kind: string;
   description: string;
   createdBy: string;
@@ -83,15 +85,18 @@ function timeIn(resource: WireResource, key: string): Date | null {
 export function incidentsFrom(response: Collected): StartIncident[] {
   const { idOf, find } = readerOf(response);
 
-  return response.data.map((incident) => ({
+  const incidents = response.data.map((incident) => ({
     id: incident.id,
     planId: idOf(incident, 'job-production-plan'),
+    status: textIn(incident, 'status'),
     kind: textIn(incident, 'kind'),
     description: textIn(incident, 'description'),
     createdBy: textIn(find(incident, 'created-by'), 'name'),
     startAt: timeIn(incident, 'start-at'),
     endAt: timeIn(incident, 'end-at'),
   }));
+
+  return withoutAbandoned(incidents);
 }
 
 export function plansFrom(response: Collected, incidents: readonly StartIncident[] | undefined): PlanStart[] {
