@@ -1,4 +1,5 @@
 import { range } from '@lib/lists/range';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { CoordinatesMap } from '@ui/addresses/coordinates-map';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
@@ -81,4 +82,4 @@ export const ParametersForm = observer(function ParametersForm({ trimora }: { tr
   );
 });
 
-const percent = (share: number | null | undefined) => (share == null ? null : Math.round(share * 100));
+const percent = (share: number | null | undefined) => (share == null ? null : roundTo(share * 100, 2));

@@ -29,6 +29,15 @@ test('the first visit builds a statistic of the last whole year, and the address
   expect(demo.db.all(TYPE)).toHaveLength(2);
 });
 
+test('a share of workable hours with decimals stays as it is typed', async () => {
+  const { user } = await startApp({ as: 'planner', at: TRIMORA });
+  const share = await screen.findByRole('textbox', { name: 'Share of workable hours (%)' });
+
+  await user.clear(share);
+  await user.type(share, '7.25');
+  expect(share).toHaveValue('7.25');
+});
+
 test('an address with statistics loads them and builds none, also when it replaces another', async () => {
   const { demo, visit } = await startApp({
     as: 'planner',
