@@ -102,7 +102,7 @@ test('while the plans load with the trailers of the chosen plan, the page does n
   await screen.findByRole('table', { name: 'Trucks to move' });
 });
 
-test('a search that stays open loads the new tickets, then ranks the trucks, and keeps those that are ticked', async () => {
+test('a search that stays open loads the new tickets, then ranks the trucks, and ends with its day', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const { user, demo, clock } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
@@ -131,13 +131,17 @@ test('a search that stays open loads the new tickets, then ranks the trucks, and
   };
 
   await refreshAfter(1.5);
-  const untilAfterMidnight = 14;
-  await refreshAfter(untilAfterMidnight);
 
   // Nobody knows what was hauled during an outage, so the plan does not count as idle.
   demo.faults.add({ path: '/v1/job-production-plans', status: 503, detail: 'Busy' });
   await refreshAfter(1.5);
   await screen.findByText(/Busy/);
+
+  demo.faults.clear();
+  clock.advance(24 * 3_600_000);
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
+  await screen.findByText(formatDay(demo.db.calendar.day(0), 'ddd, MMM D, YYYY'));
+  expect(screen.queryByText(`Trucks for ${jobName}`)).toBeNull();
 });
 
 test('a search for trucks that was left leaves no plan out when the user returns', async () => {

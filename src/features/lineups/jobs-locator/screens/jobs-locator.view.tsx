@@ -19,15 +19,12 @@ function scrollToTrucks(card: HTMLElement | null): void {
 }
 
 export const JobsLocatorView = routeView(JobsLocatorRoute, ({ route, screen, modelTask }) => {
-  const { day } = screen;
   const mover = useViewState(TruckMover, {
-    day,
+    day: screen.day,
     plans: modelTask.value ?? [],
     setTrailerClassificationsOnPlanSelect: (ids: string) => (screen.trailerClassifications = ids),
     reloadPlans: modelTask.reload,
     refreshPlans() {
-      // After midnight, the page goes on to the new day, but not in the middle of a search.
-      if (mover.truckReceiverPlanId && screen.day !== day) screen.startOn = day;
       modelTask.reload();
       return modelTask.wait();
     },
@@ -42,7 +39,7 @@ export const JobsLocatorView = routeView(JobsLocatorRoute, ({ route, screen, mod
       width="full"
       actions={
         <>
-          <DateStepper value={day} onChange={screen.chooseDay} />
+          <DateStepper value={screen.day} onChange={screen.chooseDay} />
           <Btn
             icon="refresh"
             aria-label="Reload"
@@ -53,7 +50,11 @@ export const JobsLocatorView = routeView(JobsLocatorRoute, ({ route, screen, mod
       }
       toolbar={<ListFilters screen={screen} />}
     >
-      <NightJobs planFilter={{ broker: route.param('branch_id') }} day={day} onShow={screen.chooseDay} />
+      <NightJobs
+        planFilter={{ broker: route.param('branch_id') }}
+        day={screen.day}
+        onShow={screen.chooseDay}
+      />
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
         <div className="grid grid-cols-1 gap-4">
           {receiver && (
