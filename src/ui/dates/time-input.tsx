@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { isBefore } from '@lib/dates/compare-dates';
 import { isNightTime } from '@lib/dates/day-parts';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours, startOfMinute } from '@lib/dates/instant';
@@ -53,6 +54,8 @@ const MERIDIEMS = [
   { value: 'PM', label: 'PM' },
 ] as const;
 
+const LONGEST_WORK_HOURS = 16;
+
 /** Takes the time of day of a moment, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
@@ -82,7 +85,14 @@ export function TimeInput(props: TimeInputProps) {
     }
 
     const isTwelve = 'hour' in entry && entry.hour === 0;
-    if (since && (!chosen || isTwelve)) return meridiemAfter(since, entry, zone);
+    if (since) {
+      const first = meridiemAfter(since, entry, zone);
+      // A chosen end keeps its half of the day: over 6:30 PM, "7:15" is in the evening. But if work from 7 AM was to end at 8 AM,
+      // "3:30" is 3:30 PM, because nobody works for 20 hours.
+      const isEndOfWork = isBefore(chosen, addHours(since, LONGEST_WORK_HOURS));
+      const isOtherTooLate = meridiemAfter(addHours(since, LONGEST_WORK_HOURS - 12), entry, zone) === first;
+      if (!chosen || isTwelve || (isEndOfWork && isOtherTooLate)) return first;
+    }
     if (isTwelve && present !== 'PM' && !isNightTime(chosen, zone)) return blankMeridiem ?? 'PM';
 
     return present ?? blankMeridiem ?? 'AM';
