@@ -415,6 +415,18 @@ test.each([8, 21])(
   },
 );
 
+test("a card that is still to be submitted names its driver under 'To Submit'", async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/time-cards?time-card-status=true',
+  });
+  const [card] = demo.db.where('time-cards', { status: 'rejected' });
+
+  await user.click(await screen.findByRole('tab', { name: /To Submit/ }));
+  const list = within(await screen.findByRole('list', { name: 'Time cards to submit' }));
+  expect(list.getAllByText(card?.one('driver')?.text('name') ?? '')).not.toHaveLength(0);
+});
+
 test("a card approved elsewhere has left 'To Approve', whose tab is still open", async () => {
   const { app, user, visit, router, cards } = await openCards('submitted');
   const id = cards[0]?.id ?? '';

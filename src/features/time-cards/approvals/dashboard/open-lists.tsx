@@ -150,6 +150,7 @@ export const SubmissionList = observer(function SubmissionList({ cards }: Props)
           subtitle={
             <Facts
               of={[
+                card.jobScheduleShift?.meta.accepted_shift_assignment?.driver_name,
                 card.job?.jobProductionPlan?.jobName,
                 card.customer?.companyName,
                 card.latestStatusChange?.comment,
