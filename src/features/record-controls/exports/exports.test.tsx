@@ -235,6 +235,17 @@ test('project actuals count as sent although their list is left before the respo
   await screen.findByRole('button', { name: 'Exported' });
 });
 
+test('a new file comes into view, although the list of files is far below the button', async () => {
+  const { user } = await startApp({ as: 'planner', at: `${BRANCH}/time-sheets?startDate=2026-06-03` });
+  await user.click(await screen.findByRole('tab', { name: 'Export' }));
+  await user.click(await screen.findByRole('button', { name: 'Select All' }));
+  const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView');
+
+  await user.click(screen.getByRole('button', { name: 'Create Payroll CSV' }));
+  const file = await screen.findByText('Processing');
+  expect(scrolled.mock.contexts.some((place) => (place as Element).contains(file))).toBe(true);
+});
+
 test('a file that stays in processing is asked for seven times, and then the user is told', async () => {
   const { demo, show, networkIdle } = await startPiece({ as: 'planner' });
   const stuck = demo.db.add('time-sheets-exports', { organization: 'Broker|1', status: 'processing' });

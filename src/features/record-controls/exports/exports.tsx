@@ -13,7 +13,7 @@ import { Btn } from '@ui/buttons/btn';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ExportRow } from './export-row';
 import { type Export, EXPORTED_RESOURCES, type ExportType, listedFields } from './formatted-file';
 import { sendProjectActuals } from './send-project-actuals';
@@ -26,7 +26,7 @@ interface Props {
   /** If this is given, only exports with one of these records show. */
   resourceIds?: readonly string[];
   selectedFormatter?: Maybe<Formatter>;
-  /** The export that was just created. If it changes, the list loads again. */
+  /** The export that was just created. If it changes, the list loads again and comes into view. */
   newest?: Export;
   isInset?: boolean;
 }
@@ -36,6 +36,12 @@ export const Exports = observer(function Exports(props: Props) {
   const { brokerId, modelName, resourceIds, selectedFormatter, newest, isInset } = props;
   const queryAll = useService(QueryAll);
   const [formatterName, setFormatterName] = useState<string | null>(null);
+  const place = useRef<HTMLDivElement>(null);
+
+  // The button that created the file may be far above this list.
+  useEffect(() => {
+    if (newest) place.current?.scrollIntoView({ block: 'nearest' });
+  }, [newest]);
 
   const filter = {
     organization: `Broker|${brokerId}`,
@@ -58,7 +64,7 @@ export const Exports = observer(function Exports(props: Props) {
   });
 
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div ref={place} className="grid grid-cols-1 gap-4">
       {names.length > 1 && (
         <Select
           label="Kind of file"
