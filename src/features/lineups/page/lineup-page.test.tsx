@@ -571,3 +571,26 @@ test('the tenders of the lineup’s plans show with their rates, and load when t
   expect(rates?.textContent).toMatch(/\$\d/);
   expect(asked()).not.toEqual([]);
 });
+
+test('a staged release brings up the plans that can take it, although all their shifts are accepted', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/lineups/1',
+    prepare({ db }) {
+      for (const release of db.all('material-purchase-order-releases'))
+        if (release.one('trucker')) release.remove();
+    },
+  });
+  const plan = /^Prairie Crossing Subdivision/;
+
+  await user.click(await screen.findByRole('button', { name: 'Releases' }));
+  const [order] = within(await screen.findByRole('list', { name: 'Free releases' })).getAllByRole('listitem');
+  expect(screen.queryByRole('link', { name: plan })).toBeNull();
+
+  await user.click(within(order as HTMLElement).getByRole('button', { name: 'Stage 1' }));
+  await screen.findByRole('link', { name: plan });
+  const [tie] = await screen.findAllByRole('button', { name: 'Tie 1 release' });
+  await user.click(tie as HTMLElement);
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Tie 1 release' })).toBeNull());
+  expect(screen.getByRole('link', { name: plan })).toBeVisible();
+});

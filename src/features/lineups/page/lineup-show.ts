@@ -10,6 +10,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { PageRefresh } from '@data/polling/page-refresh';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
+import { ReleaseStaging } from '@features/lineups/releases/release-staging';
 import { earliest, latest } from '@lib/dates/compare-dates';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -187,8 +188,14 @@ export class LineupShow extends ViewState<LineupShowProps> {
 
   @cached get filteredJobProductionPlans(): ViewPlan[] {
     const { filterByJob } = this.props.filters;
+    const staging = this.use(ReleaseStaging);
+    // Only accepted shifts take releases, so the dispatcher also needs the plans on which all shifts are accepted.
+    const canTakeRelease = (plan: ViewPlan) => plan.liveShifts.some((shift) => staging.isMatch(shift));
+
     return this.jobProductionPlans.filter(
-      (plan) => plan.id === this.planIdInUse || isDisplayed(plan, filterByJob, this.shouldShowAcceptedShifts),
+      (plan) =>
+        plan.id === this.planIdInUse ||
+        isDisplayed(plan, filterByJob, this.shouldShowAcceptedShifts || canTakeRelease(plan)),
     );
   }
 

@@ -7,6 +7,7 @@ import { ShiftsMatchingRelease } from '@features/materials/purchase-orders/relea
 import type { Day } from '@lib/dates/day';
 import { arraysEqual } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
+import type { ViewShift } from '@records/lineup-view/shift';
 import type { MaterialPurchaseOrderRelease as Release } from '@records/purchase-orders/material-purchase-order-release';
 
 interface Scope {
@@ -18,10 +19,22 @@ interface Scope {
 /** Holds the releases that the dispatcher has staged, and the shifts that could take them. */
 export class ReleaseStaging extends Service {
   @tracked private accessor staged: readonly Release[] = [];
-  @tracked accessor matchingShiftIds: readonly string[] = [];
+  @tracked private accessor matchingShiftIds: readonly string[] = [];
 
   get stagedReleases(): Release[] {
     return this.staged.filter((release) => !release.isAssignedToShift);
+  }
+
+  /**
+   * Whether a shift can take the releases that were staged last. This stays true once they are tied, so that their plan stays on
+   * the page. The drivers of one trucker cannot use the releases of another.
+   */
+  isMatch(shift: ViewShift): boolean {
+    return (
+      this.staged.length > 0 &&
+      this.matchingShiftIds.includes(shift.id) &&
+      this.staged.every(({ truckerId }) => !truckerId || truckerId === shift.trucker?.id)
+    );
   }
 
   readonly stageTask = task(

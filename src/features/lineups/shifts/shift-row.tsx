@@ -76,13 +76,7 @@ const DispatcherStep = observer(function DispatcherStep({ shift, panel }: Props)
   if (shift.isAccepted)
     return (
       <>
-        {workingShiftId && (
-          <TieReleaseButton
-            shiftId={shift.id}
-            workingShiftId={workingShiftId}
-            truckerId={shift.trucker?.id}
-          />
-        )}
+        {workingShiftId && <TieReleaseButton shift={shift} workingShiftId={workingShiftId} />}
         <MovementMark shift={shift} panel={panel} />
         {shift.hasAcknowledgement && <Badge tone="green">Acknowledged</Badge>}
         {!shift.hasDriver && (
