@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { DEMO_USERS } from '@demo/demo-users';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
@@ -8,7 +9,7 @@ import { expect, test } from 'vitest';
 import { pageOfResource } from './resource';
 
 test('one absence is entered for a person and a machine, and a second try after a refusal makes no twin', async () => {
-  const { user, demo } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
+  const { app, user, demo } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
   const member = demo.db.where('laborers', { organization: 'Customer|1' })[0]?.one('user');
   const laborer = demo.db.add('laborers', { user: member, nickname: 'Aaron', organization: 'Customer|1' });
   const entered = () => demo.db.where('resource-unavailabilities', { description: 'Training' });
@@ -34,6 +35,7 @@ test('one absence is entered for a person and a machine, and a second try after 
   await user.click(screen.getByRole('button', { name: 'Create' }));
   await screen.findByText(`${laborer.one('user')?.text('name')}, Paver 1`);
   expect(entered().map((row) => row.one('resource')?.type)).toEqual(['users', 'equipments']);
+  expect(flashTexts(app)).toEqual(['Time off added from Jun 10, 2026.']);
 });
 
 test('an absence is entered for everybody who was chosen, although the page is left meanwhile', async () => {

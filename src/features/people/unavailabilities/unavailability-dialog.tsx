@@ -1,7 +1,11 @@
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { EquipmentPicker, LaborerUserPicker } from '@features/record-controls/pickers/crew-pickers';
+import { dayOf } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -20,12 +24,16 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
   onClose,
   ...source
 }: Props) {
+  const flashMessages = useService(FlashMessages);
   const uploads = useUploads();
   const model = useViewState(UnavailabilityDraft, { ...source, uploads });
 
   const form = useForm({
     model,
     afterSubmit() {
+      // The page beneath shows only some days, perhaps none of these.
+      if (model.picksResources && model.startAt)
+        flashMessages.success(`Time off added from ${formatDay(dayOf(model.startAt, model.zone))}.`);
       onClose();
       afterSave?.();
     },
