@@ -1,6 +1,8 @@
 import { type WritableValues, assign } from '@core/reactive/assign';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
 import { capitalize } from '@lib/text/casing';
+import { metersToMiles } from '@lib/units/distance';
 import type { ShiftScope } from '@records/shift-scopes/shift-scope';
 import { AddressPicker } from '@ui/addresses/address-picker';
 import { NO_ADDRESS, type PickedAddress } from '@ui/addresses/picked-address';
@@ -29,14 +31,16 @@ export function siteValues(site: ScopeSite, picked: PickedAddress): WritableValu
 export const ScopeSiteInput = observer(function ScopeSiteInput(props: CriterionProps & { site: ScopeSite }) {
   const { form, scope, label, site } = props;
 
-  const miles = (name: `${ScopeSite}AddressProximityMiles` | 'startSiteAddressNonProximityMiles') => {
-    const field = form.fieldOf(scope, name, { label: SCOPE_CRITERIA[name].label });
+  const miles = (distance: `${ScopeSite}AddressProximity` | 'startSiteAddressNonProximity') => {
+    const name = `${distance}Miles` as const;
+    // The scope's own miles may be rounded. Then "7.2" would change to "7" while the user types, and "7.25" would become "75".
+    const value = metersToMiles(scope[`${distance}Meters`]);
 
     return (
       <NumberInput
-        {...field}
+        {...form.fieldOf(scope, name, { label: SCOPE_CRITERIA[name].label })}
         suffix="mi"
-        value={toNumber(field.value)}
+        value={value && roundTo(value, 2)}
         onChange={(typed: number | null) => (scope[name] = typed)}
       />
     );
@@ -61,8 +65,8 @@ export const ScopeSiteInput = observer(function ScopeSiteInput(props: CriterionP
         onChange={(picked) => assign(scope, siteValues(site, picked))}
       />
       <FormGrid>
-        {miles(`${site}AddressProximityMiles`)}
-        {site === 'startSite' && miles('startSiteAddressNonProximityMiles')}
+        {miles(`${site}AddressProximity`)}
+        {site === 'startSite' && miles('startSiteAddressNonProximity')}
       </FormGrid>
     </div>
   );

@@ -1,8 +1,10 @@
 import { screen } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
+import { useForm } from '@ui/forms/use-form';
 import { expect, test } from 'vitest';
 import { MatchingTenders } from './matching-tenders';
+import { ShiftScopeFields } from './shift-scope-fields';
 import { ShiftScopeMatchForm } from './shift-scope-match-form';
 import { ShiftScopeRows } from './shift-scope-rows';
 
@@ -81,4 +83,18 @@ test('a rate scoped to one job matches the tenders of that job only', async () =
   await user.click(screen.getByRole('button', { name: 'Find Tenders' }));
   await screen.findAllByText(new RegExp(plan?.text('job-name') ?? 'No plan'));
   expect(db.all('shift-scope-tenders').at(-1)?.many('tenders')).toEqual([tender]);
+});
+
+test('a distance in fractions of a mile stays as typed', async () => {
+  const { show, store, user } = await startPiece();
+  const scope = store.create('shift-scope', { startSiteAddress: '1 Main St' });
+  function ScopeForm() {
+    return <ShiftScopeFields form={useForm({ model: scope })} scope={scope} offersTrailers />;
+  }
+  show(<ScopeForm />);
+
+  for (const name of ['Start site within', 'Start site beyond'])
+    await user.type(screen.getByRole('textbox', { name }), '7.25');
+
+  expect(screen.getAllByDisplayValue('7.25')).toHaveLength(2);
 });
