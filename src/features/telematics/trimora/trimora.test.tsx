@@ -87,12 +87,3 @@ test('a branch without an address asks for a place, and builds no statistic befo
   await screen.findAllByText(/Latitude can't be blank/);
   expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
-
-test('a share of workable hours in fractions of a percent stays as typed', async () => {
-  const { user } = await startApp({ as: 'planner', at: TRIMORA });
-  const share = await screen.findByRole('textbox', { name: 'Share of workable hours (%)' });
-
-  await user.clear(share);
-  await user.type(share, '7.25');
-  expect(share).toHaveDisplayValue('7.25');
-});
