@@ -418,6 +418,18 @@ describe('times', () => {
         inMay(9, '04:00'),
       ],
       [
+        '10:30',
+        'over the planned end of a day that was rained out',
+        { startAt: inMay(8, '07:00'), value: inMay(8, '17:00') },
+        inMay(8, '10:30'),
+      ],
+      [
+        '11',
+        'over the planned end of a night that was rained out',
+        { startAt: inMay(8, '20:00'), value: inMay(9, '05:00') },
+        inMay(8, '23:00'),
+      ],
+      [
         '7:15',
         'over the end of a long day',
         { startAt: inMay(8, '07:00'), value: inMay(8, '18:30') },

@@ -54,7 +54,8 @@ const MERIDIEMS = [
   { value: 'PM', label: 'PM' },
 ] as const;
 
-const LONGEST_WORK_HOURS = 16;
+/** Hardly anybody works for longer. But rain often ends a day after two to four hours, and its planned end is then typed over. */
+const LONGEST_WORK_HOURS = 14;
 
 /** Takes the time of day of a moment, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
