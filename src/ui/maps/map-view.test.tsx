@@ -36,22 +36,22 @@ test('a map that fails to load can be tried again, and then stays where the user
   expect(onLoad.mock.calls).toMatchObject([[{ zoom: 13 }]]);
 });
 
-test('a map that shows an area stays there while the area is the same, although its centre changes', async () => {
+test('a map that shows an area stays there while the area is the same, although its centre and zoom change', async () => {
   const { app } = platformApp();
   const onLoad = vi.fn<(map: MapCanvas) => void>();
   const bounds = { north: 42, south: 41, east: -87, west: -88 };
-  const view = (lat: number) => (
+  const view = (lat: number, zoom: number) => (
     <AppContext value={app}>
-      <MapView label="Sites" center={{ lat, lng: -87.5 }} bounds={bounds} onLoad={onLoad} />
+      <MapView label="Sites" center={{ lat, lng: -87.5 }} zoom={zoom} bounds={bounds} onLoad={onLoad} />
     </AppContext>
   );
 
-  const { rerender } = render(view(41.5));
+  const { rerender } = render(view(41.5, 4));
   const map = await vi.waitUntil(() => onLoad.mock.lastCall?.[0]);
-  const setCenter = vi.spyOn(map, 'setCenter');
-  rerender(view(41.6));
+  const moves = [vi.spyOn(map, 'setCenter'), vi.spyOn(map, 'setZoom')];
+  rerender(view(41.6, 11));
 
-  expect(setCenter).not.toHaveBeenCalled();
+  for (const move of moves) expect(move).not.toHaveBeenCalled();
 });
 
 test('the makers of the tiles are named once a tile has arrived, so without a connection the ground stays plain', async () => {

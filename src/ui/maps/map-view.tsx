@@ -44,8 +44,8 @@ export function MapView({ label, className, children, ...props }: MapViewProps) 
   }, [map, hasBounds, lat, lng]);
 
   useEffect(() => {
-    if (zoom !== undefined) map?.setZoom(zoom);
-  }, [map, zoom]);
+    if (!hasBounds && zoom !== undefined) map?.setZoom(zoom);
+  }, [map, hasBounds, zoom]);
 
   useEffect(() => {
     if (north === undefined || south === undefined || east === undefined || west === undefined) return;
