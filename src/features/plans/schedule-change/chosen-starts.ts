@@ -2,7 +2,13 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { type Day, dayOf, daysApart } from '@lib/dates/day';
-import { addClockSeconds, addDaysInZone, clockSecondsBetween, instantAt } from '@lib/dates/time-of-day';
+import {
+  addClockSeconds,
+  addDaysInZone,
+  clockSecondsBetween,
+  instantAt,
+  timeOf,
+} from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { ChangeKind } from './schedule-change-rules';
 
@@ -77,7 +83,8 @@ export class ChosenStarts {
 
     if (before && jobSiteStartAt && timeKind === 'both' && this.isKeepingOffset) {
       this.jobSiteStartAt = addClockSeconds(jobSiteStartAt, this.offsetBetween(before, at), timeZoneId);
-    } else {
+    } else if (before && timeOf(before, timeZoneId) === timeOf(at, timeZoneId)) {
+      // The user has picked another day. A typed time may fall after midnight, and then the job site keeps its day.
       this.updateMaterialSiteStartOn(dayOf(at, timeZoneId));
     }
     this.materialSiteStartAt = at;

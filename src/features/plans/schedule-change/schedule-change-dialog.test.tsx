@@ -32,3 +32,27 @@ test('a plan moves without a question although part of its crew is booked then, 
   await waitFor(() => expect(row.text('start-on')).toBe(addDays(day, 7)));
   expect(kept.one('resource')).toBe(resource);
 });
+
+test.each([
+  ['07:00', 'Material site start', '2', { 'start-at': [0, '14:00'] }],
+  ['23:00', 'Material site start', '12:30', { 'start-at': [1, '00:30'] }],
+  ['23:00', 'Job site start', '12:30', { 'start-at': [0, '23:00'], 'job-site-start-at': [1, '00:30'] }],
+] as const)(
+  'a plan from %s whose %s is typed as "%s" moves to the hour that is meant',
+  async (from, label, typed, starts) => {
+    const { show, user, demo, plan, row } = await startWithPlan();
+    row.set({ 'start-time': from });
+    const day = row.text('start-on');
+    show(<ScheduleChangeDialog plan={await plan.reload()} onClose={() => {}} />);
+
+    const time = screen.getByLabelText(`${label}: time`);
+    await user.clear(time);
+    await user.type(time, `${typed}{Tab}`);
+    await user.click(screen.getByRole('button', { name: 'Change Schedule' }));
+
+    await waitFor(() => {
+      for (const [field, [days, at]] of Object.entries(starts))
+        expect(row.get(field)).toBe(demo.db.calendar.at(addDays(day, days), at));
+    });
+  },
+);

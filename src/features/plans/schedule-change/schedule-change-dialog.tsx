@@ -116,6 +116,7 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
           <DateTimeInput
             label="Material site start"
             timeZoneId={timeZoneId}
+            near={starts.oldMaterialSiteStartAt}
             value={materialSiteStartAt}
             onChange={starts.setMaterialSiteStartAt}
           />
@@ -124,6 +125,7 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
           <DateTimeInput
             label="Job site start"
             timeZoneId={timeZoneId}
+            near={materialSiteStartAt}
             value={jobSiteStartAt}
             onChange={(at) => (starts.jobSiteStartAt = at)}
           />

@@ -296,6 +296,23 @@ test('the chosen start holds although a colleague has moved the plan meanwhile',
   expect(row.text('start-time')).toBe('08:00');
 });
 
+test('a first load that moves before midnight leaves the job site on its day, if that does not follow', async () => {
+  const { demo, row, form } = await startForm({
+    'start-time': '00:30',
+    'explicit-job-site-start-time': '01:30',
+  });
+  const day = row.text('start-on');
+
+  form.starts.isKeepingOffset = false;
+  form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(addDays(day, -1), '23:30')));
+  await form.changeTask.perform();
+
+  expect([row.get('start-at'), row.get('job-site-start-at')]).toEqual([
+    demo.db.calendar.at(addDays(day, -1), '23:30'),
+    demo.db.calendar.at(day, '01:30'),
+  ]);
+});
+
 test('a start that a colleague has moved meanwhile stays, if the user has changed only the other one', async () => {
   const { demo, row, form } = await startForm({
     'start-time': '06:00',
