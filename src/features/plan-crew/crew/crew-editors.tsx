@@ -16,7 +16,14 @@ const CrewStartOffset = observer(function CrewStartOffset({ plan }: PlanEditorPr
     query: { include: 'labor-requirements,equipment-requirements' },
   });
 
-  return <NumberInput {...field} suffix="min" hint="From the job site's start. Negative is earlier." />;
+  return (
+    <NumberInput
+      {...field}
+      suffix="min"
+      hint="From the job site's start. Negative is earlier."
+      allowsNegative
+    />
+  );
 });
 
 export const crewEditors: PlanEditor[] = [

@@ -61,7 +61,7 @@ export const NewLocationDialog = observer(function NewLocationDialog({
       />
       <FormGrid>
         <NumberInput {...form.field('latitude')} />
-        <NumberInput {...form.field('longitude')} />
+        <NumberInput {...form.field('longitude')} allowsNegative />
       </FormGrid>
     </FormDialog>
   );

@@ -56,6 +56,7 @@ export const CHANGE_EDITORS: Record<ChangeName, Editor> = {
         {...form.field('changeNewDaysOffset', { label: 'Move by' })}
         suffix="days"
         hint="A negative number moves the plans earlier."
+        allowsNegative
       />
       <FieldSet label="Weekends" layoutClassName="min-h-control items-center gap-x-5">
         <Checkbox {...form.field('changeNewOffsetSkipSaturdays', { label: 'Skip Saturdays' })} />

@@ -56,3 +56,11 @@ test.each([
     });
   },
 );
+
+test('the keyboard of a phone has a minus sign for shifts that are to come earlier', async () => {
+  const { show, user, plan } = await startWithPlan();
+  show(<ScheduleChangeDialog plan={plan} onClose={() => {}} />);
+  await user.click(screen.getByRole('radio', { name: 'Shifts Only' }));
+
+  expect(screen.getByLabelText('Minutes later')).toHaveAttribute('inputmode', 'text');
+});

@@ -178,6 +178,7 @@ const Offset = observer(function Offset({ form }: { form: ScheduleChangeForm }) 
       <NumberInput
         label="Minutes later"
         hint="A negative number moves it earlier."
+        allowsNegative
         value={form.offsetMinutes}
         onChange={(minutes) => (form.offsetMinutes = minutes)}
       />

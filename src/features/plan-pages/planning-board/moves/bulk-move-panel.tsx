@@ -70,6 +70,7 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
               <NumberInput
                 label="Days later (minus for earlier)"
                 takesFocus
+                allowsNegative
                 value={bulkMove.movePlanByDays}
                 onChange={(count) => (bulkMove.movePlanByDays = count && clamp(count, -MOST_DAYS, MOST_DAYS))}
               />
