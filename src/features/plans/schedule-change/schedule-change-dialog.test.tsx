@@ -37,11 +37,12 @@ test.each([
   ['07:00', 'Material site start', '2', { 'start-at': [0, '14:00'] }],
   ['23:00', 'Material site start', '12:30', { 'start-at': [1, '00:30'] }],
   ['23:00', 'Job site start', '12:30', { 'start-at': [0, '23:00'], 'job-site-start-at': [1, '00:30'] }],
+  [null, 'Job site start', '2', { 'job-site-start-at': [0, '14:00'] }],
 ] as const)(
   'a plan from %s whose %s is typed as "%s" moves to the hour that is meant',
   async (from, label, typed, starts) => {
     const { show, user, demo, plan, row } = await startWithPlan();
-    row.set({ 'start-time': from });
+    row.set({ 'start-time': from, 'explicit-job-site-start-time': from ? null : '08:00' });
     const day = row.text('start-on');
     show(<ScheduleChangeDialog plan={await plan.reload()} onClose={() => {}} />);
 

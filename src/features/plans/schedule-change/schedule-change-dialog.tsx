@@ -125,7 +125,7 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
           <DateTimeInput
             label="Job site start"
             timeZoneId={timeZoneId}
-            near={materialSiteStartAt}
+            near={materialSiteStartAt ?? starts.oldJobSiteStartAt}
             value={jobSiteStartAt}
             onChange={(at) => (starts.jobSiteStartAt = at)}
           />
