@@ -93,7 +93,7 @@ export class EquipmentMovementTasks extends Service {
     return false;
   }
 
-  *createTrip(brokerId: string, movement?: Movement): Flow<Trip> {
+  *createTrip(brokerId: string, movement?: Pick<Movement, 'inboundRequirement'>): Flow<Trip> {
     return yield* saveValues(
       this.use(Store).create('equipment-movement-trip'),
       { brokerId, jobNumber: movement?.inboundRequirement?.jobProductionPlan?.jobNumber },

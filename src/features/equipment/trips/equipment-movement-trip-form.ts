@@ -156,8 +156,9 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
 
   *save(): Flow<Trip> {
     const { brokerId, tripToReverse } = this.props;
-    const [outward] = tripToReverse ? movementsOn(tripToReverse) : [];
-    const trip = (this.trip ??= yield* this.use(EquipmentMovementTasks).createTrip(brokerId, outward));
+    const moves = tripToReverse ? movementsOn(tripToReverse) : this.moves;
+    const served = moves.find(({ inboundRequirement }) => inboundRequirement);
+    const trip = (this.trip ??= yield* this.use(EquipmentMovementTasks).createTrip(brokerId, served));
 
     yield* this.saveStops(trip);
     for (const move of this.moves) yield* this.saveMove(move);

@@ -6,6 +6,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import {
   EquipmentMovementRequirementForm,
   type MovementSource,
+  type PlanNeed,
 } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { randomId } from '@lib/text/random-id';
 import { Changes } from '@ui/forms/changes';
@@ -68,6 +69,12 @@ export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequi
 
   get isDestinationMismatched(): boolean {
     return this.drop?.location?.id !== this.destination?.id;
+  }
+
+  /** Sets the plan that awaits the machine. Without it, the plan would go on asking for a move, and a second lowboy could come. */
+  serve(need: PlanNeed | null): void {
+    if (need) this.serveAtDestination(need);
+    else this.inboundRequirement = null;
   }
 
   /** Sets the stop where the machine is picked up. Its location becomes the move's origin. */

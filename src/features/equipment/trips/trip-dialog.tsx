@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
 import { REVERSE_INCLUDES } from '@features/equipment/dispatching/trip-query';
 import { SelectLocation } from '@features/plan-crew/movements/select-location';
+import { SelectNeed } from '@features/plan-crew/movements/select-need';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
@@ -172,14 +173,22 @@ const MoveFields = observer(function MoveFields({
       aria-label={`Machine ${index + 1}`}
       className="grid min-w-0 grid-cols-1 gap-3 rounded-card border bg-surface p-gutter"
     >
-      <EquipmentPicker
-        {...equipment}
-        isGrouped
-        branchId={move.brokerId}
-        value={move.equipmentIds[0]}
-        onChange={(id: string) => equipment.onChange([id])}
-      />
       <FormGrid>
+        <EquipmentPicker
+          {...equipment}
+          isGrouped
+          branchId={move.brokerId}
+          value={move.equipmentIds[0]}
+          onChange={(id: string) => equipment.onChange([id])}
+        />
+        <SelectNeed
+          {...form.fieldOf(move, 'inboundRequirement', { label: 'Needed by plan' })}
+          broker={move.brokerId}
+          equipmentId={move.equipmentIds[0]}
+          dateTime={move.destinationAtMax}
+          zone={timeZoneId}
+          onChange={(need) => move.serve(need)}
+        />
         <Select<string>
           {...form.fieldOf(move, 'pickup', { label: 'Pick up at stop' })}
           options={options}

@@ -139,6 +139,33 @@ test('a new trip needs a machine, because the board would not find it again', as
   await waitFor(() => expect(screen.queryByText(/Add the machine that the trip moves/)).toBeNull());
 });
 
+test('a new trip can bring the machine that a plan needs, which then asks for no second lowboy', async () => {
+  const { demo, show, user } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const site = db.get('job-sites', 1);
+  const plan = addPlan(site, { 'start-on': DAY, 'job-number': '31-7' });
+  const machine = db.get('equipments', 1);
+  const need = db.add('equipment-requirements', {
+    'job-production-plan': plan,
+    'resource-classification': machine.one('equipment-classification'),
+    resource: machine,
+  });
+  const onClose = vi.fn();
+  show(<TripDialog brokerId="1" day={DAY} onClose={onClose} />);
+
+  await pickOption(user, 'Stop 1', /Main Yard/);
+  await pickOption(user, 'Stop 2', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
+  await user.click(screen.getByRole('button', { name: 'Add Machine' }));
+  await pickOption(user, 'Equipment', /PV-101/);
+  await pickOption(user, 'Needed by plan', /31-7.*has Paver 1/);
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  const move = need.one('inbound-movement-requirement');
+  expect(move?.text('destination-at-max')).toBe(need.text('start-at-effective'));
+  expect(db.all('equipment-movement-trips').at(-1)?.text('job-number')).toBe('31-7');
+});
+
 test('the customer that pays for a move also pays for the way back', async () => {
   const { demo, show, store, user } = await startPiece({ as: 'planner' });
   const { db } = demo;

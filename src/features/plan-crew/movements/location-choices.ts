@@ -6,6 +6,8 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { EquipmentLatestScheduledMovementFetcher } from '@records/equipment-movements/equipment-latest-scheduled-movement-fetcher';
 import { EquipmentLocation } from '@records/equipment/equipment-location';
@@ -59,6 +61,21 @@ export function* loadPotentialRequirements(
       'outbound-movement-requirement', 'job-site', 'resource-classification', 'resource',
     ],
   });
+}
+
+/**
+ * Says when a plan needs a machine, for a list of plans to choose from. A plan may need several such machines, and have some of them
+ * already.
+ */
+export function describeNeed(need: PlanNeed): string {
+  return joinPresent(
+    [
+      need.timingEffective,
+      need.resource && `has ${formatEquipmentLabel(need.resource)}`,
+      need.inboundMovementRequirementId && 'move planned',
+    ],
+    ' · ',
+  );
 }
 
 export interface Whereabouts {

@@ -441,8 +441,9 @@ test('if the plans that need a machine cannot be loaded, the user reads so, and 
   await pickOption(user, 'Drop at', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
 });
 
-test('a plan that needs two machines says which of them it has already', async () => {
-  const { show, user } = await startWithNeeds([2, null]);
+test('a plan that needs two machines says which of them it has already, and which has a move', async () => {
+  const { show, user, db, needs } = await startWithNeeds([2, null]);
+  addMove(db.get('equipment-requirements', needs[0]?.id ?? ''), '2031-05-12T10:00:00Z');
   show(
     <MovementDialog
       brokerId="1"
@@ -453,8 +454,8 @@ test('a plan that needs two machines says which of them it has already', async (
 
   await user.click(await screen.findByRole('combobox', { name: 'Drop at' }));
   const [taken, open] = await screen.findAllByRole('option', { name: /05\/12/ });
-  expect(taken).toHaveTextContent('has Paver 2');
-  expect(open).not.toHaveTextContent('has');
+  expect(taken).toHaveTextContent(/has Paver 2.*move planned/);
+  expect(open).not.toHaveTextContent(/has|planned/);
 });
 
 test('a move for which a lowboy was dispatched since the page was loaded is not deleted', async () => {

@@ -9,7 +9,6 @@ import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
-import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
@@ -18,7 +17,7 @@ import { Clock } from '@platform/clock/clock';
 import type { Point } from '@platform/maps/geometry';
 import type { Option } from '@ui/selects/option';
 import type { MovementLocation, PlanNeed } from './equipment-movement-requirement-form';
-import { loadJobSitesOfDay, loadPotentialRequirements } from './location-choices';
+import { describeNeed, loadJobSitesOfDay, loadPotentialRequirements } from './location-choices';
 import { MovementLocations } from './movement-locations';
 
 const RECENT_HOURS = 3 * 24;
@@ -113,11 +112,7 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
       ...(this.potentialRequirements.value ?? []).map((need) => ({
         value: `${need.id}|requirement`,
         label: need.jobProductionPlan?.formattedJobName ?? 'Unnamed plan',
-        // A plan may need several such machines, and have some of them already.
-        description: joinPresent(
-          [need.timingEffective, need.resource && `has ${formatEquipmentLabel(need.resource)}`],
-          ' · ',
-        ),
+        description: describeNeed(need),
         group: 'Plans that need it',
         choose: () => this.chooseNeed(need),
       })),
