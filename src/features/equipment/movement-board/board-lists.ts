@@ -1,12 +1,14 @@
 import { cached } from '@core/reactive/cached';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { rereadOthers } from '@data/loading/reread-others';
+import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
 import type { Plan, Trip } from '@features/equipment/dispatching/trip-plan';
@@ -24,6 +26,8 @@ import { getForemenFromContacts } from '@records/jobs/contact';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { MovementBoard } from './board';
+
+const REFRESH_MS = 5 * 60_000;
 
 const NEED = 'equipment-requirements';
 const PLAN_INCLUDES = [
@@ -61,7 +65,40 @@ const MOVE_INCLUDES = [
 
 /** The plans, moves and trips of the board's days. They are read from the store, so new records join and deleted ones leave. */
 export class BoardLists extends BoardPart<MovementBoard> {
-  readonly plansTask = modelTask(this, function* (): Flow<Plan[]> {
+  readonly plansTask = modelTask(this, () => this.loadPlans());
+  readonly movesTask = modelTask(this, () => this.loadMoves());
+  readonly tripsTask = modelTask(this, () => this.loadTrips());
+
+  /**
+   * Loads the trips that stay on a day although their machines were put off. If that fails, the board shows without these trips.
+   */
+  private readonly leftBehindTask = modelTask(this, () => settled(spawn(this, () => this.loadLeftBehind())));
+
+  /**
+   * Follows what drivers and colleagues do. It loads into the store, which the board shows. If it reloaded the tasks above, the board
+   * would look as if it were loading each time.
+   */
+  private readonly pollTask = task(this, function* (): Flow {
+    yield* poll(this, { every: REFRESH_MS }, function* () {
+      yield* this.loadMoves();
+      yield* this.loadPlans();
+      yield* this.loadTrips();
+    });
+  });
+
+  /** The plans that each day showed last. They keep their order when other plans appear or disappear. */
+  private readonly shownPlans = new Map<Day, readonly Plan[]>();
+
+  override setUp(): void {
+    this.watch(() => [this.board.brokerId, this.window], this.refreshAll);
+    this.pollTask.start();
+  }
+
+  readonly refreshAll = (): void => {
+    for (const each of [this.movesTask, this.plansTask, this.tripsTask, this.leftBehindTask]) each.reload();
+  };
+
+  private *loadPlans(): Flow<Plan[]> {
     const returned = yield* this.queryPlans({
       broker: this.board.brokerId,
       'is-template': false,
@@ -73,9 +110,9 @@ export class BoardLists extends BoardPart<MovementBoard> {
     yield* rereadOthers({ shown, returned }, (ids) => this.queryPlans({ id: ids.join(',') }));
 
     return returned;
-  });
+  }
 
-  readonly movesTask = modelTask(this, function* (): Flow<Movement[]> {
+  private *loadMoves(): Flow<Movement[]> {
     const returned = yield* this.queryMoves({
       broker: this.board.brokerId,
       'origin-at-min-min': this.window.start,
@@ -85,25 +122,11 @@ export class BoardLists extends BoardPart<MovementBoard> {
     yield* rereadOthers({ shown, returned }, (ids) => this.queryMoves({ id: ids.join(',') }));
 
     return returned;
-  });
-
-  readonly tripsTask = modelTask(this, () => loadTrips(this, this.tripDays, DISPATCH_INCLUDES));
-
-  /**
-   * Loads the trips that stay on a day although their machines were put off. If that fails, the board shows without these trips.
-   */
-  private readonly leftBehindTask = modelTask(this, () => settled(spawn(this, () => this.loadLeftBehind())));
-
-  /** The plans that each day showed last. They keep their order when other plans appear or disappear. */
-  private readonly shownPlans = new Map<Day, readonly Plan[]>();
-
-  override setUp(): void {
-    this.watch(() => [this.board.brokerId, this.window], this.refreshAll);
   }
 
-  readonly refreshAll = (): void => {
-    for (const each of [this.movesTask, this.plansTask, this.tripsTask, this.leftBehindTask]) each.reload();
-  };
+  private loadTrips(): Flow<Trip[]> {
+    return loadTrips(this, this.tripDays, DISPATCH_INCLUDES);
+  }
 
   private *loadLeftBehind(): Flow {
     yield* loadTripsLeftBehind(this, this.tripDays, yield* this.tripsTask.wait());

@@ -4,7 +4,7 @@ import { addTrip, placeOf, stopsOf } from '@demo/domains/equipment-moves/add-tri
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { DemoServer } from '@demo/server/demo-server';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import type { UserEvent } from '@testing-library/user-event';
 import { dragByKeys } from '@testing/drag-by-keys';
 import { startApp } from '@testing/start-app';
@@ -70,6 +70,17 @@ test('what a colleague has deleted leaves the board, also when it shows other da
   await waitFor(() => expect(screen.queryByRole('region', { name: /Elm Lane/ })).toBeNull());
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Pick up/ })).toBeNull());
   await waitFor(() => expect(app.use(Store).peekAll('equipment-movement-trip')).toEqual([]));
+});
+
+test('a board that stays open shows the stops that drivers complete', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { demo } = await startApp({ as: 'planner', at: BOARD });
+  const [, stop] = stopsOf(tripOf(demo, 'Paver 2', true));
+  await screen.findByText(/1 of 2 stops done/);
+
+  demo.db.add('equipment-movement-stop-completions', { stop, 'completed-at': demo.db.calendar.now });
+  await act(() => vi.advanceTimersByTimeAsync(5 * 60_000));
+  await waitFor(() => expect(screen.queryByText(/1 of 2 stops done/)).toBeNull());
 });
 
 test("a day's plans stand by their start, in whatever order their pages come", async () => {
