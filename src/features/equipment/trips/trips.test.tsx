@@ -20,6 +20,7 @@ import { TripDialog } from './trip-dialog';
 
 const DAY = '2031-05-14';
 const NEXT_WEEK = '2031-05-21';
+const DRIVER = 'job-production-plan.tender-job-schedule-shifts.seller-operations-contact';
 
 /** A trip with two machines, which ride from the yard to two plans. */
 async function startWithTrip() {
@@ -457,6 +458,16 @@ test('a stop that the driver completes is completed on the page of the trip, too
   db.add('equipment-movement-stop-completions', { stop: stopsOf(trip)[0], 'completed-at': db.calendar.now });
   app.use(PageRefresh).trigger();
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Complete Stop' })).toHaveLength(1));
+});
+
+test("the page of a trip has its driver's number, because the office calls the driver when a plan is moved", async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const trip = demo.db.all('equipment-movement-trips').find((row) => row.many(DRIVER).length > 0);
+  const [driver] = trip?.many(DRIVER) ?? [];
+
+  await visit(`/browse/branches/1/equipment-movement-requirements/trips/${trip?.id}`);
+  const number = await screen.findByRole('link', { name: /^\(\d{3}\)/ });
+  expect(number).toHaveAttribute('href', `tel:${driver?.text('mobile-number')}`);
 });
 
 test('a cancelled trip leads back to the board, but not whoever has gone elsewhere by then', async () => {

@@ -19,6 +19,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { TextLink } from '@ui/navigation/text-link';
 import { MenuItem } from '@ui/overlays/menu';
 import { RecordPage } from '@ui/page/record-page';
+import { PhoneLink } from '@ui/rights/phone-link';
 import { EmptyState } from '@ui/states/empty-state';
 import { Facts } from '@ui/text/facts';
 import { useState } from 'react';
@@ -118,7 +119,14 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
           <Card title="Dispatch">
             <CardRow label="Trucker">{trip.trucker?.companyName}</CardRow>
             <CardRow label="Driver">
-              {trip.driver?.name ?? (trip.draftDriver?.name && `${trip.draftDriver.name} (draft)`)}
+              {trip.driver ? (
+                <span className="flex flex-wrap gap-x-3 wrap-anywhere">
+                  {trip.driver.name}
+                  <PhoneLink person={trip.driver} truckerId={trip.trucker?.id} />
+                </span>
+              ) : (
+                trip.draftDriver?.name && `${trip.draftDriver.name} (draft)`
+              )}
             </CardRow>
             <CardRow label="Trailer">
               {trip.trailer?.number ?? (trip.draftTrailer?.number && `${trip.draftTrailer.number} (draft)`)}
