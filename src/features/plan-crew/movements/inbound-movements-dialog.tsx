@@ -158,7 +158,15 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
 
   const { origin, destination } = model;
   const planName = requirements[0]?.jobProductionPlan?.formattedJobName;
-  const shared = { branchId, timeZoneId, origin, destination, onChoosing: form.waitFor };
+  const shared = {
+    branchId,
+    timeZoneId,
+    origin,
+    destination,
+    // Several machines may be in several places, so only a single one is offered where it is.
+    equipmentId: forms.length === 1 ? forms[0]?.equipmentIds[0] : undefined,
+    onChoosing: form.waitFor,
+  };
 
   return (
     <FormDialog

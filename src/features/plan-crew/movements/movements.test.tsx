@@ -179,6 +179,15 @@ test('machines that are moved in together go where the plan wants each of them, 
   ).toEqual([staging, ownSpot]);
 });
 
+test('whoever moves in a single machine is told where it is', async () => {
+  const { show, user, needs } = await startWithNeeds([1]);
+  show(<InboundMovementsDialog branchId="1" requirements={needs} onClose={vi.fn()} />);
+
+  await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
+  await user.click(screen.getByRole('button', { name: 'Create Moves' }));
+  await screen.findByText('Created 1 move');
+});
+
 test('a single machine, too, is brought to the place that its plan has for it', async () => {
   const { show, user, db, needs, moves } = await startWithNeeds([1]);
   const need = db.get('equipment-requirements', needs[0]?.id ?? '');
