@@ -106,7 +106,8 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
                     <Facts
                       of={[
                         `${movement.origin?.name ?? 'Not set'} to ${movement.destination?.name ?? 'Not set'}`,
-                        `${formatWhen(movement.originAtMin, { timeZone })} to ${formatEnd(movement.originAtMin, movement.destinationAtMax, { timeZone })}`,
+                        movement.originAtMin &&
+                          `${formatWhen(movement.originAtMin, { timeZone })} to ${formatEnd(movement.originAtMin, movement.destinationAtMax, { timeZone })}`,
                         movement.note,
                       ]}
                     />
