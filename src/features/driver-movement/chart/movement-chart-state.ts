@@ -5,7 +5,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
-import { earliest, latest } from '@lib/dates/compare-dates';
+import { earliest, isBefore, latest } from '@lib/dates/compare-dates';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { maxAtLeastZero } from '@lib/numbers/statistics';
@@ -196,6 +196,12 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
         Math.abs(wholeMinutesBetween(sample.at, at)) < NEAR_TRACK.minutes &&
         Math.abs(sample.miles - miles) < reach,
     );
+  }
+
+  /** Returns the movement of the shift at a time. If two shifts overlap, the earlier one counts, as in the track. */
+  movementAt(at: Date): ShiftMovement | undefined {
+    const movements = this.#shiftMovements;
+    return movements.find(({ maxEventAt }) => !isBefore(maxEventAt, at)) ?? movements.at(-1);
   }
 
   /** Returns the sample that is nearest to a time, in whole minutes. If two are equally near, it returns the first. */

@@ -30,7 +30,9 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
   const { incident, jobSiteTime } = trip ? {} : chart.selected;
 
   const clear = () => trips.onTripClick(null);
-  const [plan] = chart.jobProductionPlans;
+  // A driver may work on several plans in a day.
+  const movement = chart.movementAt(range.startAt);
+  const plan = chart.props.jobProductionPlan ?? movement?.jobProductionPlan;
   const loads = tickets.tickets.flatMap(({ transactionAt, tons, isCounted }) =>
     transactionAt && isCounted ? { transactionAt, tons } : [],
   );
@@ -78,8 +80,8 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
         <RangeProduction
           {...{ range, plan }}
           loads={sortBy(loads, 'transactionAt')}
-          shiftId={chart.shiftMovement?.tenderJobScheduleShiftId}
-          driverId={chart.shiftMovement?.driverId}
+          shiftId={movement?.tenderJobScheduleShiftId}
+          driverId={movement?.driverId}
           timeZoneId={chart.timeZoneId}
           afterSaveIncident={clear}
           afterSaveJobSiteTime={clear}

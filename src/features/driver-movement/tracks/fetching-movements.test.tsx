@@ -2,7 +2,7 @@ import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { workingShiftsOf } from '@demo/domains/truck-movements/observations';
-import { screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { List } from '@ui/lists/list';
 import { observer } from 'mobx-react-lite';
@@ -125,6 +125,29 @@ test('a driver day joins its shifts in order of time, measured from the first jo
   show(<DriverMovementChart movement={day} isReadOnly />);
   expect(await screen.findAllByRole('button', { name: /^Ticket / })).not.toHaveLength(0);
   expect(screen.queryByRole('button', { name: 'Add Location' })).toBeNull();
+});
+
+test("what is recorded for a range of a driver's day belongs to the job at that time", async () => {
+  const { fetcher, live, past, show, user, demo } = await start();
+  const day = await spawn(fetcher, () =>
+    DriverDayMovement.load(fetcher, live.driverId, [live.shiftId, past.shiftId], [live.planId, past.planId]),
+  );
+  show(<DriverMovementChart movement={day} />);
+
+  for (const [key, plan] of [
+    ['Home', past],
+    ['End', live],
+  ] as const) {
+    const time = await screen.findByRole('slider', { name: 'Time' });
+    fireEvent.keyDown(time, { key });
+    fireEvent.keyDown(time, { key: key === 'Home' ? 'ArrowRight' : 'ArrowLeft', shiftKey: true });
+
+    await user.click(await screen.findByRole('button', { name: /^Add Job Site Time/ }));
+    await user.click(await screen.findByRole('button', { name: 'Create' }));
+    await waitFor(() =>
+      expect(demo.db.all('job-site-times').at(-1)?.one('job-production-plan')?.id).toBe(plan.planId),
+    );
+  }
 });
 
 test("a live driver's position is fresh, and its row picks the driver", async () => {
