@@ -133,6 +133,24 @@ test('whoever is drafted for the same day, or away during the shift, is not offe
   expect(row(away)?.closest('li')?.textContent).toContain('Away: Dentist');
 });
 
+test('a trailer is free because its driver is on vacation, and whoever takes it reads so beside the driver', async () => {
+  const { offer, load, drivers, trucker, show, user, db } = await start();
+  const [shift, earlier, [driver]] = [offer(), offer(38), drivers];
+  const trailer = addTrailer(trucker, shift.one('lineup-trailer-classification'));
+  assignDriver(earlier.set({ trailer }), driver);
+  db.add('resource-unavailabilities', {
+    resource: driver,
+    'start-at': db.calendar.at(39, '00:00'),
+    'end-at': db.calendar.at(44, '00:00'),
+    description: 'Vacation',
+  });
+
+  show(<ChooseTrailerDialog shift={await load(shift)} onClose={() => {}} />);
+  const name = new RegExp(`^Trailer ${trailer.text('number')}`);
+  await user.click(await screen.findByRole('button', { name }));
+  await screen.findByRole('button', { name: `${driver.text('name')} · Away: Vacation` });
+});
+
 test('a driver who is suspended from driving is not offered as free', async () => {
   const { offer, load, drivers, show, user } = await start();
   const [suspended, free] = drivers;

@@ -88,6 +88,7 @@ const NoCandidates = observer(function NoCandidates({ kind, choice }: Props) {
 
 const Chosen = observer(function Chosen({ kind, choice }: Props) {
   const { chosenId, chosenLabel, suggestions, suggestedId } = choice;
+  const describe = useEngagementTexts();
 
   return (
     <div className="grid grid-cols-1 gap-2 rounded-card bg-sunken p-3">
@@ -105,7 +106,7 @@ const Chosen = observer(function Chosen({ kind, choice }: Props) {
       {suggestions.length > 0 && (
         <div className="flex flex-wrap items-center gap-2">
           <span className="text-ink-muted">{WORDS[kind].usually}</span>
-          {suggestions.map(({ id, label }) => (
+          {suggestions.map(({ id, label, engagements }) => (
             <Btn
               key={id}
               size="sm"
@@ -114,7 +115,7 @@ const Chosen = observer(function Chosen({ kind, choice }: Props) {
               aria-pressed={id === suggestedId}
               onClick={() => (choice.suggestedId = id === suggestedId ? undefined : id)}
             >
-              {label}
+              {[label, ...describe(engagements)].join(' · ')}
             </Btn>
           ))}
         </div>

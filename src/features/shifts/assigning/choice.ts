@@ -35,10 +35,7 @@ export interface Candidate {
   isKnown?: boolean;
 }
 
-export interface Suggestion {
-  id: string;
-  label: string;
-}
+export type Suggestion = Pick<Candidate, 'id' | 'label' | 'engagements'>;
 
 type Field = 'sellerOperationsContactId' | 'trailerId';
 

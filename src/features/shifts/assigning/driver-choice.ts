@@ -82,14 +82,19 @@ export class DriverChoice extends Choice<Options> {
   }
 
   get suggestions(): Suggestion[] {
-    const { truckerId, classifications = [] } = this.options.value ?? {};
+    const { truckerId, classifications = [], day } = this.options.value ?? {};
+    if (!day) return [];
     const trailers = this.use(TrailerOptions).forTrucker(truckerId).value ?? [];
 
     return usualPartners(this.chosen?.meta.trailer_coassignment_statistics)
       .filter((entry) => String(entry.trucker_id) === truckerId)
       .filter((entry) => classifications.some(({ name }) => name === entry.classification_name))
       .flatMap((entry) => trailers.filter(({ id }) => id === String(entry.id)))
-      .map(({ id, number }) => ({ id, label: `Trailer ${number ?? ''}` }));
+      .map((trailer) => ({
+        id: trailer.id,
+        label: `Trailer ${trailer.number ?? ''}`,
+        engagements: engagementsOf('trailer', trailer, day),
+      }));
   }
 
   private get chosen() {

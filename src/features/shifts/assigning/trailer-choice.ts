@@ -75,11 +75,17 @@ export class TrailerChoice extends Choice<Options> {
   }
 
   get suggestions(): Suggestion[] {
-    const drivers = this.use(DriversAndTrailersForTrucker).driversForTrucker(this.options.value?.truckerId);
+    const { truckerId, day } = this.options.value ?? {};
+    if (!day) return [];
+    const drivers = this.use(DriversAndTrailersForTrucker).driversForTrucker(truckerId);
 
     return usualPartners(this.chosen?.meta.driver_coassignment_statistics)
       .flatMap((entry) => (drivers.value ?? []).filter(({ id }) => id === String(entry.id)))
-      .map(({ id, name }) => ({ id, label: name ?? 'No name' }));
+      .map((driver) => ({
+        id: driver.id,
+        label: driver.name ?? 'No name',
+        engagements: engagementsOf('user', driver, day),
+      }));
   }
 
   private get chosen() {
