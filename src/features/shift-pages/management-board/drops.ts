@@ -68,9 +68,13 @@ export class Drops extends BoardPart<Board> {
     return [{ label: `Assign to trailer ${trailer.number ?? ''}`, perform }];
   }
 
-  /** Returns the trailer that the driver usually pulls, if it suits the shift. */
+  /** Returns the trailer that the driver usually pulls, if it suits the shift and is not away. */
   usualTrailerFor(driver: FleetDriver, shift: Candidate): FleetTrailer | undefined {
-    return this.board.fleet.usualTrailers(driver).find((trailer) => suits(trailer, shift));
+    const { fleet } = this.board;
+
+    return fleet
+      .usualTrailers(driver)
+      .find((trailer) => suits(trailer, shift) && !fleet.isAway('trailer', trailer.id, shift));
   }
 
   private driverOnShift(shift: Candidate, label: string, driver: FleetDriver): Drop[] {

@@ -169,6 +169,11 @@ export class Fleet extends BoardPart<Board> {
     return engagementsOf(kind, resource, { startAt: shift?.startAt, shifts, absences });
   }
 
+  /** Whether a driver or a trailer is away around the shift. If so, the board does not propose it as a partner. */
+  isAway(kind: FleetKind, id: string, shift: ShiftTime): boolean {
+    return absencesOf(kind, id, this.absencesBefore(shift)).length > 0;
+  }
+
   resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Absence | undefined {
     return absencesOf(kind, id, this.absencesBefore())[0];
   }

@@ -335,6 +335,31 @@ test('a day off that begins at midnight is in the way of tonight, but not of the
   expect(rowIn(choices)).toHaveTextContent('Away');
 });
 
+test('a driver on vacation is not proposed for his trailer, nor a trailer in repair for its driver', async () => {
+  const { app, user, demo, driver, trailer } = await start();
+  const { calendar } = demo.db;
+  const proposals = () => screen.queryAllByRole('button', { name: /^With / }).map((each) => each.textContent);
+  const open = async (kind: string) => {
+    await user.click(cardAt('6:30').getByRole('button', { name: `Add ${kind}` }));
+    await screen.findAllByRole('button', { name: /^With / });
+  };
+  await open('trailer');
+  expect(proposals()).toContain(`With ${driver.text('name')}`);
+
+  for (const resource of [driver, trailer])
+    demo.db.add('resource-unavailabilities', {
+      resource,
+      'start-at': calendar.at(-1, '00:00'),
+      'end-at': calendar.at(3, '00:00'),
+    });
+  act(() => app.use(PageRefresh).trigger());
+  await waitFor(() => expect(proposals()).not.toContain(`With ${driver.text('name')}`));
+
+  await user.click(screen.getByRole('button', { name: 'Close' }));
+  await open('driver');
+  expect(proposals()).not.toContain(`With ${trailer.text('number')}`);
+});
+
 test('a release whose move or detach is refused stays on its shift', async () => {
   const { app, user, demo, shifts } = await start('?perspective=releases');
   const [release] = demo.db.where('material-purchase-order-releases', { token: 'EP4847' });

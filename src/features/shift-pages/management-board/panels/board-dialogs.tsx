@@ -166,7 +166,8 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
   return (
     <LoadedList from={fleet.trailers} items={trailers} empty={noTrailersFound(search)}>
       {(trailer) => {
-        const [driver] = shift.hasDriver ? [] : fleet.usualDrivers(trailer);
+        const driver =
+          !shift.hasDriver && fleet.usualDrivers(trailer).find(({ id }) => !fleet.isAway('user', id, shift));
 
         return (
           <ListItem
