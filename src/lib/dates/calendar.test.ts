@@ -27,6 +27,16 @@ test('only real, strictly written days and times are valid', () => {
   expect(['2024-02-03T10:00:00Z', 'soon', '', null].filter(isValidDate)).toEqual(['2024-02-03T10:00:00Z']);
 });
 
+test.each([
+  ['12/31', 'future', '2027-12-31'],
+  ['1/5', 'future', '2027-01-05'],
+  ['1/5', 'past', '2027-01-05'],
+  ['1/6', 'past', '2026-01-06'],
+  ['12/31/2026', 'future', '2026-12-31'],
+] as const)('on January 5, "%s" in the %s is %s', (text, tense, expected) => {
+  expect(parseDay(text, '2027-01-05', tense)).toBe(expected);
+});
+
 test('"2/29" is a day only when a leap year is near', () => {
   expect(parseDay('2/29', '2027-02-26')).toBeUndefined();
   expect(parseDay('2/29', '2027-12-30')).toBe('2028-02-29');

@@ -13,19 +13,29 @@ const FORMS = [
   /^(?:[a-z]+,? +)?(?<month>[a-z]{3,})\.? *(?<date>\d{1,2})(?:st|nd|rd|th)?(?:,? +(?<year>\d{4}|\d{2}))?$/,
 ];
 
+/** Whether a day lies in the past or in the future. Today counts as both. */
+export type DayTense = 'past' | 'future';
+
 /**
  * Reads a typed day: "12/15/2026", "12/15" or "Dec 15". Without a year, the day nearest to today counts: "1/5"
- * typed in December means next month.
+ * typed in December means next month. With a tense, it is the nearest one in the past or in the future.
  */
-export function parseDay(text: string, today: Day): Day | undefined {
+export function parseDay(text: string, today: Day, tense?: DayTense): Day | undefined {
   const clean = text.trim().toLowerCase();
   const { month = '', date = '', year } = FORMS.map((form) => form.exec(clean)?.groups).find(Boolean) ?? {};
   const years = year ? [fullYear(year)] : [-1, 0, 1].map((years) => addToDay(today, { years }).slice(0, 4));
   const daysOff = (day: Day) => Math.abs(daysApart(today, day));
+
+  function isMeant(day: Day): boolean {
+    if (tense) return tense === 'past' ? day <= today : day >= today;
+
+    // "2/29" does not exist in most years. Do not take it for the next leap year's.
+    return daysOff(day) <= HALF_A_YEAR;
+  }
+
   const days = years
     .map((each) => `${each}-${padTwoDigits(monthNumber(month))}-${padTwoDigits(date)}`)
-    // "2/29" does not exist in most years. Do not take it for the next leap year's.
-    .filter((day) => isValidIsoDate(day) && (year || daysOff(day) <= HALF_A_YEAR));
+    .filter((day) => isValidIsoDate(day) && (year || isMeant(day)));
 
   return sortBy(days, daysOff)[0];
 }

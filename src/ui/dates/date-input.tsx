@@ -1,6 +1,6 @@
 import { isValidIsoDate } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { parseDay } from '@lib/dates/typed-day';
+import { type DayTense, parseDay } from '@lib/dates/typed-day';
 import { commitEvents } from '@ui/inputs/commit-events';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
@@ -16,6 +16,11 @@ export type DateInputProps = ClearableProps<string> &
   DayLimits & {
     /** Opens the calendar as soon as the input appears. */
     isInitiallyOpen?: boolean;
+    /**
+     * Where the day lies, unless the user types a year. Set "future" for an expiry or a due day. "12/31" typed in January is then
+     * the next December 31, and not the last one.
+     */
+    tense?: DayTense;
   };
 
 /**
@@ -23,12 +28,12 @@ export type DateInputProps = ClearableProps<string> &
  * text is an error.
  */
 export function DateInput(props: DateInputProps) {
-  const { label, value, onChange, onCommit, min, max } = props;
+  const { label, value, onChange, onCommit, min, max, tense } = props;
   const today = useReadersToday();
   const held = useHeldText(props);
   const text = held.text ?? value ?? '';
 
-  const read = (typed: string) => parseDay(typed, today);
+  const read = (typed: string) => parseDay(typed, today, tense);
 
   /** Somebody who has typed "12/1" may go on to "12/15". So until they leave the field, only a complete date is reported. */
   function type(typed: string) {

@@ -120,7 +120,7 @@ const RequestDialog = observer(function RequestDialog({
   return (
     <FormDialog form={form} title="Update Request" onClose={onClose}>
       <UserPicker {...form.field('requestedFromId', { label: 'Requested from' })} />
-      <DateInput {...form.field('dueOn', { label: 'Due' })} />
+      <DateInput {...form.field('dueOn', { label: 'Due' })} tense="future" />
       <TextArea {...form.field('requestNote', { label: 'Question' })} />
       {request && (
         <>

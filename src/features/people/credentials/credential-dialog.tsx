@@ -136,8 +136,8 @@ export const CredentialDialog = observer(function CredentialDialog(props: Props)
       >
         {() => (
           <div className="grid gap-4 sm:grid-cols-2">
-            <DateInput label="Issued on" {...editor.dateField('issuedOn')} isClearable />
-            <DateInput label="Expires on" {...editor.dateField('expiresOn')} isClearable />
+            <DateInput label="Issued on" {...editor.dateField('issuedOn')} tense="past" isClearable />
+            <DateInput label="Expires on" {...editor.dateField('expiresOn')} tense="future" isClearable />
           </div>
         )}
       </LoadedItems>

@@ -26,9 +26,10 @@ test('a credential is given from an empty cell, dated, and deleted', async () =>
   await user.click(await button('Active'));
   expect(held()[0]?.text('issued-on')).toBe(demo.db.calendar.day(0));
 
-  await user.type(await screen.findByRole('textbox', { name: 'Expires on' }), '2099-01-31');
+  // In June, the last December is nearer than the next one.
+  await user.type(await screen.findByRole('textbox', { name: 'Expires on' }), '12/31');
   await user.click(await button('Save'));
-  await user.click(await button('Until Jan 31, 2099'));
+  await user.click(await button('Until Dec 31, 2026'));
 
   await screen.findByRole('textbox', { name: 'Expires on' });
   await user.click(await button('Delete'));

@@ -47,7 +47,7 @@ export const ProjectForm = observer(function ProjectForm(props: Props) {
         <DeveloperSelect {...form.field('developerId', { label: 'Developer' })} />
         <TextInput {...form.field('number', { alwaysDisplayValidation: true })} />
         {draft.duplicateProjects.length > 0 && <DuplicateProjects draft={draft} />}
-        <DateInput {...form.field('dueOn', { label: 'Due' })} isClearable />
+        <DateInput {...form.field('dueOn', { label: 'Due' })} tense="future" isClearable />
       </FormSection>
 
       <FormSection title="People" columns={2}>

@@ -100,8 +100,8 @@ export const LaborerForm = observer(function LaborerForm(props: Props) {
           <fieldset key={draft.credential?.id ?? draft.userCredentialClassificationId} className="min-w-0">
             <legend className="mb-1 max-w-full truncate font-medium">{draft.name}</legend>
             <div className="grid grid-cols-[1fr_auto] items-end gap-3 sm:grid-cols-[1fr_1fr_auto]">
-              <DateInput {...form.fieldOf(draft, 'issuedOn')} isClearable />
-              <DateInput {...form.fieldOf(draft, 'expiresOn')} isClearable />
+              <DateInput {...form.fieldOf(draft, 'issuedOn')} tense="past" isClearable />
+              <DateInput {...form.fieldOf(draft, 'expiresOn')} tense="future" isClearable />
               <Btn
                 variant="ghost"
                 icon="trash-alt"

@@ -51,7 +51,7 @@ export const ActionItemFields = observer(function ActionItemFields({
         onPasteFiles={uploads.add}
       />
 
-      <DateInput {...form.field('dueOn', { label: 'Due' })} isClearable />
+      <DateInput {...form.field('dueOn', { label: 'Due' })} tense="future" isClearable />
       {choice('priority', priorities)}
       {choice('kind', kinds)}
       {choice('status', statuses)}
