@@ -89,7 +89,7 @@ export const CertificationForm = observer(function CertificationForm({ certifica
 
         <StartOfDayInput {...startField} onChange={setEffectiveAt} timeZoneId={zone} isClearable />
         <div className="space-y-1.5">
-          <StartOfDayInput {...expiresAt} timeZoneId={zone} isClearable />
+          <StartOfDayInput {...expiresAt} timeZoneId={zone} tense="future" isClearable />
           {effectiveAt && (
             <Btn
               variant="ghost"

@@ -94,14 +94,19 @@ test('a trucker reads the files of an approved certification, and cannot replace
   expect(screen.queryByRole('button', { name: /^More actions/ })).toBeNull();
 });
 
-test('a certification is proposed to expire a year after it takes effect', async () => {
+test('a certification is proposed to expire a year after it takes effect, and a typed day is the next such day', async () => {
   const { user } = await startApp({ at: '/browse/branches/1/truckers/1/certifications/new' });
   const effectiveAt = await screen.findByRole('textbox', { name: 'Effective at' });
 
   await user.clear(effectiveAt);
   await user.type(effectiveAt, '2028-02-29{Tab}');
 
-  expect(screen.getByRole('textbox', { name: 'Expires at' })).toHaveValue('2029-02-28');
+  const expiresAt = screen.getByRole('textbox', { name: 'Expires at' });
+  expect(expiresAt).toHaveValue('2029-02-28');
+
+  await user.clear(expiresAt);
+  await user.type(expiresAt, '12/31{Tab}');
+  expect(expiresAt).toHaveValue('2026-12-31');
 });
 
 test('a branch can approve a certification although the list of types cannot be loaded', async () => {
