@@ -8,7 +8,9 @@ import {
   shiftOf,
 } from '@features/ticket-checks/review/listed-ticket';
 import type { Zone } from '@lib/dates/zone';
+import { countedLoads, isCountedTicket } from '@lib/hauling/tickets';
 import { formatKey } from '@lib/labels/key-labels';
+import { sumBy } from '@lib/numbers/statistics';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { SiteEvent } from '@records/shifts/site-event';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
@@ -17,6 +19,7 @@ import { CUSTOMER } from '@session/navigation/perspectives';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { LoadingBar } from '@ui/loading/loading-bar';
 import { TextLink } from '@ui/navigation/text-link';
+import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -56,7 +59,10 @@ export const TicketEventsTable = observer(function TicketEventsTable({
           value: (ticket) => ticket.ticketNumber,
           cell: (ticket) => (
             <>
-              {ticket.ticketNumber}
+              {ticket.ticketNumber}{' '}
+              {!isCountedTicket(ticket) && (
+                <StatusBadge size="xs" status={ticket.isVoided ? 'voided' : ticket.status} />
+              )}
               <span className="block text-xs text-ink-subtle sm:hidden">{loadedAt(ticket)}</span>
             </>
           ),
@@ -66,7 +72,7 @@ export const TicketEventsTable = observer(function TicketEventsTable({
           header: 'Tons',
           type: 'number',
           format: { precision: 2 },
-          total: 'sum',
+          total: (items) => sumBy(countedLoads(items), 'tons'),
           isWideOnly: true,
           value: (ticket) => ticket.tons,
         },

@@ -1,10 +1,15 @@
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import type { DemoServer } from '@demo/server/demo-server';
+import { TICKET_TYPE } from '@features/ticket-checks/review/listed-ticket';
+import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
 import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
 import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
 import { SiteEventsInView } from './site-events-in-view';
+import { TicketEventsTable } from './ticket-events-table';
 
 const openMonitoring = (prepare?: (demo: DemoServer) => void) =>
   startApp({
@@ -55,4 +60,20 @@ test('site events that are refused while others are awaited come with those', as
 
   await expect.poll(() => ['1', '2'].map((id) => events.hasLoaded(id))).toEqual([true, true]);
   stopShowing();
+});
+
+test('rejected and voided loads say so, and are not among the tons', async () => {
+  const { demo, store, show } = await startPiece({ as: 'planner' });
+  const tickets = [
+    addLiveTicket(demo.db, 'accepted'),
+    addLiveTicket(demo.db, 'rejected'),
+    addLiveTicket(demo.db, 'accepted', { 'is-voided': true }),
+  ];
+  const filter = { id: tickets.map(({ id }) => id).join(',') };
+  await store.query(TICKET_TYPE, { ...QUERY_OPTIONS, filter });
+  show(<TicketEventsTable tickets={store.peekAll(TICKET_TYPE)} />);
+
+  const table = await findTable();
+  for (const status of ['Rejected', 'Voided']) expect(within(table).getByText(status)).toBeVisible();
+  expect(within(table).getByRole('row', { name: /^Total/ })).toHaveTextContent('Total20.00');
 });

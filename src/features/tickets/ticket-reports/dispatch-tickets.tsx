@@ -8,8 +8,10 @@ import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import { isValidDate } from '@lib/dates/instant';
+import { countedLoads } from '@lib/hauling/tickets';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
+import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
@@ -116,14 +118,14 @@ export const DispatchTickets = observer(function DispatchTickets({ dispatch }: {
                 header: 'Tons',
                 type: 'number',
                 format: { precision: 2 },
-                total: 'sum',
+                total: (items) => sumBy(countedLoads(items), 'tons'),
                 value: (ticket) => ticket.tons,
               },
               {
                 header: 'Status',
                 isWideOnly: true,
                 value: (ticket) => ticket.status,
-                cell: (ticket) => <StatusBadge status={ticket.status} />,
+                cell: (ticket) => <StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />,
               },
             ]}
           />
