@@ -11,6 +11,7 @@ it.each([
   ['a confidence of exactly 80', photo(80, 'A1', '12.5'), [12.5], true],
   ['a lower confidence', photo(79, 'A1', '12.5'), [12.5], false],
   ['one wrong digit', photo(99, 'A1', '13.5'), [12.5], false],
+  ['a date and a time that begin with the figure', photo(99, 'A1', '12/28/2026', '12:35'), [12], false],
   ['a number in another case', photo(99, 'a1', '12.5'), [12.5], false],
   ['no quantity', photo(99, 'A1'), [], false],
   ['no reading', {}, [12.5], false],

@@ -19,9 +19,10 @@ interface ReadTicket {
 
 type Value = Maybe<string | number>;
 
-/** Reads a number, ignoring commas and spaces: 1250 for "1,250". */
+/** Reads a number and drops its unit: 1250 for "1,250 lbs". Returns null for a date or a time, such as "12/28" or "10:35". */
 function readQuantity(text: string): number | null {
-  const number = Number.parseFloat(text.replaceAll(/[,\s]/g, ''));
+  const [, figure] = /^([\d.]+)\D*$/.exec(text.replaceAll(/[,\s]/g, '')) ?? [];
+  const number = Number.parseFloat(figure ?? '');
   return Number.isFinite(number) ? number : null;
 }
 
