@@ -1,7 +1,7 @@
 import { Info } from 'luxon';
 import { sortBy } from '../lists/sort-by';
 import { padTwoDigits } from '../numbers/number-texts';
-import { addToDay, type Day, daysApart, isValidIsoDate } from './day';
+import { addDays, addToDay, type Day, daysApart, isValidIsoDate } from './day';
 
 const MONTHS = Info.months('long', { locale: 'en-US' }).map((name) => name.toLowerCase());
 
@@ -13,8 +13,13 @@ const FORMS = [
   /^(?:[a-z]+,? +)?(?<month>[a-z]{3,})\.? *(?<date>\d{1,2})(?:st|nd|rd|th)?(?:,? +(?<year>\d{4}|\d{2}))?$/,
 ];
 
-/** Whether a day lies in the past or in the future. Today counts as both. */
-export type DayTense = 'past' | 'future';
+/**
+ * Whether a day lies in the past or in the future. Today counts as both. A "limit", such as the last day of a price, lies in the
+ * future, but may be entered up to 60 days late: in January, "12/31" ends last year's price.
+ */
+export type DayTense = 'past' | 'future' | 'limit';
+
+const MOST_DAYS_LATE = 60;
 
 /**
  * Reads a typed day: "12/15/2026", "12/15" or "Dec 15". Without a year, the day nearest to today counts: "1/5"
@@ -27,7 +32,8 @@ export function parseDay(text: string, today: Day, tense?: DayTense): Day | unde
   const daysOff = (day: Day) => Math.abs(daysApart(today, day));
 
   function isMeant(day: Day): boolean {
-    if (tense) return tense === 'past' ? day <= today : day >= today;
+    if (tense === 'past') return day <= today;
+    if (tense) return day >= (tense === 'limit' ? addDays(today, -MOST_DAYS_LATE) : today);
 
     // "2/29" does not exist in most years. Do not take it for the next leap year's.
     return daysOff(day) <= HALF_A_YEAR;

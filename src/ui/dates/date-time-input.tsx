@@ -17,7 +17,7 @@ import { TimeInput, type TimeInputProps } from './time-input';
 export type DateTimeInputProps = ClearableProps<Date> &
   TimeContext &
   Pick<TimeInputProps, 'increment' | 'blankMeridiem'> &
-  Pick<DateInputProps, 'isInitiallyOpen'> & {
+  Pick<DateInputProps, 'isInitiallyOpen' | 'tense'> & {
     timeZoneId: Zone;
     /** Set this for an upper limit, such as "Latest start". A day without a time then means its last moment, not its first. */
     isUpperLimit?: boolean;
@@ -89,6 +89,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
         isClearable
         isDisabled={props.isDisabled || !allowDateChange}
         isInitiallyOpen={props.isInitiallyOpen}
+        tense={props.tense}
         className="max-w-52 min-w-40 flex-1"
         value={value ? dayOf(value, timeZoneId) : null}
         onChange={changeDay}

@@ -601,15 +601,19 @@ test('a rate that a colleague has deleted is gone once the user looks at another
   await waitFor(() => expect(screen.queryByRole('link', { name })).toBeNull());
 });
 
-test('a price that holds until 12 ends at noon', async () => {
+test('a price that holds until 12 ends at noon, and one until 12/31 at the end of this year', async () => {
   const { user, night } = await openAgreement((id) => `/rates/${id}/edit`);
 
   await addCriterion(user, 'Latest time of day');
   await user.type(await screen.findByLabelText('Latest time of day'), '12{Tab}');
+  await addCriterion(user, 'Latest start');
+  await user.type(await screen.findByLabelText('Latest start: date'), '12/31{Tab}');
   await click(user, 'Save');
   await screen.findByRole('button', { name: 'Add Rates' });
 
   expect(night.one('shift-scope')?.get('minute-max')).toBe(12 * 60);
+  // In June, the last December is nearer than the next one.
+  expect(night.one('shift-scope')?.get('start-at-max')).toBe('2027-01-01T05:59:59.999Z');
 });
 
 test("a scope takes one of the branch's cost codes, and refuses a distance from no address and an end before its start", async () => {

@@ -76,7 +76,7 @@ const instant = (key: 'startAtMin' | 'startAtMax') =>
       {...form.fieldOf(scope, key, { label })}
       timeZoneId={zone}
       blankMeridiem="AM"
-      isUpperLimit={key === 'startAtMax'}
+      {...(key === 'startAtMax' && { isUpperLimit: true, tense: 'limit' })}
       onChange={(at: Date) => assign(scope, { timeZoneId: zone, [key]: at })}
     />
   ));

@@ -42,6 +42,7 @@ export const MixDesignForm = observer(function MixDesignForm({
             {...form.field('endAt', { label: 'Until' })}
             timeZoneId={timeZoneId}
             isUpperLimit
+            tense="limit"
             isClearable
           />
         </FormGrid>
