@@ -16,10 +16,7 @@ export type DateInputProps = ClearableProps<string> &
   DayLimits & {
     /** Opens the calendar as soon as the input appears. */
     isInitiallyOpen?: boolean;
-    /**
-     * Where the day lies, unless the user types a year. Set "future" for an expiry or a due day. "12/31" typed in January is then
-     * the next December 31, and not the last one.
-     */
+    /** The year of a day that is typed without one. For example, an expiry has "future". */
     tense?: DayTense;
   };
 
