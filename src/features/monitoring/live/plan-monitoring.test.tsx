@@ -183,6 +183,27 @@ test('a refused incident keeps its range, and a detected one is saved with its i
   expect(recorded('Created from detected production incident.')?.number('net-impact-minutes')).not.toBe(0);
 });
 
+test('an incident of a range at night is recorded in that night, also if its time is typed without "PM"', async () => {
+  const { demo, user, visit } = await startApp({
+    as: 'planner',
+    at: '/about',
+    now: new Date('2026-06-11T04:40:00Z'),
+  });
+  const plan = livePlanOf(demo.db);
+  await visit(`/browse/branches/1/monitor/job-production-plan-monitoring?planId=${plan.id}`);
+  for (const button of ['Mark a Range', 'Report Incident…'])
+    await user.click(await screen.findByRole('button', { name: button }));
+
+  await user.clear(await screen.findByLabelText('Start: time'));
+  await user.keyboard('10:05{Tab}');
+  await user.type(screen.getByRole('textbox', { name: 'What happened' }), 'The lights went out');
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+
+  const recorded = () =>
+    plan.many('incidents').find((row) => row.text('description') === 'The lights went out');
+  await waitFor(() => expect(recorded()?.text('start-at')).toBe('2026-06-11T03:05:00.000Z'));
+});
+
 test('refused values leave the records, a failed mix lookup is asked again, and every panel has figures', async () => {
   const { demo, user, plan, click } = await startMonitor();
 
