@@ -50,18 +50,25 @@ test("a batch adds neither a number of the trucker's nor one twice", async () =>
   expect(demo.db.where('tractors', { number: taken, trucker: 1 })).toHaveLength(1);
 });
 
-test('a tractor can stand for one of a brokered trucker', async () => {
+test('a tractor can stand for one of a brokered trucker, also if another trucker has the same number', async () => {
   const { user, demo, router } = await startApp({
     as: 'trucker',
     at: `${TRACTORS}/1/edit`,
-    prepare: ({ db }) => db.add('trucker-brokerages', { trucker: 1, 'brokered-trucker': 2 }),
+    prepare(server) {
+      server.namesOnlyIncluded = true;
+      for (const id of [2, 3]) {
+        const trucker = server.db.get('truckers', id);
+        trucker.many('tractors')[0]?.set({ number: '1' });
+        server.db.add('trucker-brokerages', { trucker: 1, 'brokered-trucker': trucker });
+      }
+    },
   });
-  const theirs = demo.db.get('truckers', 2).many('tractors')[0];
+  const trucker = demo.db.get('truckers', 3);
 
-  await pickOption(user, /^Brokered tractor/, `#${theirs?.text('number')}`);
+  await pickOption(user, /^Brokered tractor/, new RegExp(`^#1\\b.*${trucker.text('company-name')}`));
   await user.click(button('Update'));
   await waitFor(() => expect(router.current?.path).toBe(`${TRACTORS}/1`));
-  expect(demo.db.get('tractors', 1).one('brokered-tractor')).toBe(theirs);
+  expect(demo.db.get('tractors', 1).one('brokered-tractor')).toBe(trucker.many('tractors')[0]);
 });
 
 test('a tractor on a shift cannot be deleted', async () => {

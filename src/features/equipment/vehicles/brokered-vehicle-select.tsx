@@ -27,7 +27,10 @@ export function useBrokeredVehicles(
     if (brokerages.length === 0) return [];
 
     const trucker = brokerages.map(({ brokeredTruckerId }) => brokeredTruckerId).join(',');
-    return yield* queryAll.perform(type, { filter: { trucker, 'in-service': true, ...filter } });
+    return yield* queryAll.perform(type, {
+      filter: { trucker, 'in-service': true, ...filter },
+      include: 'trucker',
+    });
   });
 }
 
@@ -39,5 +42,16 @@ export const BrokeredVehicleSelect = observer(function BrokeredVehicleSelect({
 }: InputProps<string, string | null> & { type: Type; from: Loadable<readonly RecordOf<Type>[]> }) {
   if (!field.value && !from.value?.length && from.errors.length === 0) return null;
 
-  return <RecordPicker {...field} model={type} from={from} labelOf="name" blankLabel="None" isClearable />;
+  return (
+    <RecordPicker
+      {...field}
+      model={type}
+      from={from}
+      labelOf="name"
+      // Many owner-operators number their only truck "1".
+      descriptionOf={(vehicle) => vehicle.trucker?.companyName}
+      blankLabel="None"
+      isClearable
+    />
+  );
 });
