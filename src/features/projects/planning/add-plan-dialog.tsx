@@ -9,6 +9,7 @@ import { formatKey } from '@lib/labels/key-labels';
 import { formatPercentage } from '@lib/numbers/format-number';
 import { joinDistinct, joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { formatStartTime } from '@records/plans/plan-start';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { DateInput } from '@ui/dates/date-input';
@@ -159,7 +160,7 @@ const PlanChoice = observer(function PlanChoice({ form, draft }: PartProps) {
             <Choices
               label="Like an earlier plan"
               plans={draft.projectPlanOptions}
-              nameOf={(plan) => joinPresent([formatDay(plan.startOn, 'MMM D'), formatJobName(plan)], ' · ')}
+              nameOf={(plan) => joinPresent([formatDay(plan.startOn, 'MMM D'), nameWithStart(plan)], ' · ')}
               chosenId={draft.jobProductionPlanTemplateId}
               onChoose={draft.setJobProductionPlanTemplate}
             />
@@ -191,7 +192,7 @@ const PlanChoice = observer(function PlanChoice({ form, draft }: PartProps) {
             plans={draft.jobProductionPlansOnDay}
             nameOf={(plan) =>
               joinPresent(
-                [formatJobName(plan), plan.isPlanCancelledOrAbandoned && formatKey(plan.status)],
+                [nameWithStart(plan), plan.isPlanCancelledOrAbandoned && formatKey(plan.status)],
                 ' · ',
               )
             }
@@ -205,6 +206,9 @@ const PlanChoice = observer(function PlanChoice({ form, draft }: PartProps) {
 });
 
 type Plan = AddPlanDraft['templateOptions'][number];
+
+/** A job can have two plans on one day, by day and by night, or for two crews. */
+const nameWithStart = (plan: Plan) => joinPresent([formatJobName(plan), formatStartTime(plan)], ' · ');
 
 const Choices = observer(function Choices(props: {
   label: string;

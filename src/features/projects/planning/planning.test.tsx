@@ -260,13 +260,42 @@ test('what a plan has of an item already is changed, not doubled', async () => {
   const before = planItems().length;
 
   await app.user.click(day.getByRole('button', { name: /^Plan / }));
-  await app.user.click(await dialog().findByRole('button', { name: plan?.textContent ?? '' }));
+  const name = (text: string) => text.startsWith(plan?.textContent ?? '-');
+  await app.user.click(await dialog().findByRole('button', { name }));
   await fill(app, 'Share of the bid', '1');
   await save(app, 'Save');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   expect(planItems()).toHaveLength(before);
   expect(app.demo.requests.findLast(({ method }) => method !== 'GET')?.method).toBe('PATCH');
+});
+
+test('two plans of a job on one day are told apart by their start', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning',
+    prepare({ db }) {
+      for (const [startTime, quantity] of [
+        ['07:00', 85],
+        ['19:00', 17],
+      ] as const)
+        db.add('job-production-plan-project-phase-revenue-items', {
+          'job-production-plan': addPlan(db.get('job-sites', 1), {
+            project: 1,
+            'job-name': 'Heron Bridge',
+            'start-time': startTime,
+          }),
+          'project-phase-revenue-item': patchingOf(db),
+          quantity,
+        });
+    },
+  });
+  const [planned] = await screen.findAllByRole('textbox', { name: /^Planned quantity on Heron Bridge/ });
+  const day = within(planned?.closest('li') as HTMLElement);
+  await user.click(day.getByRole('button', { name: /^Plan / }));
+
+  await dialog().findByRole('button', { name: /^Heron Bridge.*7:00 AM/ });
+  dialog().getByRole('button', { name: /^Heron Bridge.*7:00 PM/ });
 });
 
 test('what a colleague has put on the plan meanwhile is replaced only on purpose, and never doubled', async () => {
