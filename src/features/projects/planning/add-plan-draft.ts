@@ -75,6 +75,9 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     (item) => new RevenueItemForm('', item),
   );
 
+  /** The quantity that came with the chosen plan. If the user has entered another one, that one stays. */
+  private proposedQuantity: number | null = null;
+
   /** The plans that were made so far. The keys are their days. They stay if the user chooses other days. */
   private readonly plannedDays = new Map<Day, PlannedDay>();
 
@@ -258,9 +261,12 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
 
   /** Proposes the same share as the plan's other items have, because most items of a phase advance at the same pace. */
   private takeShareOfPlan(): void {
-    const [group] = this.quantity === null ? this.percentageGroups : [];
+    if (this.quantity !== this.proposedQuantity) return;
 
+    this.form.restore('');
+    const [group] = this.percentageGroups;
     if (group) this.setQuantityFromPercentage(group.share * 100);
+    this.proposedQuantity = this.quantity;
   }
 
   get endDate(): Day | undefined {

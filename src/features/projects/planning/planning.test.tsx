@@ -270,7 +270,7 @@ test('what a plan has of an item already is changed, not doubled', async () => {
   expect(app.demo.requests.findLast(({ method }) => method !== 'GET')?.method).toBe('PATCH');
 });
 
-test('two plans of a job on one day are told apart by their start', async () => {
+test('two plans of a job on one day are told apart by their start, and each proposes its own share', async () => {
   const { user } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/projects/1/revenue-item-planning',
@@ -293,9 +293,12 @@ test('two plans of a job on one day are told apart by their start', async () => 
   const [planned] = await screen.findAllByRole('textbox', { name: /^Planned quantity on Heron Bridge/ });
   const day = within(planned?.closest('li') as HTMLElement);
   await user.click(day.getByRole('button', { name: /^Plan / }));
+  const share = () => dialog().getByRole('textbox', { name: 'Share of the bid' });
 
-  await dialog().findByRole('button', { name: /^Heron Bridge.*7:00 AM/ });
-  dialog().getByRole('button', { name: /^Heron Bridge.*7:00 PM/ });
+  await user.click(await dialog().findByRole('button', { name: /^Heron Bridge.*7:00 AM/ }));
+  expect(share()).toHaveValue('50');
+  await user.click(dialog().getByRole('button', { name: /^Heron Bridge.*7:00 PM/ }));
+  expect(share()).toHaveValue('10');
 });
 
 test('what a colleague has put on the plan meanwhile is replaced only on purpose, and never doubled', async () => {
