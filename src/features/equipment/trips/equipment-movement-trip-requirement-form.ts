@@ -71,6 +71,13 @@ export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequi
     return this.drop?.location?.id !== this.destination?.id;
   }
 
+  /** Changes the machine. The stops stay, and with them the places. */
+  override chooseMachine(id: string): void {
+    super.chooseMachine(id);
+    this.setPickup(this.pickup);
+    this.setDrop(this.drop);
+  }
+
   /** Sets the plan that awaits the machine. Without it, the plan would go on asking for a move, and a second lowboy could come. */
   serve(need: PlanNeed | null): void {
     if (need) this.serveAtDestination(need);

@@ -179,7 +179,10 @@ const MoveFields = observer(function MoveFields({
           isGrouped
           branchId={move.brokerId}
           value={move.equipmentIds[0]}
-          onChange={(id: string) => equipment.onChange([id])}
+          onChange={(id: string) => {
+            move.chooseMachine(id);
+            equipment.onChange([id]);
+          }}
         />
         <SelectNeed
           {...form.fieldOf(move, 'inboundRequirement', { label: 'Needed by plan' })}

@@ -167,6 +167,36 @@ test('a new trip can bring the machine that a plan needs, which then asks for no
   expect(db.all('equipment-movement-trips').at(-1)?.text('job-number')).toBe('31-7');
 });
 
+test('a machine that is picked by mistake does not leave its plan to the right one', async () => {
+  const { demo, show, user } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': DAY, 'job-number': '31-7' });
+  const [paver, mill] = ['PV-101', 'ML-101'].map((id) => {
+    const [machine] = db.where('equipments', { 'external-equipment-id': id });
+    return db.add('equipment-requirements', {
+      'job-production-plan': plan,
+      'resource-classification': machine?.one('equipment-classification'),
+      resource: machine,
+    });
+  });
+  const onClose = vi.fn();
+  show(<TripDialog brokerId="1" day={DAY} onClose={onClose} />);
+
+  await pickOption(user, 'Stop 1', /Main Yard/);
+  await pickOption(user, 'Stop 2', new RegExp(db.get('job-sites', 1).text('address')));
+  await user.click(screen.getByRole('button', { name: 'Add Machine' }));
+  await pickOption(user, 'Equipment', /PV-101/);
+  await pickOption(user, 'Needed by plan', /31-7.*has Paver 1/);
+  await pickOption(user, 'Equipment', /ML-101/);
+  expect(screen.getByRole('combobox', { name: /^Needed by plan/ })).not.toHaveTextContent('31-7');
+  await pickOption(user, 'Needed by plan', /31-7.*has Milling Machine 1/);
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(mill?.one('inbound-movement-requirement')).toBeDefined();
+  expect(paver?.one('inbound-movement-requirement')).toBeUndefined();
+});
+
 test('the customer that pays for a move also pays for the way back', async () => {
   const { demo, show, store, user } = await startPiece({ as: 'planner' });
   const { db } = demo;

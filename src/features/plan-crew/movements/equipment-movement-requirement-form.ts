@@ -182,6 +182,9 @@ export class EquipmentMovementRequirementForm {
   chooseMachine(id: string): void {
     const isOther = this.equipmentIds.length > 0 && !this.equipmentIds.includes(id);
     if (isOther && this.outboundRequirement?.resourceId !== id) this.origin = null;
+    // The plan that the user has picked awaits the former machine. If this move stood for it, nobody would bring that machine.
+    if (isOther && this.replacedRequirement && this.inboundRequirement?.resourceId !== id)
+      this.setDestination(null);
     this.equipmentIds = [id];
   }
 
