@@ -261,7 +261,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
 
   /** Proposes the same share as the plan's other items have, because most items of a phase advance at the same pace. */
   private takeShareOfPlan(): void {
-    if (this.quantity !== this.proposedQuantity) return;
+    if (this.quantity !== null && this.quantity !== this.proposedQuantity) return;
 
     this.form.restore('');
     const [group] = this.percentageGroups;

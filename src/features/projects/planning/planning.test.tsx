@@ -299,6 +299,9 @@ test('two plans of a job on one day are told apart by their start, and each prop
   expect(share()).toHaveValue('50');
   await user.click(dialog().getByRole('button', { name: /^Heron Bridge.*7:00 PM/ }));
   expect(share()).toHaveValue('10');
+  await user.clear(share());
+  await user.click(dialog().getByRole('button', { name: /^Heron Bridge.*7:00 AM/ }));
+  expect(share()).toHaveValue('50');
 });
 
 test('what a colleague has put on the plan meanwhile is replaced only on purpose, and never doubled', async () => {
