@@ -59,7 +59,7 @@ interface Props {
    * may be paid.
    */
   downMinutes?: Maybe<number>;
-  /** Whether the proposed hours are only those of the schedule. Then no time card shows that anybody has worked them. */
+  /** Whether the proposed end is only that of the schedule. Then no time card shows that anybody has worked until then. */
   isPlanned?: boolean;
 }
 

@@ -18,20 +18,22 @@ export function hoursOfShifts({ tenderJobScheduleShifts }: DriverDay) {
       implicitJobProductionPlanId: shift.jobProductionPlan?.id,
     };
 
-    return { values, downMinutes: card?.downMinutes, isPlanned: !card };
+    // A driver may have entered the start in the morning, and forgotten the end.
+    return { values, downMinutes: card?.downMinutes, isPlanned: !card?.endAt };
   });
 }
 
-/** Whether the saved hours are those of a shift's schedule, and the shift has no time card. */
+/** Whether the saved hours end with a shift's schedule, because the shift has no time card, or one without an end. */
 export function hasOnlyPlanned(
   { tenderJobScheduleShifts }: DriverDay,
   { startAt, endAt }: RecordOf<'time-sheet-line-item'>,
 ): boolean {
-  return tenderJobScheduleShifts.some(
-    (shift) =>
-      shift.hasReceived('timeCards') &&
-      shift.timeCards.length === 0 &&
-      isSameValue(shift.startAt, startAt) &&
-      isSameValue(shift.endAt, endAt),
-  );
+  return tenderJobScheduleShifts.some((shift) => {
+    if (!shift.hasReceived('timeCards')) return false;
+    const [card] = shift.timeCards;
+
+    return (
+      !card?.endAt && isSameValue(card?.startAt ?? shift.startAt, startAt) && isSameValue(shift.endAt, endAt)
+    );
+  });
 }

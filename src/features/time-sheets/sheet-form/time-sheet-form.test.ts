@@ -353,6 +353,29 @@ test("a driver's new sheet leaves out a shift that was cancelled", async () => {
   expect(form.lineItems).toHaveLength(shiftsOf(day).length - 1);
 });
 
+test('hours count as planned if the driver has entered no end, also once they are saved', async () => {
+  const { app, store, demo } = await startSession();
+  const cardsOf = (row: Row) =>
+    row.many('tender-job-schedule-shifts').map((shift) => shift.one('time-cards'));
+  const row = demo.db
+    .all('trucker-shift-sets')
+    .find((each) => !each.one('time-sheet') && cardsOf(each).every((card) => card?.get('end-at'))) as Row;
+  const include = 'time-sheet.time-sheet-line-items,tender-job-schedule-shifts.time-cards';
+
+  async function openForm() {
+    const { timeSheet } = await store.find('trucker-shift-set', row.id, { include, reload: true });
+    return new TimeSheetForm(app, { timeSheet, subjectId: row.id, subjectModelName: 'trucker-shift-set' });
+  }
+  expect((await openForm()).holdsPlannedHours).toBe(false);
+
+  cardsOf(row)[0]?.set({ 'end-at': null });
+  const form = await openForm();
+  expect(form.holdsPlannedHours).toBe(true);
+
+  await form.save();
+  expect((await openForm()).holdsPlannedHours).toBe(true);
+});
+
 test('an end that was entered is there again once a start that had passed it is back', async () => {
   const { form } = await startForm('07:00-15:00');
   const [item] = form.lineItems;
