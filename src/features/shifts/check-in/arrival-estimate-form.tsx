@@ -3,6 +3,7 @@ import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isBefore, isSameInstant, latest } from '@lib/dates/compare-dates';
+import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -59,7 +60,8 @@ export const ArrivalEstimateFields = observer(function ArrivalEstimateFields({
   form: ReturnType<typeof useArrivalEstimate>;
   shift: TimedShift;
 }) {
-  const clock = useService(Clock);
+  const now = useService(Clock).now();
+  const dueAt = latest([shift.startAt, now]) ?? now;
   const unsure = form.field('unsure', { label: 'Not sure yet' });
 
   return (
@@ -67,7 +69,8 @@ export const ArrivalEstimateFields = observer(function ArrivalEstimateFields({
       <DateTimeInput
         {...form.field('expectedAt', { label: 'Expected at' })}
         timeZoneId={zoneOf(shift)}
-        near={latest([shift.startAt, clock.now()])}
+        // A truck may be many hours late, but is hardly ever early. So for a start at 7 AM, "3:30" is in the afternoon.
+        near={addHours(dueAt, 4)}
         isProposed
         isDisabled={unsure.value}
       />

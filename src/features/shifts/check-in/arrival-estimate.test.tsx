@@ -43,3 +43,26 @@ test('a driver who is late is asked when the truck will come, and does not send 
   await user.click(screen.getByRole('button', { name: 'Send' }));
   await waitFor(() => expect(estimates()).toEqual([calendar.at(0, '11:15')]));
 });
+
+test.each([
+  ['07:00', '6:45', '06:45'],
+  ['07:00', '3:30', '15:30'],
+  ['20:00', '7:45', '19:45'],
+])('for a start at %s, the truck that comes at "%s" is expected at %s', async (start, typed, expected) => {
+  const { demo, user, show } = await startPiece({ as: 'driver' });
+  const { calendar } = demo.db;
+  const { id } = demo.db.add('tender-job-schedule-shifts', {});
+  const shift = { id, startAt: new Date(calendar.at(1, start)), timeZoneId: CHICAGO };
+  show(<ArrivalEstimateButton shift={shift} />);
+
+  await user.click(screen.getByRole('button', { name: 'Estimate Arrival' }));
+  await user.clear(await screen.findByLabelText('Expected at: time'));
+  await user.keyboard(`${typed}{Tab}`);
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+
+  await waitFor(() =>
+    expect(demo.db.all('expected-time-of-arrivals').at(-1)?.text('expected-at')).toBe(
+      calendar.at(1, expected),
+    ),
+  );
+});
