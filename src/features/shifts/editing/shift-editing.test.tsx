@@ -242,6 +242,23 @@ test('a flexible shift that goes to another day takes its range along, so that i
   );
 });
 
+test('the range of an evening truck that is typed as "6:30" to "8" is in the evening, although the plan begins at 7 AM', async () => {
+  const { show, user, db, endings, submit } = await startWithPlan();
+  const { plan, shift } = addWorkingShift(db, db.calendar.at(1, '19:00'));
+  plan.set({ 'start-on': db.calendar.day(1), 'start-time': '07:00' });
+  const planned = shift.one('job-schedule-shift');
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={planned?.id} isCreating={false} {...endings} />);
+  await user.click(await screen.findByRole('checkbox', { name: 'Flexible start' }));
+  await user.type(screen.getByRole('textbox', { name: 'Earliest start: time' }), '6:30{Tab}');
+  await user.type(screen.getByRole('textbox', { name: 'Latest start: time' }), '8{Tab}');
+  await submit(/^Update/);
+
+  expect(['start-at-min', 'start-at-max'].map((key) => planned?.text(key))).toEqual(
+    ['18:30', '20:00'].map((time) => db.calendar.at(1, time)),
+  );
+});
+
 test.each(['07:00', '13:30'])('a truck at %s keeps the day of a plan without a time', async (time) => {
   const { show, user, plan, endings, submit, shifts } = await startWithPlan();
   plan.set({ 'start-time': time });

@@ -93,13 +93,13 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
           <>
             <StartInput
               {...form.field('startAtMin', { label: 'Earliest start' })}
-              near={near ?? model.startAt}
+              near={model.startAt ?? near}
               timeZoneId={timeZoneId}
               isClearable
             />
             <StartInput
               {...form.field('startAtMax', { label: 'Latest start' })}
-              near={near ?? model.startAt}
+              near={model.startAt ?? near}
               timeZoneId={timeZoneId}
               isClearable
             />
