@@ -28,11 +28,11 @@ test.each([
 });
 
 test.each(['trucking-volume', 'truck-days-distribution', 'trucker-volume'])(
-  "a customer's %s shows the days that its address names, as a branch's does",
+  "a customer's %s shows the days that its address names",
   async (page) => {
     const { demo } = await startApp({
       as: 'customer',
-      at: `/browse/branches/1/customers/1/monitor/volume/${page}?startOn=2026-05-04&endOn=2026-05-08`,
+      at: `/browse/branches/1/customers/1/monitor/volume/${page}?start-on=2026-05-04&end-on=2026-05-08`,
     });
 
     await waitFor(() => expect(demo.db.all('shift-summaries')).not.toEqual([]));
