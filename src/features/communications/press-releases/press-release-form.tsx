@@ -62,10 +62,7 @@ export const PressReleaseForm = observer(function PressReleaseForm({
             })
           }
         />
-        <TextInput
-          {...form.field('locationName', { label: 'Place' })}
-          hint="Opens the text, as in “Aurora, IL”."
-        />
+        <TextInput {...form.field('locationName')} hint="Opens the text, as in “Aurora, IL”." />
         <TextInput {...form.field('slug')} hint="The last part of its address on the web site." />
         <Checkbox
           {...form.field('published')}

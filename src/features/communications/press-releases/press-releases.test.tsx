@@ -26,11 +26,12 @@ test('a release is published only when it is complete', async () => {
   const { user, demo } = await startApp({
     at: `${RELEASES}/901/edit`,
     prepare: ({ db }) =>
-      db.add('press-releases', { id: 901, headline: 'News', 'location-name': 'Aurora, IL', body: 'Text' }),
+      db.add('press-releases', { id: 901, headline: 'News', body: 'Text', slug: 'news', subheadline: 'New' }),
   });
 
   await user.click(await screen.findByRole('checkbox', { name: 'Published' }));
-  expect(screen.getByText('Still needed to publish: slug, released at, subheadline.')).toBeVisible();
+  expect(screen.getByText('Still needed to publish: released at, location name.')).toBeVisible();
+  expect(screen.getByRole('textbox', { name: /^Location name/ })).toBeVisible();
   await user.click(screen.getByRole('button', { name: 'Update' }));
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
 });
