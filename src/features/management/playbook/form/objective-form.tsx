@@ -136,7 +136,7 @@ const KeyResults = observer(function KeyResults(props: PartProps & { branchId: s
         const title = form.fieldOf(row, 'title', { label: `Key result ${index + 1}` });
 
         return (
-          <div key={index} className="grid grid-cols-1 gap-3 sm:grid-cols-[1fr_8rem_8rem_auto] sm:items-end">
+          <div key={index} className="grid grid-cols-1 gap-3 sm:grid-cols-[1fr_9rem_9rem_auto] sm:items-end">
             <TextInput {...title} error={title.error ?? row.refusal} />
             {!draft.isTemplate && (
               <>
