@@ -289,6 +289,27 @@ test('a page is chosen first and then its organization; an administrator can act
   expect(await screen.findByRole('button', { name: `Masquerade as ${name}` })).toBeVisible();
 });
 
+test('the forms that its hints name are found by whoever may use them', async () => {
+  const { user } = await openMenu({ as: 'planner', at: '/browse/branches/1' });
+
+  await user.keyboard('new plan');
+  await user.click(await screen.findByRole('button', { name: /^New Plan/ }));
+  await user.keyboard('Tri-Cities');
+  const customer = within(await screen.findByRole('row', { name: /^Tri-Cities/ }));
+  expect(customer.getByRole('link')).toHaveAttribute('href', expect.stringMatching(/plans\/new$/));
+});
+
+test.each([
+  ['trucker', true],
+  ['driver', false],
+] as const)('new memberships are found by a %s: %s', async (as, isManager) => {
+  const { user } = await openMenu({ as, at: '/browse' });
+
+  await user.keyboard('new memberships');
+  if (isManager) expect(await screen.findByRole('link', { name: /^New Memberships/ })).toBeVisible();
+  else await screen.findByText('Nothing found');
+});
+
 test('the tickets of one plant open from the menu, and not those of all its supplier’s plants', async () => {
   const { user, demo, router } = await openMenu({ as: 'planner', at: '/browse' });
   const [plant] = demo.db.all('material-sites');

@@ -1,4 +1,5 @@
 import { cached } from '@core/reactive/cached';
+import { Admission } from '@core/router/admission';
 import type { LinkTarget } from '@core/router/link-target';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
@@ -8,7 +9,7 @@ import type { PageOption } from '@features/shell/page-catalog/page-option';
 import { type ScopeName, SCOPES } from '@features/shell/page-catalog/scopes';
 import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
-import { CUSTOMER } from '@session/navigation/perspectives';
+import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import type { IconName } from '@ui/icons/icon-registry';
 import { isTitled } from '../is-titled';
@@ -52,6 +53,12 @@ const PLAN = `${CUSTOMER}.job-production-plans.show` as const;
 
 const PLAN_PAGES: readonly SharedPage[] = [
   {
+    title: 'New Plan',
+    icon: 'plus',
+    kind: 'customer',
+    link: { to: `${CUSTOMER}.job-production-plans.new` },
+  },
+  {
     title: 'Kelmora',
     icon: 'analytics',
     kind: 'job-production-plan',
@@ -70,6 +77,20 @@ const PLAN_PAGES: readonly SharedPage[] = [
     link: { to: `${PLAN}.broadcast-messages` },
   },
 ];
+
+/** The menu's hints name these forms, which no sidebar lists. */
+const MEMBERSHIP_FORMS = (
+  [
+    ['broker', BRANCH],
+    ['customer', CUSTOMER],
+    ['trucker', TRUCKER],
+  ] as const
+).map(([kind, route]): SharedPage => ({
+  title: 'New Memberships',
+  icon: 'user-plus',
+  kind,
+  link: { to: `${route}.memberships.new` },
+}));
 
 /** The pages of all organizations and records that the user has access to, each once for every kind that has it. */
 export class SharedPages extends Service {
@@ -162,7 +183,7 @@ export class SharedPages extends Service {
   @cached get all(): readonly SharedPage[] {
     const router = this.use(Router);
     const { own } = this.use(MembershipOrgGroups);
-    const { userId } = this.use(SessionUser);
+    const { isAdmin, userId } = this.use(SessionUser);
 
     const { kinds } = this.#search;
     const reachable = this.scopes.filter(
@@ -179,7 +200,13 @@ export class SharedPages extends Service {
     });
 
     const planPages = kinds.includes('job-production-plan') ? PLAN_PAGES : [];
-    return [...pages, ...planPages].filter(({ link }) => link.to && router.hasScreen(link.to));
+    const membershipForms = MEMBERSHIP_FORMS.filter(
+      ({ link }) =>
+        isAdmin || own.some((org) => this.use(Admission).isOpen({ ...link, params: org.link.params })),
+    );
+    return [...pages, ...planPages, ...membershipForms].filter(
+      ({ link }) => link.to && router.hasScreen(link.to),
+    );
   }
 }
 
