@@ -200,10 +200,13 @@ export class SharedPages extends Service {
     });
 
     const planPages = kinds.includes('job-production-plan') ? PLAN_PAGES : [];
-    const membershipForms = MEMBERSHIP_FORMS.filter(
-      ({ link }) =>
-        isAdmin || own.some((org) => this.use(Admission).isOpen({ ...link, params: org.link.params })),
-    );
+    const isManaged = ({ kind, link }: SharedPage) =>
+      own.some(
+        (org) =>
+          org.scope === this.scopeOf(kind) &&
+          this.use(Admission).isOpen({ ...link, params: org.link.params }),
+      );
+    const membershipForms = MEMBERSHIP_FORMS.filter((form) => isAdmin || isManaged(form));
     return [...pages, ...planPages, ...membershipForms].filter(
       ({ link }) => link.to && router.hasScreen(link.to),
     );
