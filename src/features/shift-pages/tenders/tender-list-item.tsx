@@ -8,7 +8,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
-import { isWithdrawn } from '@records/tenders/open-shifts';
+import { isWithdrawn, openShiftsOf } from '@records/tenders/open-shifts';
 import { zoneOf } from '@records/zones/zone-of';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -22,7 +22,10 @@ const OPEN_STATUSES = ['offered', 'rejected', 'returned'];
 export const TenderListItem = observer(function TenderListItem({ tender }: { tender: RecordOf<'tender'> }) {
   const formatDateTime = useFormatDateTime();
   const formatWhen = useFormatWhen();
-  const { job, tenderJobScheduleShifts: shifts } = tender;
+  const { job } = tender;
+  const openShifts = openShiftsOf(tender);
+  // If the whole tender was cancelled, this still tells what it was about.
+  const shifts = openShifts.length > 0 ? openShifts : tender.tenderJobScheduleShifts;
   const [first] = sortByDate(shifts, 'startAt');
   const status = isWithdrawn(tender) ? 'withdrawn' : tender.status;
 

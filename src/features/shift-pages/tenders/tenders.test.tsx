@@ -3,11 +3,14 @@ import type { Row, Rows } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { getOfferedTenders } from '@features/shifts/tenders/dispatch-alerts';
+import { countOf } from '@lib/text/pluralize';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { LOS_ANGELES } from '@testing/zones';
 import { expect, test } from 'vitest';
+import { TenderListItem } from './tender-list-item';
 
 const TRUCKER = '/browse/branches/1/truckers/1';
 
@@ -139,6 +142,21 @@ test('an offer that is withdrawn while its trucker answers is not accepted, and 
   await visit(`${TRUCKER}/tenders`);
   const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
   expect(offers.getByText(/^Open offers/)).toHaveTextContent(`(${openBefore - 1})`);
+});
+
+test('the list gives the time and the number of the shifts that a tender still has', async () => {
+  const { show, store, demo } = await startPiece({ as: 'trucker' });
+  const { calendar } = demo.db;
+  const row = patching(demo.db, 'broker-tenders', 'accepted');
+  const [first, ...others] = row.many('tender-job-schedule-shifts');
+  first?.one('job-schedule-shift')?.set({ 'start-at': calendar.at(1, '05:00') });
+  first?.set({ 'cancelled-at': calendar.now });
+
+  const tender = await store.find('broker-tender', row.id, { include: 'tender-job-schedule-shifts' });
+  const { container } = show(<TenderListItem tender={tender} />);
+
+  expect(container).toHaveTextContent(countOf(others.length, 'shift'));
+  expect(container).not.toHaveTextContent('5:00 AM');
 });
 
 test('an offer whose shifts are moved while its trucker answers is accepted only once the new times were seen', async () => {
