@@ -24,7 +24,7 @@ export const TenderListItem = observer(function TenderListItem({ tender }: { ten
   const formatWhen = useFormatWhen();
   const { job } = tender;
   const openShifts = openShiftsOf(tender);
-  // If the whole tender was cancelled, this still tells what it was about.
+  // If all shifts were withdrawn, the row still shows when they were to start, and how many they were.
   const shifts = openShifts.length > 0 ? openShifts : tender.tenderJobScheduleShifts;
   const [first] = sortByDate(shifts, 'startAt');
   const status = isWithdrawn(tender) ? 'withdrawn' : tender.status;
