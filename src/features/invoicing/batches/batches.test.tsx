@@ -56,6 +56,9 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   await waitFor(() =>
     expect(table.querySelector('tfoot')?.textContent).toContain(formatCurrency(kept?.number('total-amount'))),
   );
+  expect(screen.getByText('Time cards').nextElementSibling).toHaveTextContent(
+    new RegExp(`^${kept?.many('time-cards').length}$`),
+  );
 
   // A file from the library is possible too, but the customer's own comes first.
   const kinds = await screen.findByRole('radiogroup', { name: 'Kind of file' });

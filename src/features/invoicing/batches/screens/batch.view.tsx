@@ -43,7 +43,11 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
   const counted = useComputedTask(route.param('invoice_batch_id'), (id) =>
     store.find('organization-invoices-batch', id, { reload: true, include: COUNTED }),
   );
-  const invoices = counted.value?.invoices;
+  // The total leaves out skipped invoices, so the counts beside it do, too.
+  const idsInTotal = new Set(
+    entries.value?.filter(({ quantified }) => quantified).map(({ invoiceId }) => invoiceId),
+  );
+  const invoices = counted.value?.invoices.filter(({ id }) => idsInTotal.has(id));
 
   return (
     <RecordPage
