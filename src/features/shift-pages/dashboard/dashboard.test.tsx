@@ -44,6 +44,32 @@ test('a shift without a time card counts only if it needs one', async () => {
   expect(label.nextElementSibling).toHaveTextContent(/^1$/);
 });
 
+test.each(['No time card', 'Rejected'])('the count "%s" leads to the shift that it counts', async (label) => {
+  const { user } = await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/dashboard',
+    prepare({ db }) {
+      for (const shift of db.all('tender-job-schedule-shifts')) shift.remove();
+      const startAt = db.calendar.at(-1, '07:00');
+      const [, rejected] = [startAt, startAt, db.calendar.at(0, '19:00')].map(
+        (start) => addWorkingShift(db, start, { 'is-expecting-time-card': true }).shift,
+      );
+      for (const shift of db.all('job-schedule-shifts')) shift.set({ 'is-managed': true });
+      db.add('time-cards', {
+        'tender-job-schedule-shift': rejected,
+        status: 'rejected',
+        'start-at': startAt,
+      });
+    },
+  });
+
+  const count = (await screen.findByText(label)).nextElementSibling as HTMLElement;
+  await user.click(within(count).getByRole('link', { name: '1' }));
+
+  const shifts = within(await screen.findByRole('list', { name: 'Shifts' }));
+  expect(shifts.getAllByRole('listitem')).toHaveLength(1);
+});
+
 test.each([
   ['rejected', 'rejected'],
   ['editing', 'unsubmitted'],

@@ -20,6 +20,7 @@ import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { useNow } from '@ui/motion/use-now';
+import { TextLink } from '@ui/navigation/text-link';
 import { Loaded } from '@ui/states/loaded';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -38,6 +39,19 @@ const TIME_CARD_STATES = [
 
 interface Props {
   truckerId: string;
+}
+
+/** Leads to the trucker's shifts of these days and time cards. Replaces what the user chose there before. */
+function shiftsWith(filters: Record<string, string>) {
+  const others = {
+    'time-card-status': null,
+    'with-time-card': null,
+    'start-date': null,
+    'end-date': null,
+    'relative-start-time': null,
+  };
+
+  return { to: `${TRUCKER}.shifts`, query: { ...others, ...filters } } as const;
 }
 
 export const RecentFeedback = observer(function RecentFeedback({ truckerId }: Props) {
@@ -134,20 +148,20 @@ export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Pr
 export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Props) {
   const queryAll = useService(QueryAll);
   const now = useNow();
+  const endOn = useService(NavHierarchy).today;
+  const startOn = addDays(endOn, -TIME_CARD_DAYS_BACK);
 
-  const load = useComputedTask(
-    [truckerId, useService(NavHierarchy).today] as const,
-    ([organizationId, endOn]) =>
-      queryAll.perform('trucker-dashboard.job-schedule-shift', {
-        filter: {
-          'on-accepted-broker-tender': true,
-          'start-date-min': addDays(endOn, -TIME_CARD_DAYS_BACK),
-          'start-date-max': endOn,
-          ...ownerFilter({ organizationModelName: 'trucker', organizationId }),
-        },
-        include: 'accepted-broker-tender-job-schedule-shift',
-        meta: { job_schedule_shift: 'time_card_status' },
-      }),
+  const load = useComputedTask([truckerId, startOn, endOn] as const, ([organizationId, first, last]) =>
+    queryAll.perform('trucker-dashboard.job-schedule-shift', {
+      filter: {
+        'on-accepted-broker-tender': true,
+        'start-date-min': first,
+        'start-date-max': last,
+        ...ownerFilter({ organizationModelName: 'trucker', organizationId }),
+      },
+      include: 'accepted-broker-tender-job-schedule-shift',
+      meta: { job_schedule_shift: 'time_card_status' },
+    }),
   );
   useRefreshWhileShown(load);
 
@@ -161,9 +175,25 @@ export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Pr
                 timeCardStatus === status && (status || needsTimeCard) && startAt && startAt < now,
             );
 
+            const link = shiftsWith({
+              ...(status ? { 'time-card-status': status } : { 'with-time-card': 'false' }),
+              'start-date': startOn,
+              'end-date': endOn,
+              'relative-start-time': 'past',
+            });
+
             return (
               <CardCell key={label} label={label} tone={length > 0 ? tone : undefined}>
-                {length}
+                {length > 0 ? (
+                  <TextLink
+                    {...link}
+                    className="touch:after:absolute touch:after:-inset-3 [&[href]]:text-inherit"
+                  >
+                    {length}
+                  </TextLink>
+                ) : (
+                  length
+                )}
               </CardCell>
             );
           })}
@@ -186,8 +216,8 @@ export const EarlierUnsentCards = observer(function EarlierUnsentCards({ trucker
   const closeOut = useService(CloseOuts).for({ organizationModelName: 'trucker', organizationId: truckerId });
 
   function showShifts(filters: Record<string, string>) {
-    const others = { 'time-card-status': null, 'with-time-card': null, 'start-date': null, 'end-date': null };
-    navigate(`${TRUCKER}.shifts`, { query: { ...others, ...filters } });
+    const { to, query } = shiftsWith(filters);
+    navigate(to, { query });
   }
 
   return (
