@@ -1,7 +1,7 @@
 import { AppContext } from '@core/services/use-service';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { SessionUser } from '@session/user/session-user';
-import { cleanup, render, screen, waitFor } from '@testing-library/react';
+import { cleanup, render, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
@@ -35,6 +35,30 @@ test.each([
     expect(screen.queryAllByText(/\$/).length > 0).toBe(seesTrucker);
   },
 );
+
+test('a missing rate leads the branch to the agreements of the side that lacks it', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
+  const [line] = demo.db.where('service-type-unit-of-measure-quantities', {
+    'rate-status-broker': 'missing',
+  });
+  const card = line?.one('quantifies');
+  const [customer, trucker] = [
+    `customers/${card?.one('customer')?.id}`,
+    `truckers/${card?.one('trucker')?.id}`,
+  ];
+
+  const shift = card?.one('tender-job-schedule-shift')?.id;
+  await visit(`/browse/branches/1/${trucker}/shifts/${shift}/time-cards/${card?.id}`);
+
+  for (const [side, company] of [
+    [/Billed to the customer/, customer],
+    [/Paid to the trucker/, trucker],
+  ] as const) {
+    const table = within(await screen.findByRole('table', { name: side }));
+    const link = table.getByRole('link', { name: 'Rate Agreements' });
+    expect(link).toHaveAttribute('href', `#/browse/branches/1/${company}/rate-agreements`);
+  }
+});
 
 test("what the trucker is paid for a shortfall lessens the branch's revenue from the card", async () => {
   const { show, demo, store, app } = await startPiece();

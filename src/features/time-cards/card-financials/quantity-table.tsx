@@ -4,9 +4,11 @@ import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import {
@@ -103,7 +105,12 @@ export const QuantityTable = observer(function QuantityTable({
           type: 'number',
           hidden: hidesAmounts,
           isWideOnly: true,
-          cell: (line) => (isPriced(line) ? formatPrice(of(line).rateAmount) : null),
+          cell: (line) =>
+            isPriced(line) ? (
+              formatPrice(of(line).rateAmount)
+            ) : (
+              <AgreementsLink timeCard={timeCard} perspective={perspective} />
+            ),
         },
         {
           header: 'Amount',
@@ -122,4 +129,19 @@ export const QuantityTable = observer(function QuantityTable({
       ]}
     />
   );
+});
+
+/** Leads the branch from a missing rate to the agreements that lack it. */
+const AgreementsLink = observer(function AgreementsLink({
+  timeCard: { isUserAdmin, isUserBranchMember, customerId, truckerId },
+  perspective,
+}: Pick<Props, 'timeCard' | 'perspective'>) {
+  if (!isUserAdmin && !isUserBranchMember) return null;
+
+  const link =
+    perspective === 'customer'
+      ? ({ to: `${CUSTOMER}.rate-agreements`, params: { customer_id: customerId } } as const)
+      : ({ to: `${TRUCKER}.rate-agreements`, params: { trucker_id: truckerId } } as const);
+
+  return <TextLink {...link}>Rate Agreements</TextLink>;
 });
