@@ -162,6 +162,15 @@ test.each([
   expect(night.one('shift-scope')?.text('phase-name')).toBe(noticeCount ? 'Night Closures 2' : undefined);
 });
 
+test('whoever changes a price reads that invoiced work keeps the former one', async () => {
+  const { visit, address } = await openAgreement((id) => `/rates/${id}/edit`);
+  await screen.findByText(/^Invoiced work keeps its former price/);
+
+  await visit(`${address}/rates/new`);
+  await screen.findByRole('heading', { name: 'New Rate' });
+  expect(screen.queryByText(/^Invoiced work/)).toBeNull();
+});
+
 test('a rate that is saved at once waits for the shift that was entered last', async () => {
   const { user, demo, night } = await openAgreement((id) => `/rates/${id}/edit`);
 

@@ -43,7 +43,13 @@ export const RateForm = observer(function RateForm({ rate }: { rate: Rate }) {
         )
       }
     >
-      <FormSection title="Price" columns={2}>
+      <FormSection
+        title="Price"
+        description={
+          !rate.isNew && 'Invoiced work keeps its former price until an administrator re-rates its tender.'
+        }
+        columns={2}
+      >
         <ServiceTypeUnitOfMeasurePicker {...form.field('serviceTypeUnitOfMeasureId', { label: 'Unit' })} />
         <ImportanceField form={form} rate={rate} />
         <PriceFields form={form} rate={rate} />
