@@ -6,7 +6,9 @@ import type { FinancialPerspective } from '@features/time-cards/card-financials/
 import { timeCardLink } from '@features/time-cards/card-lists/time-card-link';
 import { uniq } from '@lib/lists/uniq';
 import { formatCurrency, formatNumber, formatPrice } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -30,6 +32,7 @@ export const CardDetails = observer(function CardDetails({
   areAllOpen: boolean;
 }) {
   const { screen } = useRoute(InvoiceBodyRoute);
+  const formatDateTime = useFormatDateTime();
   const inOrder = billedCardsOf(invoice);
   const cards = screen.isLastCardFirst ? inOrder.toReversed() : inOrder;
   const side = sideOf(invoice);
@@ -55,7 +58,16 @@ export const CardDetails = observer(function CardDetails({
       {cards.map((card) => (
         <CardSection
           key={card.id}
-          title={`Time card #${card.id}`}
+          title={joinPresent(
+            [
+              `Time card #${card.id}`,
+              formatDateTime(card.startAt, 'l', { timeZone: zoneOf(card), asEntered: true }),
+              side === 'trucker'
+                ? card.driver?.name
+                : card.tractor?.number && `Tractor ${card.tractor.number}`,
+            ],
+            ' · ',
+          )}
           sectionName={`card${card.id}`}
           summary={formatCurrency(side === 'trucker' ? card.costAmount : card.customerAmount)}
         >

@@ -129,17 +129,21 @@ test('another invoice never shows the payments of the one before', async () => {
   await screen.findByText('Remaining due');
 });
 
-test('the time cards of the detailed view can be reversed', async () => {
+test('the time cards of the detailed view name their drivers, and can be reversed', async () => {
   const { demo, visit, user } = await startApp({ as: 'planner' });
-  const [invoice] = demo.db.all('broker-invoices');
-  invoice?.set({ 'time-cards': demo.db.all('time-cards').filter(({ id }) => ['9', '10', '2'].includes(id)) });
-  await visit(`/browse/branches/1/invoices/customers/${invoice?.id}?selectedInvoiceView=detailed`);
+  const [invoice] = demo.db.all('trucker-invoices');
+  const cards = ['2', '9', '10'].map((id) => demo.db.get('time-cards', id));
+  invoice?.set({ 'time-cards': cards });
+  await visit(`/browse/branches/1/invoices/truckers/${invoice?.id}?selectedInvoiceView=detailed`);
   const listed = () => screen.getAllByText(/^Time card #/).map((title) => title.textContent);
 
   const reversed = await screen.findByRole('checkbox', { name: 'Last card first' });
-  expect(listed()).toEqual(['Time card #2', 'Time card #9', 'Time card #10']);
+  const titles = cards.map(
+    (card) => `Time card #${card.id} · 6/9/2026 · ${card.one('driver')?.text('name')}`,
+  );
+  expect(listed()).toEqual(titles);
   await user.click(reversed);
-  expect(listed()).toEqual(['Time card #10', 'Time card #9', 'Time card #2']);
+  expect(listed()).toEqual(titles.toReversed());
 });
 
 test.each([
