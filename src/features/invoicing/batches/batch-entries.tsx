@@ -125,15 +125,13 @@ export const BatchEntries = observer(function BatchEntries({
 });
 
 /** Shows the amount with which the invoice was batched. If its work was priced again since, the invoice has another total now. */
-const Amount = observer(function Amount({ entry: { invoiceAmount, invoice } }: { entry: BatchEntry }) {
-  const present = invoice?.totalAmount;
-
+const Amount = observer(function Amount({ entry: { invoiceAmount, changedTotal } }: { entry: BatchEntry }) {
   return (
     <>
       {formatCurrency(invoiceAmount)}
-      {present != null && present !== invoiceAmount && (
+      {changedTotal !== undefined && (
         <span className={cn(DO_NOT_EXPORT, 'block text-xs text-warning-ink')}>
-          Now {formatCurrency(present)}
+          Now {formatCurrency(changedTotal)}
         </span>
       )}
     </>

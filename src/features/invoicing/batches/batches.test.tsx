@@ -313,6 +313,25 @@ test('an invoice that is priced anew is batched only once its new amount was see
   await screen.findByText(`Now ${formatCurrency(invoice?.number('total-amount'))}`);
 });
 
+test('a batch is marked as processed only knowingly if a colleague has priced an invoice again', async () => {
+  const { demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/invoice-batches/1' });
+  const batch = demo.db.get('organization-invoices-batches', 1);
+  const invoice = batch.many('invoices')[0];
+  const line = invoice?.one('time-cards.service-type-unit-of-measure-quantities');
+  await screen.findByRole('table', { name: 'Invoices' });
+
+  line?.set({ 'amount-broker': line.number('amount-broker') + 10 });
+  await user.click(screen.getByRole('button', { name: 'Mark Processed' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
+  await dialog.findByText(new RegExp(`Priced again meanwhile: invoice #${invoice?.id}`));
+  expect(batch.text('status')).toBe('not_processed');
+
+  await dialog.findByText(new RegExp(`Priced again: #${invoice?.id}. Make a file with the present amounts`));
+  await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
+  await waitFor(() => expect(batch.text('status')).toBe('processed'));
+});
+
 test('a batch is made although the page is left while its invoices are read again', async () => {
   const { demo, user, visit } = await startApp({
     as: 'planner',

@@ -84,9 +84,17 @@ export class BatchEntry extends lightCopy(
     return isQuantified(this.batchStatus);
   }
 
-  /** Whether the batch counts an invoice that was voided. Accounting would pay it. */
-  get isVoidedButCounted(): boolean {
-    return this.quantified && this.invoice?.status === 'voided';
+  /** The invoice's total, if it is no longer the amount with which the invoice was batched. */
+  get changedTotal(): number | undefined {
+    const total = this.invoice?.totalAmount;
+    return total != null && total !== this.invoiceAmount ? total : undefined;
+  }
+
+  /** Why accounting would get a wrong amount for this invoice. It gets none for a skipped one. */
+  get concern(): 'voided' | 'repriced' | undefined {
+    if (!this.quantified) return undefined;
+    if (this.invoice?.status === 'voided') return 'voided';
+    return this.changedTotal === undefined ? undefined : 'repriced';
   }
 
   get importStatus(): Maybe<string> {

@@ -5,33 +5,44 @@ import { modelTask } from '@data/loading/model-task';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
-import { compact } from '@lib/values/presence';
 import { ENTRY_QUERY } from '../batch-entries';
 import type { BatchEntry } from '../records/batch-copies';
 
-const voidedIn = (entries: readonly BatchEntry[]) =>
-  compact(entries.filter(({ isVoidedButCounted }) => isVoidedButCounted).map(({ invoiceId }) => invoiceId));
+const CONCERNS = [
+  ['voided', 'Voided', 'Have them skipped'],
+  ['repriced', 'Priced again', 'Make a file with the present amounts'],
+] as const;
+
+const numbersOf = (entries: readonly BatchEntry[], concern: BatchEntry['concern']) =>
+  entries
+    .filter((entry) => entry.concern === concern)
+    .map(({ invoiceId }) => `#${invoiceId ?? ''}`)
+    .join(', ');
 
 export class BatchInvoicesRoute extends Route {
   override modelTask = modelTask(this, () => this.fetchEntries());
 
-  /** The voided invoices that are still in the batch. They would be paid, so somebody must skip them. */
-  get voidedInvoiceIds(): string[] {
-    return voidedIn(this.modelTask.value ?? []);
+  /** The numbers of the batch's invoices that are voided or have another total now: "#20011, #20013". */
+  numbersOf(concern: BatchEntry['concern']): string {
+    return numbersOf(this.modelTask.value ?? [], concern);
   }
 
   /**
-   * Fails if an invoice was voided since the batch was shown, because it would be paid. It also fails if the server does not
-   * respond.
+   * Fails if an invoice was voided or priced again since the batch was shown, because accounting would get a wrong amount. It also
+   * fails if the server does not respond.
    */
-  *expectNoneVoided(): Flow {
-    const shown = this.voidedInvoiceIds;
+  *expectAsShown(): Flow {
+    const shown = new Map(this.modelTask.value?.map(({ id, concern }) => [id, concern]));
     const entries = yield* orIfRefused(this.fetchEntries({ include: 'invoice' }), []);
-    const voided = voidedIn(entries).filter((id) => !shown.includes(id));
-    if (voided.length === 0) return;
+    const changed = entries.filter(({ id, concern }) => concern !== shown.get(id));
 
-    const detail = `Voided meanwhile: ${voided.map((id) => `invoice #${id}`).join(', ')}. Have them skipped, or try again to process them all the same.`;
-    throw new ServerError([{ status: '409', detail }]);
+    for (const [concern, change, remedy] of CONCERNS) {
+      const numbers = numbersOf(changed, concern);
+      if (!numbers) continue;
+
+      const detail = `${change} meanwhile: invoice ${numbers}. ${remedy}, or try again to process them all the same.`;
+      throw new ServerError([{ status: '409', detail }]);
+    }
   }
 
   private fetchEntries(query: Query = ENTRY_QUERY): Run<BatchEntry[]> {

@@ -111,15 +111,17 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
               warning={joinPresent(
                 [
                   'Its invoices will no longer be offered for batching.',
-                  route.voidedInvoiceIds.length > 0 &&
-                    `Voided: ${route.voidedInvoiceIds.map((id) => `#${id}`).join(', ')}. Have those skipped first that the accounting has never had, or they will be paid.`,
+                  route.numbersOf('voided') &&
+                    `Voided: ${route.numbersOf('voided')}. Have those skipped first that the accounting has never had, or they will be paid.`,
+                  route.numbersOf('repriced') &&
+                    `Priced again: ${route.numbersOf('repriced')}. Make a file with the present amounts first, or the accounting keeps the former ones.`,
                 ],
                 ' ',
               )}
               onClose={() => setMarking(false)}
               submit={function* ({ comment }): Flow {
                 try {
-                  yield* route.expectNoneVoided();
+                  yield* route.expectAsShown();
                   yield* markProcessed(store, batch, comment);
                 } finally {
                   // Reloads after a refusal too, because a colleague may have changed the batch first.
