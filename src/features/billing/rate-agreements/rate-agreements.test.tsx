@@ -162,7 +162,7 @@ test.each([
   expect(night.one('shift-scope')?.text('phase-name')).toBe(noticeCount ? 'Night Closures 2' : undefined);
 });
 
-test('whoever changes a price reads that invoiced work keeps the former one', async () => {
+test('the form of a rate says that invoiced work keeps the former price', async () => {
   const { visit, address } = await openAgreement((id) => `/rates/${id}/edit`);
   await screen.findByText(/^Invoiced work keeps its former price/);
 
