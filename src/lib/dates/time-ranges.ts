@@ -65,7 +65,7 @@ export function amidWork(startAt: Maybe<Date>, now: Date): Date {
 }
 
 /** Whether the end lies within 24 hours after the start, so that a time of day is enough to describe it. */
-function isWithinDayAfter(startAt: Maybe<Instant>, endAt: Maybe<Instant>): boolean {
+export function isWithinDayAfter(startAt: Maybe<Instant>, endAt: Maybe<Instant>): boolean {
   return !!startAt && !!endAt && wholeMinutesBetween(startAt, endAt) <= MINUTES_PER_DAY;
 }
 

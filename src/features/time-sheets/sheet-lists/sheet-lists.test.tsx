@@ -483,6 +483,32 @@ test('nobody is expected to enter hours for a job that was called off, nor paid 
   expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
 
+test('an end that is typed for a job of several days is on the day of the start', async () => {
+  const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { db } = demo;
+  const day = db.calendar.day(-6);
+  const plan = addPlan(db.get('job-sites', 1), {
+    'start-on': day,
+    'start-time': '07:00',
+    status: 'complete',
+  });
+  for (const segment of plan.many('job-production-plan-segments')) segment.remove();
+  plan.set({ 'goal-hours': 55 });
+  const place = addToCrew(plan, db.get('laborers', 1)).set({ 'start-at': null, 'end-at': null });
+
+  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
+  await user.click(await screen.findByRole('button', { name: /^Add the time sheet of/ }));
+  const end = await screen.findByRole('textbox', { name: 'End: time' });
+  await user.clear(end);
+  await user.type(end, '3:30');
+  await user.click(screen.getByRole('button', { name: 'Save All' }));
+  await waitFor(() =>
+    expect(place.one('time-sheet')?.many('time-sheet-line-items')[0]?.text('end-at')).toBe(
+      db.calendar.at(day, '15:30'),
+    ),
+  );
+});
+
 test('somebody without a sheet is marked as a no-show from the list, which then says so', async () => {
   const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
   const { db } = demo;
