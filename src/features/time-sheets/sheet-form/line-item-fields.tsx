@@ -74,6 +74,14 @@ export const LineItemFields = observer(function LineItemFields({
       each.projectCostClassificationId === item.projectCostClassificationId,
   );
 
+  const breakInput = (
+    <NumberInput
+      {...form.fieldOf(item, 'breakMinutes', { label: 'Break' })}
+      suffix="min"
+      hint={item.props.downMinutes ? `The time card has ${item.props.downMinutes} min down` : undefined}
+    />
+  );
+
   return (
     <FormGrid>
       <DateTimeInput
@@ -83,21 +91,23 @@ export const LineItemFields = observer(function LineItemFields({
         near={item.props.values.startAt}
       />
       {isAsDuration ? (
-        <HoursMinutesInput
-          {...end}
-          label="Duration"
-          unit="minutes"
-          value={item.endAt ? item.minutes : null}
-          onChange={item.setDuration}
-        />
+        <>
+          {/* The break comes first, because it shortens a duration that is already there. */}
+          {breakInput}
+          <HoursMinutesInput
+            {...end}
+            label="Duration"
+            unit="minutes"
+            value={item.endAt ? item.minutes : null}
+            onChange={item.setDuration}
+          />
+        </>
       ) : (
-        <DateTimeInput {...end} timeZoneId={timeZoneId} startAt={item.startAt} />
+        <>
+          <DateTimeInput {...end} timeZoneId={timeZoneId} startAt={item.startAt} />
+          {breakInput}
+        </>
       )}
-      <NumberInput
-        {...form.fieldOf(item, 'breakMinutes', { label: 'Break' })}
-        suffix="min"
-        hint={item.props.downMinutes ? `The time card has ${item.props.downMinutes} min down` : undefined}
-      />
       {plans.length > 1 && (
         <Select<string>
           {...form.fieldOf(item, 'explicitJobProductionPlanId', { label: 'Plan' })}

@@ -1,5 +1,6 @@
 import { RouterHistory } from '@core/router/history/router-history';
 import type { Row } from '@demo/database/row';
+import { hoursBetween } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -51,6 +52,24 @@ test("a driver's line offers the craft classes that drivers are paid in", async 
     expect.stringContaining('Two or Three Axles'),
     expect.stringContaining('Four or More Axles'),
   ]);
+});
+
+test('a duration stays as it was typed if the fields are filled in one after the other', async () => {
+  const { user, sheet } = await openSheet('labor-requirements');
+  await user.click(screen.getByRole('button', { name: 'Enter Durations' }));
+  await user.click(screen.getAllByRole('button', { name: /^Edit line item/ }).at(-1) ?? document.body);
+
+  const hours = screen.getByRole('textbox', { name: 'Hours' });
+  const pause = screen.getByRole('textbox', { name: 'Break' });
+  for (const field of screen.getAllByRole('textbox').filter((each) => [hours, pause].includes(each))) {
+    await user.clear(field);
+    await user.type(field, field === hours ? '9' : '60');
+  }
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  const items = () => sheet?.many('time-sheet-line-items') ?? [];
+  await waitFor(() => expect(items().map((item) => item.number('break-minutes'))).toContain(60));
+  expect(items().map((item) => hoursBetween(item.text('start-at'), item.text('end-at')))).toContain(10);
 });
 
 test("a file is called saved only once the crew sheet's save has attached it", async () => {
