@@ -1,7 +1,6 @@
 import { belongsTo, boolean, dateTime, hasMany, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import { isWithinDayAfter } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { expectedStartAt } from '@records/plans/plan-start';
@@ -59,13 +58,10 @@ export class CrewRequirement extends record(
     return startAtEffective ?? (plan && expectedStartAt(plan));
   }
 
-  /**
-   * The end to propose when somebody enters hours. If the job was called off, or goes on for more than a day, this is blank, and
-   * people enter when they left.
-   */
+  /** The end to propose when somebody enters hours. If the job was called off, this is blank, and people enter when they left. */
   get expectedEndAt(): Maybe<Date> {
-    const { expectedStartAt: start, endAtEffective: end, jobProductionPlan: plan } = this;
-    return isWithinDayAfter(start, end) && !(plan && isCalledOff(plan)) ? end : undefined;
+    const { endAtEffective, jobProductionPlan: plan } = this;
+    return plan && isCalledOff(plan) ? undefined : endAtEffective;
   }
 
   get startOnEffective(): string | undefined {

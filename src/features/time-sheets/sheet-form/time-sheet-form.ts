@@ -12,6 +12,7 @@ import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import { addHours, minutesBetween, startOfMinute } from '@lib/dates/instant';
+import { isWithinDayAfter } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
@@ -361,8 +362,12 @@ export class TimeSheetForm extends Owner {
 
     if (stored.length > 0) return this.formsOf(stored);
     if (!this.isEditable || timeSheet?.peek('timeSheetNoShows').length) return [];
-    if (timeSheet || !subject?.isA('trucker-shift-set'))
-      return [this.newLineItem({ startAt, endAt: this.options.endAt })];
+    if (timeSheet || !subject?.isA('trucker-shift-set')) {
+      const { endAt } = this.options;
+
+      // Nobody works through the nights of a job of several days, so people enter when they left.
+      return [this.newLineItem({ startAt, endAt: isWithinDayAfter(startAt, endAt) ? endAt : undefined })];
+    }
 
     return hoursOfShifts(subject).map(({ values, ...evidence }) => this.newLineItem(values, evidence));
   }
