@@ -140,6 +140,13 @@ test('a night that ends the next morning gives the plan and its shifts their len
   expect(new Date(shift?.text('end-at') ?? '')).toEqual(new Date('2030-05-15T05:30-05:00'));
 });
 
+test('a template keeps the length of its day, although it has no date', async () => {
+  const { plan } = await startNewPlan();
+  Object.assign(plan, { isTemplate: true, templateName: 'Long day', startOn: null, endTime: '17:30' });
+
+  expect((await spawn(plan, () => plan.save())).goalHours).toBe(10.5);
+});
+
 test("a template cannot take another's name", async () => {
   const { demo, plan } = await startNewPlan();
   addPlan(demo.db.get('job-sites', 1), { 'is-template': true, 'template-name': 'Milling' });

@@ -20,7 +20,8 @@ import { hoursUntil } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { canWork } from '@lib/hauling/who-can-work';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
-import { computeStartAt } from '@records/plans/plan-start';
+import { Clock } from '@platform/clock/clock';
+import { computeStartAt, startTimeOnDayOf } from '@records/plans/plan-start';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -170,9 +171,12 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
   }
 
   get goalHours(): number | null {
-    const { startAtComputed: startAt, startTime, endTime } = this;
+    const { startTime, endTime } = this;
+    if (!startTime || !endTime) return null;
 
-    return startAt && startTime && endTime ? hoursUntil(startAt, endTime, zoneOf(this)) : null;
+    // A template has no day, but its plans should last as long.
+    const startAt = this.startAtComputed ?? startTimeOnDayOf(this.use(Clock).now(), this);
+    return hoursUntil(startAt, endTime, zoneOf(this));
   }
 
   readonly setJobName = (name: string): void => {
