@@ -24,6 +24,20 @@ test('a percentage is of the components entered by quantity, so switching keeps 
   expect(rest?.canToggle).toBe(false);
 });
 
+test('a second switch keeps the quantity of a component that is entered as a percentage already', () => {
+  const mix = new MixDraft(mixOf(50, 20, 30));
+  const [, first, second] = mix.components;
+
+  first?.toggleIsEnteringAsPercentageOfTotal();
+  second?.toggleIsEnteringAsPercentageOfTotal();
+  expect(mix.value).toEqual(mixOf(50, 20, 30));
+  expect(first?.shownPercentage).toBe(40);
+
+  second?.toggleIsEnteringAsPercentageOfTotal();
+  expect(mix.value).toEqual(mixOf(50, 20, 30));
+  expect(first?.shownPercentage).toBe(25);
+});
+
 test("a raw material's tons are summed over one site's tickets", () => {
   const ticket = (id: string) => ({
     tons: 10,

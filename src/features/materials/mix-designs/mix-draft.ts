@@ -42,17 +42,24 @@ export class ComponentDraft {
     return this.isEnteringAsPercentageOfTotal || this.mix.quantity > (this.quantity ?? 0);
   }
 
-  /** Changes between quantity and percentage. The mix stays the same: 20 of 100 becomes 25% of the other 80. */
+  /**
+   * Changes between quantity and percentage. The mix stays the same: 20 of 100 becomes 25% of the other 80. The other percentages
+   * then refer to another sum, so they change as well.
+   */
   toggleIsEnteringAsPercentageOfTotal(): void {
-    const { quantity } = this;
+    const quantities = this.mix.components.map((component) => [component, component.quantity] as const);
 
-    if (this.isEnteringAsPercentageOfTotal) this.enteredQuantity = quantity;
-    else {
-      this.percentageOfTotal = quantity ? (quantity / (this.mix.quantity - quantity)) * 100 : 1;
-      this.shownPercentage = roundTo(this.percentageOfTotal, 2);
-    }
-
+    if (this.isEnteringAsPercentageOfTotal) this.enteredQuantity = this.quantity;
+    else this.enterPercentage(1);
     this.isEnteringAsPercentageOfTotal = !this.isEnteringAsPercentageOfTotal;
+
+    for (const [component, quantity] of quantities)
+      if (quantity && component.quantity !== quantity) component.keepQuantity(quantity);
+  }
+
+  private keepQuantity(quantity: number): void {
+    this.percentageOfTotal = (quantity / this.mix.quantity) * 100;
+    this.shownPercentage = roundTo(this.percentageOfTotal, 2);
   }
 }
 
