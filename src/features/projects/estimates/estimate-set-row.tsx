@@ -11,7 +11,7 @@ import { FormSection } from '@ui/forms/form-section';
 import { NumberInput } from '@ui/inputs/number-input';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { observer } from 'mobx-react-lite';
-import { Fragment, useState } from 'react';
+import { Fragment } from 'react';
 import { type EstimateKind, type EstimateParent, getEffectiveEstimateFor } from './estimate-parent';
 import { ProjectPhaseEstimateForm } from './project-phase-estimate-form';
 import { RevenueItemPriceEstimateForm } from './revenue-item-price-estimate-form';
@@ -118,8 +118,6 @@ interface BasisProps extends Pick<RowProps, 'form'> {
 
 /** Edits the revenue quantity for which a cost's quantity was estimated. A production rate can work out the cost's quantity. */
 export const QuantityBasis = observer(function QuantityBasis({ form, estimate, inEffect }: BasisProps) {
-  const [rate, setRate] = useState<number | null>(null);
-
   return (
     <>
       <div>
@@ -142,11 +140,8 @@ export const QuantityBasis = observer(function QuantityBasis({ form, estimate, i
         label="Production rate"
         hint="Revenue units for each unit of this cost. Sets the quantity."
         isDisabled={form.isSubmitting}
-        value={rate}
-        onChange={(typed) => {
-          setRate(typed);
-          estimate.updateViaUnitsPerQuantity(typed, inEffect);
-        }}
+        value={estimate.productionRate}
+        onChange={(rate) => estimate.updateViaUnitsPerQuantity(rate, inEffect)}
       />
     </>
   );

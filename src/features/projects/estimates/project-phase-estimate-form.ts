@@ -26,9 +26,12 @@ type EstimateRecord = RecordOf<
  */
 export class ProjectPhaseEstimateForm {
   @tracked accessor model: EstimateRecord | undefined;
-  @tracked accessor mean: number | null = null;
   /** For a cost item: the revenue item's quantity for which `mean` was estimated. */
   @tracked accessor revenueItemQuantityBasis: number | null = null;
+  /** For a cost item: 3 if each hour produces 3 tons. While there is a rate, `mean` is calculated from it and the basis. */
+  @tracked accessor productionRate: number | null = null;
+
+  @tracked private accessor enteredMean: number | null = null;
 
   private readonly changes = Changes.of(this, ['mean', 'revenueItemQuantityBasis']);
   /** Whether `model` is a colleague's estimate, which the next save replaces as a whole. */
@@ -48,6 +51,17 @@ export class ProjectPhaseEstimateForm {
     this.changes.settle();
   }
 
+  get mean(): number | null {
+    const { productionRate: rate, revenueItemQuantityBasis: basis } = this;
+
+    return rate && basis ? roundTo(basis / rate, 2) : this.enteredMean;
+  }
+
+  set mean(mean: number | null) {
+    this.enteredMean = mean;
+    this.productionRate = null;
+  }
+
   /** Changes the quantity in proportion to the revenue item's new quantity. */
   applyQuantityFromBasis(basis: Maybe<number>): void {
     if (!basis) return;
@@ -57,13 +71,13 @@ export class ProjectPhaseEstimateForm {
     this.revenueItemQuantityBasis = basis;
   }
 
-  /** Works out the quantity from a production rate. For example, 1,000 tons at 3 tons an hour take 333.33 hours. */
-  updateViaUnitsPerQuantity(rate: Maybe<number>, basisInEffect: Maybe<number>): void {
-    const basis = this.revenueItemQuantityBasis ?? basisInEffect;
-    if (!rate || !basis) return;
-
-    this.mean = roundTo(basis / rate, 2);
-    this.revenueItemQuantityBasis = basis;
+  /**
+   * Works out the quantity from a production rate. For example, 1,000 tons at 3 tons an hour take 333.33 hours. If the user clears
+   * the rate, the quantity is what it was before.
+   */
+  updateViaUnitsPerQuantity(rate: number | null, basisInEffect: Maybe<number>): void {
+    this.productionRate = rate;
+    if (rate) this.revenueItemQuantityBasis ??= basisInEffect ?? null;
   }
 
   /** Saves the estimate. If the user has emptied the number, this deletes it. */

@@ -211,10 +211,17 @@ test('estimates are entered, worked out from a rate and cleared for each set; ba
   ).toEqual([]);
 
   await fill(app, 'Cost per unit', '', forecast);
+  const quantity = () => forecast.getByRole<HTMLInputElement>('textbox', { name: 'Quantity' }).value;
   await fill(app, 'Production rate', '0', forecast);
-  expect(forecast.getByRole<HTMLInputElement>('textbox', { name: 'Quantity' }).value).toBe('');
+  expect(quantity()).toBe('');
   await fill(app, 'Production rate', '3', forecast);
-  await fill(app, 'Cost per unit', '', within(screen.getByRole('group', { name: 'Bid' })));
+  expect(quantity()).toBe('71.67');
+  // The quantity follows the rate, also for another revenue quantity. Without the rate, it is again what it was.
+  await fill(app, 'For a revenue quantity of', '430', forecast);
+  const bid = within(screen.getByRole('group', { name: 'Bid' }));
+  await fill(app, 'Production rate', '12', bid);
+  await fill(app, 'Production rate', '', bid);
+  await fill(app, 'Cost per unit', '', bid);
   await click(app, 'Save');
   await closed();
 
@@ -225,7 +232,7 @@ test('estimates are entered, worked out from a rate and cleared for each set; ba
       .map((row) => [row.get('estimate'), row.get('revenue-item-quantity-basis')]),
   ).toEqual([
     [{ mean: 24 }, 170],
-    [{ mean: 71.67 }, 215],
+    [{ mean: 143.33 }, 430],
   ]);
 });
 
