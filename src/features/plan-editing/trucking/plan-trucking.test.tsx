@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { saveValues } from '@data/persistence/save-values';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
@@ -68,6 +69,29 @@ test('a new plan is filled from the latest days of its job, not from the first',
   await new TruckingParameters(app, { plan }).fillFromEarlierPlansTask.perform('X-900');
 
   expect(plan.tonsPerCycle).toBe(22);
+});
+
+test('values of another job go when its number is corrected, but not those that somebody has entered', async () => {
+  const { app, store, demo } = await startSession();
+  const add = (values: object) =>
+    addPlan(demo.db.get('job-sites', 1), { 'start-on': demo.db.calendar.day(-1), ...values });
+  const cycle = { 'cost-per-crew-hour': 900, 'cost-per-truck-hour': 130, 'tons-per-cycle': 19 };
+  add({ 'job-number': 'X-900', ...cycle });
+  add({ 'job-number': 'X-901', ...cycle, 'cost-per-crew-hour': 400, 'cost-per-truck-hour': null });
+  const blank = Object.fromEntries(Object.keys(cycle).map((name) => [name, null]));
+  const row = add({ 'job-number': 'X-900', 'start-on': demo.db.calendar.day(0), ...blank });
+
+  const plan = await store.find('job-production-plan', row.id);
+  const parameters = new TruckingParameters(app, { plan });
+  await parameters.fillFromEarlierPlansTask.perform('X-900');
+  const cycleOfPlan = () => [plan.costPerCrewHour, plan.costPerTruckHour, plan.tonsPerCycle];
+  expect(cycleOfPlan()).toEqual([900, 130, 19]);
+  parameters.markAsTyped('tonsPerCycle');
+  await spawn(app, () => saveValues(plan, { tonsPerCycle: 21 }));
+
+  await parameters.fillFromEarlierPlansTask.perform('X-901');
+  expect(cycleOfPlan()).toEqual([400, null, 21]);
+  expect(parameters.setAutomatically).toEqual(['costPerCrewHour']);
 });
 
 test.each([

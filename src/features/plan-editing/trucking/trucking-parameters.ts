@@ -4,9 +4,10 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { isNewPlan } from '@features/plans/editor/is-new-plan';
-import { without } from '@lib/lists/membership';
+import { isEmptyObject } from '@lib/values/objects';
 import { isBlank, isPresent, type Maybe } from '@lib/values/presence';
 
 const PARAMETERS = [
@@ -36,14 +37,21 @@ export function agreedParameters(plan: Parameters, earlierPlans: readonly Parame
 
 /** Fills in a new plan's cycle and costs from the last plans of the same job. It remembers which fields it has filled. */
 export class TruckingParameters extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
-  @tracked accessor setAutomatically: readonly TruckingParameter[] = [];
+  /** The values that came from earlier plans. If the job number changes, they go with the former job. */
+  @tracked private accessor filled: Parameters = {};
 
   override setUp(): void {
     this.watch(() => this.props.plan.jobNumber, this.fillFromEarlierPlansTask.start);
   }
 
+  get setAutomatically(): TruckingParameter[] {
+    const { filled } = this;
+
+    return PARAMETERS.filter((name) => isPresent(filled[name]) && filled[name] === this.props.plan[name]);
+  }
+
   markAsTyped(name: TruckingParameter): void {
-    this.setAutomatically = without(this.setAutomatically, name);
+    this.filled = { ...this.filled, [name]: null };
   }
 
   // If this fails, the fields stay blank, and the user is not told.
@@ -61,12 +69,15 @@ export class TruckingParameters extends ViewState<{ plan: RecordOf<'job-producti
         page: { limit: 3 },
       });
 
-      const agreed = agreedParameters(plan, earlierPlans);
-      const names = PARAMETERS.filter((name) => name in agreed);
-      if (names.length === 0) return;
+      const own: Parameters = {};
+      for (const name of PARAMETERS) own[name] = this.setAutomatically.includes(name) ? null : plan[name];
 
-      yield* saveValues(plan, agreed);
-      this.setAutomatically = [...this.setAutomatically, ...names];
+      const agreed = agreedParameters(own, earlierPlans);
+      const changes = changedValues(plan, { ...own, ...agreed });
+      if (isEmptyObject(changes)) return;
+
+      yield* saveValues(plan, changes);
+      this.filled = agreed;
     },
   );
 }
