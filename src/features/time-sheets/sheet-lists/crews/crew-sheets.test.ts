@@ -1,4 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import type { Row } from '@demo/database/row';
 import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { startSession } from '@testing/start-session';
@@ -27,4 +29,40 @@ test('a template that has no hours leaves the proposed hours as they are', async
 
   await spawn(store, () => cloneTimeSheetsFromSourcePlan(app, sheets, template.id));
   expect(hours()).toEqual(proposed);
+});
+
+test('after hours were copied from the wrong plan, a second copy names whoever still has them', async () => {
+  const { app, store, demo } = await startSession();
+  const { db } = demo;
+  const crewOn = (day: number, laborers: readonly Row[]) => {
+    const plan = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(day), status: 'complete' });
+    return laborers.map((laborer) => addToCrew(plan, laborer));
+  };
+  const addHours = (subject: Row) =>
+    db.add('time-sheet-line-items', {
+      'time-sheet': db.add('time-sheets', { subject }),
+      'start-at': subject.text('start-at'),
+      'end-at': subject.text('end-at'),
+    });
+
+  const laborers = [db.get('laborers', 1), db.get('laborers', 2)];
+  const [wrong, right, today] = [
+    crewOn(-3, laborers),
+    crewOn(-2, laborers.slice(0, 1)),
+    crewOn(-1, laborers),
+  ];
+  [...wrong, ...right].forEach(addHours);
+
+  const requirements = await spawn(store, () =>
+    all(today.map(({ id }) => store.find('crew-requirement', id, { include: REQUIREMENT_INCLUDES }))),
+  );
+  const plan = await store.find('job-production-plan', today[0]?.one('job-production-plan')?.id ?? '');
+  const sheets = await spawn(store, () => openCrewSheets(plan, requirements));
+  const copyFrom = (crew: readonly Row[]) =>
+    spawn(store, () =>
+      cloneTimeSheetsFromSourcePlan(app, sheets, crew[0]?.one('job-production-plan')?.id ?? ''),
+    );
+
+  expect(await copyFrom(wrong)).toEqual([]);
+  expect(await copyFrom(right)).toEqual([sheets[1]]);
 });

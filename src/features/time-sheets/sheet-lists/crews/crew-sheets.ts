@@ -98,12 +98,15 @@ export function* openCrewSheets(
   return sheets;
 }
 
-/** Copies the lines that the same laborer or machine had, in the same role, on another plan. Returns how many sheets got some. */
+/**
+ * Copies the lines that the same laborer or machine had, in the same role, on another plan. Returns the sheets for which that plan has no
+ * hours. They stay as they are, also if they hold hours from a plan that the user has picked by mistake.
+ */
 export function* cloneTimeSheetsFromSourcePlan(
   app: App,
   sheets: readonly OpenSheet[],
   sourcePlanId: string,
-): Flow<number> {
+): Flow<OpenSheet[]> {
   const sources = yield* app.use(QueryAll).perform('crew-requirement', {
     filter: { job_production_plan: sourcePlanId },
     only: ({ jobProductionPlanId }) => jobProductionPlanId === sourcePlanId,
@@ -121,8 +124,9 @@ export function* cloneTimeSheetsFromSourcePlan(
       `${LINE_ITEMS}.time-sheet-line-item-classification`,
     ],
   });
-  const pairs = sheets.flatMap(({ form }) => {
-    const target = form.subject;
+  const unchanged = new Set(sheets);
+  const pairs = sheets.flatMap((sheet) => {
+    const target = sheet.form.subject;
     if (!target?.isA('crew-requirement')) return [];
 
     const source = sources.find(
@@ -130,17 +134,20 @@ export function* cloneTimeSheetsFromSourcePlan(
         each.resource === target.resource && each.resourceClassification === target.resourceClassification,
     );
 
-    return source ? [{ form, target, source }] : [];
+    return source ? [{ sheet, target, source }] : [];
   });
 
-  for (const { form, source } of pairs) {
+  for (const { sheet, source } of pairs) {
+    const { form } = sheet;
     // Somebody who did not come today gets no hours of another day.
     if (form.timeSheet?.peek('timeSheetNoShows').length) continue;
 
     const copies = (yield* formOf(source)).cloneLineItems(form);
     // The proposed hours stay if there are none to copy: the person did not come to the other plan, or it is a template without
     // time sheets.
-    if (copies.some(({ endAt }) => endAt)) form.replaceLineItems(copies);
+    if (!copies.some(({ endAt }) => endAt)) continue;
+    form.replaceLineItems(copies);
+    unchanged.delete(sheet);
   }
 
   yield* all(
@@ -153,5 +160,5 @@ export function* cloneTimeSheetsFromSourcePlan(
       ),
   );
 
-  return pairs.length;
+  return [...unchanged].filter(({ form }) => form.keptLineItems.length > 0);
 }

@@ -203,9 +203,13 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
     // New forms show only once they have the copied hours. Otherwise these would replace what the user has typed.
     const isOpening = sheets.list.length === 0;
     const copies = isOpening ? yield* openCrewSheets(plan, withoutSheet) : sheets.list;
-    const count = yield* cloneTimeSheetsFromSourcePlan(plan.app, copies, source.id);
+    const unchanged = yield* cloneTimeSheetsFromSourcePlan(plan.app, copies, source.id);
     if (isOpening) sheets.add(copies);
-    if (count === 0) plan.use(FlashMessages).warning('Nobody in this crew had the same role on that plan.');
+    if (unchanged.length > 0) {
+      const names =
+        unchanged.length === copies.length ? 'this crew' : unchanged.map(({ title }) => title).join(', ');
+      plan.use(FlashMessages).warning(`That plan has no hours in the same role for ${names}. Check theirs.`);
+    }
   });
 
   const copyButton = (
