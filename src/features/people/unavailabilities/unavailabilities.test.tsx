@@ -66,6 +66,24 @@ test('an absence is entered for everybody who was chosen, although the page is l
   );
 });
 
+test('after a start that was too late, an absence does not last until then', async () => {
+  const { user } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
+  await user.click(await screen.findByRole('button', { name: 'Add Time Off' }));
+  const day = (name: string) => screen.getByRole('textbox', { name: `${name}: date` });
+  const enter = async (name: string, text: string) => {
+    await user.clear(day(name));
+    await user.type(day(name), `${text}{Tab}`);
+  };
+
+  await enter('From', '6/25');
+  await enter('From', '6/15');
+  expect(day('Until')).toHaveValue('2026-06-15');
+
+  await enter('Until', '6/17');
+  await enter('From', '6/16');
+  expect(day('Until')).toHaveValue('2026-06-17');
+});
+
 test('the address can limit the absences to machines, and a second press shows the people again', async () => {
   const { user, router } = await startApp({
     at: '/browse/branches/1/customers/1/unavailabilities?resource=equipment',

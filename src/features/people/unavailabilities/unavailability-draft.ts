@@ -6,6 +6,7 @@ import { BulkRun } from '@data/persistence/bulk-run';
 import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
@@ -49,6 +50,8 @@ export class UnavailabilityDraft extends draftOf(
   @tracked accessor equipmentIds: readonly string[] = [];
 
   readonly isNew = !this.props.period;
+  /** The end that has moved along with a later start. If the user then corrects the start, this end follows it again. */
+  private movedEndAt: Date | undefined;
   readonly picksResources = this.isNew && !this.props.resource;
 
   readonly validations: Validations = validations(this, () => ({
@@ -76,8 +79,9 @@ export class UnavailabilityDraft extends draftOf(
   /** Sets the start. If the end would come before it, the end moves to the end of that day. */
   readonly setStartAt = (startAt: Date): void => {
     this.startAt = startAt;
-    if (this.endAt && this.endAt <= startAt)
-      this.endAt = startOfMinute(endOfDay(dayOf(startAt, this.zone), this.zone));
+    if (!this.endAt || (this.endAt > startAt && !isSameInstant(this.endAt, this.movedEndAt))) return;
+
+    this.endAt = this.movedEndAt = startOfMinute(endOfDay(dayOf(startAt, this.zone), this.zone));
   };
 
   *save(): Flow {
