@@ -35,6 +35,30 @@ it("does not ask for a material while the plan's materials cannot be loaded", as
   expect(await screen.findByRole('option', { name: /Binder/ })).toBeTruthy();
 });
 
+it('says that the driving minutes are the same as for the former plant', async () => {
+  const { plan, materials, segments, row, demo, show, user } = await startWithPlan();
+  const [segment] = segments;
+  demo.db.get('job-production-plan-segments', segment?.id ?? '').set({ 'driving-minutes-per-cycle': 47 });
+  await segment?.reload();
+  demo.db.add('job-production-plan-material-types', {
+    'job-production-plan': row,
+    'material-type': materials[0]?.materialTypeId,
+    'material-site': '2',
+  });
+  show(<SegmentDialog plan={plan} segment={segment} onClose={vi.fn()} />);
+  const warning = () => screen.queryByText('The same as for the former site.');
+  const minutes = await screen.findByRole('textbox', { name: /^Driving, both ways/ });
+  expect(warning()).toBeNull();
+
+  await pickOption(user, 'Material', /Elgin Asphalt Plant/);
+  expect(minutes).toHaveValue('47');
+  expect(warning()).not.toBeNull();
+
+  await user.clear(minutes);
+  await user.type(minutes, '62');
+  expect(warning()).toBeNull();
+});
+
 it('shows the times of segments only once the plan has a start time', async () => {
   const { plan, row, show, user } = await startWithPlan();
   show(<SegmentsCard plan={plan} />);

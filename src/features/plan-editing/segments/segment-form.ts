@@ -123,6 +123,16 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     );
   }
 
+  /** Whether the haul begins or ends at another place than before, but should still take as long. */
+  get keepsFormerDrivingMinutes(): boolean {
+    const { segment, materialSiteId, jobProductionPlanLocationId: locationId, drivingMinutesPerCycle } = this;
+    if (!segment?.materialSiteId || !drivingMinutesPerCycle) return false;
+
+    const isMoved =
+      segment.materialSiteId !== materialSiteId || segment.jobProductionPlanLocationId !== locationId;
+    return isMoved && segment.drivingMinutesPerCycle === drivingMinutesPerCycle;
+  }
+
   get productionMinutes(): number {
     return productionMinutesOf(this);
   }

@@ -82,7 +82,13 @@ const CycleFields = observer(function CycleFields({ form }: Props) {
           className="w-full"
           suffix="min"
           placeholder={inherited(plan.drivingMinutesPerCycle)}
-          warning={unroutable && isHaul(unroutable) ? 'No route was found.' : undefined}
+          warning={
+            unroutable && isHaul(unroutable)
+              ? 'No route was found.'
+              : model.keepsFormerDrivingMinutes
+                ? 'The same as for the former site.'
+                : undefined
+          }
         />
         <Btn
           variant="ghost"
