@@ -3,6 +3,7 @@ import { floatEqual } from '@lib/numbers/arithmetic';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
 
 export type PlanMaterial = RecordOf<'job-production-plan-material-type'>;
 export type PlanMaterialSite = RecordOf<'job-production-plan-material-site'>;
@@ -20,6 +21,22 @@ export function materialName({
   materialType,
 }: Partial<Pick<PlanMaterial, 'displayName' | 'materialType'>>): string {
   return displayName || materialType?.displayName || materialType?.name || 'Material';
+}
+
+/**
+ * Warns if a material becomes another, but keeps the display name that somebody has given the former one. The plan shows that name in place
+ * of the type's, so the plant and the drivers would read of the wrong mix.
+ */
+export function formerNameWarning(
+  former: Maybe<PlanMaterial>,
+  materialTypeId: Maybe<string>,
+  displayName = former?.explicitDisplayName,
+): string | undefined {
+  if (!former || !materialTypeId || materialTypeId === former.materialTypeId) return undefined;
+
+  return displayName && displayName === former.explicitDisplayName
+    ? `The plan still calls it “${displayName}”. That is its display name.`
+    : undefined;
 }
 
 /** Returns the material's quantity as text. If the plan's segments place another quantity, the text names both. */

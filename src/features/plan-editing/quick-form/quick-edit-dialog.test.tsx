@@ -39,3 +39,15 @@ test('a saved plan takes what was changed, and its start site follows its job si
     'From the board',
   ]);
 });
+
+test('a material that becomes another says that the plan still shows the display name of the former one', async () => {
+  const { show, user, row } = await startWithPlan();
+  row.many('job-production-plan-material-types')[0]?.set({ 'explicit-display-name': 'Top Course' });
+  show(<QuickEditDialog planId={row.id} afterSave={vi.fn()} onCancel={vi.fn()} />);
+
+  const [material] = await screen.findAllByRole('combobox', { name: 'Material' });
+  expect(screen.queryByText(/Top Course/)).toBeNull();
+  await user.click(material as HTMLElement);
+  await user.click(await screen.findByRole('option', { selected: false, name: /^N50 Surface/ }));
+  await screen.findByText('The plan still calls it “Top Course”. That is its display name.');
+});

@@ -16,6 +16,7 @@ import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { Expandable } from '@ui/layout/expandable';
 import { observer } from 'mobx-react-lite';
+import { formerNameWarning } from '../plan-material';
 import { TicketMakerSelect } from '../ticket-maker-select';
 import { MaterialForm, type MaterialSource } from './material-form';
 import { ProjectMaterials } from './project-materials';
@@ -56,6 +57,7 @@ export const MaterialDialog = observer(function MaterialDialog({ plan, material,
           only={(type) => model.offers(type)}
           whenNoneIsLeft={whyNoTypes(model)}
           isDisabled={!model.materialSiteId || form.isSubmitting}
+          warning={formerNameWarning(material ?? template, model.materialTypeId, model.explicitDisplayName)}
         />
         <SegmentedInput
           {...form.field('chosenScope', { label: 'Offer the types of' })}
