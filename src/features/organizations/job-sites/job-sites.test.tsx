@@ -176,17 +176,19 @@ test('a refused delete stays on the screen, and a granted one leads to the list.
   expect(await screen.findByText('It may have been deleted.')).toBeVisible();
 });
 
-test('a new site takes the address of the material site that it is tied to', async () => {
+test('a new site takes the address of the material site that it is tied to, also after a wrong pick', async () => {
   const { user, demo } = await start('/new');
-  const plant = demo.db.get('material-sites', 1);
+  const [wrong, plant] = [demo.db.get('material-sites', 1), demo.db.get('material-sites', 2)];
 
   await user.type(await nameField(), 'Plant Yard');
+  await pickOption(user, 'Material site', new RegExp(wrong.text('name')));
   await pickOption(user, 'Material site', new RegExp(plant.text('name')));
   await user.click(button('Save'));
 
   await screen.findByRole('heading', { name: 'Plant Yard' });
   const [site] = demo.db.where('job-sites', { name: 'Plant Yard' });
-  expect([site?.one('material-site'), site?.text('address')]).toEqual([plant, plant.text('address')]);
+  expect(site?.one('material-site')).toBe(plant);
+  for (const name of ['address', 'address-latitude']) expect(site?.text(name)).toBe(plant.text(name));
 });
 
 test("a plan's form adds a missing site under the site's own rules", async () => {

@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import type { Maybe } from '@lib/values/presence';
 import type { JobSite } from '@records/jobs/job-site';
 import { addressField, readAddress } from '@ui/addresses/address-field';
 import type { FormController } from '@ui/forms/form-controller';
@@ -10,7 +11,10 @@ import { observer } from 'mobx-react-lite';
 
 const TYPE = 'job-site.form.material-site';
 
-/** Links a job site to the material site at the same place. If the job site has no address, it gets that of the material site. */
+/**
+ * Links a job site to the material site at the same place. If the job site has no address, or only that of the former material
+ * site, it gets that of the chosen one.
+ */
 export const TiedMaterialSite = observer(function TiedMaterialSite({
   form,
 }: {
@@ -24,11 +28,13 @@ export const TiedMaterialSite = observer(function TiedMaterialSite({
   );
 
   function tieTo(id: string | null) {
-    const materialSite = materialSites.value?.find((each) => each.id === id);
+    const find = (siteId: Maybe<string>) => materialSites.value?.find((each) => each.id === siteId);
+    const { address, materialSiteId } = form.model;
+    const [former, chosen] = [find(materialSiteId), find(id)];
 
     field.onChange(id);
-    if (materialSite && !form.model.address)
-      addressField(form, 'address').onChange(readAddress(materialSite, 'address'));
+    if (chosen && (!address || address === former?.address))
+      addressField(form, 'address').onChange(readAddress(chosen, 'address'));
   }
 
   return (
