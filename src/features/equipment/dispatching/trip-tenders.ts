@@ -23,7 +23,7 @@ export interface Assignment {
   truckerId: Maybe<string>;
   driverId?: Maybe<string>;
   trailerId?: Maybe<string>;
-  /** If true, the driver and the trailer are only proposed, and nobody is told yet. */
+  /** If true, the driver and the trailer are only proposed, and the driver is not told yet. */
   isDraft?: boolean;
 }
 

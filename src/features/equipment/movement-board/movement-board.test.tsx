@@ -282,6 +282,25 @@ test('a trip is given to another driver by keys', async () => {
   expect(card.getByText(other?.text('name') ?? '')).toBeVisible();
 });
 
+test('a trip that goes to a trucker without a driver offers neither a trailer nor a draft, which would be lost', async () => {
+  const { user } = await startApp({ as: 'planner', at: BOARD });
+  const choose = async (name: string) => {
+    await user.click(await screen.findByRole('combobox', { name }));
+    await user.click((await screen.findAllByRole('option'))[0] as HTMLElement);
+  };
+
+  await openMenuOfMove(user, 'Roller 1 | RL-101');
+  await user.click(await screen.findByRole('menuitem', { name: 'Place on Trip…' }));
+  await choose('Trucker');
+  await screen.findByRole('combobox', { name: 'Driver' });
+  expect(screen.queryByRole('combobox', { name: 'Trailer' })).toBeNull();
+  expect(screen.queryByRole('checkbox', { name: 'As a draft' })).toBeNull();
+
+  await choose('Driver');
+  await screen.findByRole('combobox', { name: 'Trailer' });
+  await screen.findByRole('checkbox', { name: 'As a draft' });
+});
+
 test('the choices for another driver stay if the user keeps the driver under way', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const shift = tripOf(demo, 'Paver 2', true)

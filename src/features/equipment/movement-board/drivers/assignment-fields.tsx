@@ -25,7 +25,7 @@ interface Props {
   branchId: string;
 }
 
-/** The fields for a trucker, and optionally for the driver and the trailer. */
+/** The fields for a trucker, and optionally for the driver and the trailer. Without a driver, the trucker chooses both. */
 export const AssignmentFields = observer(function AssignmentFields({ form, values, branchId }: Props) {
   const trucker = form.fieldOf(values, 'truckerId', { label: 'Trucker' });
 
@@ -43,13 +43,15 @@ export const AssignmentFields = observer(function AssignmentFields({ form, value
         }}
       />
       {values.truckerId && (
+        <DriverPicker
+          {...form.fieldOf(values, 'driverId', { label: 'Driver' })}
+          truckerId={values.truckerId}
+          only={canWork}
+          isClearable
+        />
+      )}
+      {values.truckerId && values.driverId && (
         <>
-          <DriverPicker
-            {...form.fieldOf(values, 'driverId', { label: 'Driver' })}
-            truckerId={values.truckerId}
-            only={canWork}
-            isClearable
-          />
           <TrailerPicker
             {...form.fieldOf(values, 'trailerId', { label: 'Trailer' })}
             truckerId={values.truckerId}
@@ -59,7 +61,7 @@ export const AssignmentFields = observer(function AssignmentFields({ form, value
           />
           <Checkbox
             {...form.fieldOf(values, 'isDraft', { label: 'As a draft' })}
-            hint="The trucker and the driver are not told until you confirm it."
+            hint="The driver is not told until you confirm it."
           />
         </>
       )}
