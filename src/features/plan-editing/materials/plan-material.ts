@@ -24,8 +24,8 @@ export function materialName({
 }
 
 /**
- * Warns if a material becomes another, but keeps the display name that somebody has given the former one. The plan shows that name in place
- * of the type's, so the plant and the drivers would read of the wrong mix.
+ * Warns if a material becomes another, but keeps the display name of the former one. The plan shows that name in place of the
+ * type's, so the plant and the drivers would read of the wrong mix.
  */
 export function formerNameWarning(
   former: Maybe<PlanMaterial>,

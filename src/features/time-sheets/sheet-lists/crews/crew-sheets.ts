@@ -99,8 +99,8 @@ export function* openCrewSheets(
 }
 
 /**
- * Copies the lines that the same laborer or machine had, in the same role, on another plan. Returns the sheets for which that plan has no
- * hours. They stay as they are, also if they hold hours from a plan that the user has picked by mistake.
+ * Copies the lines that the same laborer or machine had, in the same role, on another plan. Returns the sheets for which that plan
+ * has no hours. They stay as they are, even if they hold hours from a plan that the user has picked by mistake.
  */
 export function* cloneTimeSheetsFromSourcePlan(
   app: App,
