@@ -236,6 +236,18 @@ describe('times', () => {
     expect(onChange.mock.lastCall?.[0]).toBe(time);
   });
 
+  it.each([
+    ['07:00', '6:30', '06:30'],
+    ['20:00', '7:30', '19:30'],
+    ['23:00', '12:30', '00:30'],
+  ])('takes, near work from %s, "%s" as %s', async (near, text, time) => {
+    const onChange = vi.fn();
+    const { user } = renderKit(<TimeOfDayInput label="At" near={near} value={null} onChange={onChange} />);
+
+    await user.type(screen.getByLabelText('At'), `${text}{Enter}`);
+    expect(onChange.mock.lastCall?.[0]).toBe(time);
+  });
+
   it('moves only on a change of meridiem, and by the clock', () => {
     expect(withMeridiem(inMay(1, '19:00'), 'PM', ZONE)).toEqual(inMay(1, '19:00'));
     expect(withMeridiem(inMay(1, '12:15'), 'AM', ZONE)).toEqual(inMay(1, '00:15'));

@@ -13,6 +13,8 @@ type Props = ClearableProps<TimeOfDay> &
   Pick<TimeInputProps, 'blankMeridiem'> & {
     /** When the work begins, if this field is its end. "5" is then the first 5 o'clock that is more than an hour later. */
     workStart?: Maybe<TimeOfDay>;
+    /** The time of something that happens at about the same time. For night work, "7" is then 7 PM. */
+    near?: Maybe<TimeOfDay>;
   };
 
 /** Takes a time without a day, as "HH:mm". */
@@ -23,6 +25,7 @@ export function TimeOfDayInput(props: Props) {
       timeZoneId={ZONE}
       value={props.value ? onSomeDay(props.value) : null}
       blankValue={onSomeDay('07:00')}
+      near={props.near ? onSomeDay(props.near) : null}
       since={props.workStart ? addHours(onSomeDay(props.workStart), 1) : null}
       onChange={(time) => props.onChange(timeOf(time, ZONE))}
       onClear={props.isClearable ? () => props.onChange(null) : undefined}

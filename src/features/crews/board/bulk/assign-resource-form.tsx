@@ -5,7 +5,6 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import type { TimeOfDay } from '@lib/dates/time-of-day';
 import { toggled } from '@lib/lists/membership';
 import { joinPresent } from '@lib/text/join';
-import { compact } from '@lib/values/presence';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -19,6 +18,7 @@ import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
 import { BulkAssignment } from './bulk-assignment';
 import { BulkDialog } from './bulk-dialog';
+import { firstStartOf } from './plan-times';
 import { ResourceSelect } from './resource-select';
 
 interface Props {
@@ -30,7 +30,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
   const form = useViewState(BulkAssignment, { board: useCrewBoard(), plans });
   const methods = useService(MobilizationMethods);
   const { resource, suitablePlans, plansToChange, requirements, timeHints, shownValues } = form;
-  const [firstStart] = compact(plans.map((plan) => plan.startTime)).toSorted();
+  const firstStart = firstStartOf(plans);
   const nobodyLeft =
     suitablePlans.length === 0
       ? `${resource?.nickname ?? 'This resource'} is on all of these plans`
@@ -75,6 +75,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
             <TimeOfDayInput
               label="Start"
               hint={timeHints.start}
+              near={firstStart}
               isClearable={!!form.startTime}
               value={shownValues.startTime}
               onChange={(time: TimeOfDay | null) => (form.startTime = time)}

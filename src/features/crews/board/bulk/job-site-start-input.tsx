@@ -7,7 +7,7 @@ import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
 import { planClocks } from './plan-clocks';
-import { describeOtherDays, jobSiteDayOn } from './plan-times';
+import { describeOtherDays, firstStartOf, jobSiteDayOn } from './plan-times';
 
 interface Props {
   label: string;
@@ -26,7 +26,11 @@ export const JobSiteStartInput = observer(function JobSiteStartInput({ plans, hi
 
   return (
     <>
-      <TimeOfDayInput {...props} hint={joinPresent([hint, planClocks(plans), otherDays], ' ')} />
+      <TimeOfDayInput
+        {...props}
+        near={firstStartOf(plans)}
+        hint={joinPresent([hint, planClocks(plans), otherDays], ' ')}
+      />
       {trucked.length > 0 && (
         <AlertBox>
           The trucks of {countOf(trucked.length, 'plan')} keep their times. To move them too, use Change

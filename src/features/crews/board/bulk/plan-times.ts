@@ -4,7 +4,7 @@ import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
 import { onItsDay, ORDINARY_DAY } from '@lib/dates/time-ranges';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
 
 /** Returns the time on the day that the user means. For a plan that starts at 8 PM, 12:30 AM is on the next day. */
@@ -16,6 +16,11 @@ export function timeOn(plan: CrewPlan, time: TimeOfDay | null): Date | null {
   return time && startOn
     ? onItsDay(instantAt(near ? ORDINARY_DAY : startOn, time, zone), { near }, zone)
     : null;
+}
+
+/** Returns the earliest start on the clock. It tells whether a time that is typed for these plans is in the AM or PM. */
+export function firstStartOf(plans: readonly CrewPlan[]): TimeOfDay | undefined {
+  return compact(plans.map(({ startTime }) => startTime)).toSorted()[0];
 }
 
 /** Says for how many plans a time is not on the plan's own day, because the user has typed only a time. */

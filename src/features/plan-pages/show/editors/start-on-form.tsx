@@ -55,6 +55,7 @@ export const StartOnForm = observer(function StartOnForm({
         <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Day at the job site' })} isClearable />
         <TimeOfDayInput
           {...form.field('explicitJobSiteStartTime', { label: 'Time at the job site' })}
+          near={form.model.startTime}
           hint={`In ${zoneName ?? ''}.`}
           isClearable
         />
