@@ -47,7 +47,11 @@ export const ReadingsDialog = observer(function ReadingsDialog(
 
       <FormGrid>
         <DateInput {...form.field('readingOn', { label: 'Date' })} />
-        <TimeOfDayInput {...form.field('readingTime', { label: 'Time' })} hint={`In ${zoneName ?? ''}.`} />
+        <TimeOfDayInput
+          {...form.field('readingTime', { label: 'Time' })}
+          near={model.timeAmidWork}
+          hint={`In ${zoneName ?? ''}.`}
+        />
       </FormGrid>
     </FormDialog>
   );

@@ -13,6 +13,7 @@ import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
+import { amidWork } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -100,6 +101,11 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
   @tracked accessor readingOn = this.reference?.readingOn ?? dayOf(this.proposedAt, this.props.timeZoneId);
   @tracked accessor readingTime =
     this.reference?.readingTime ?? timeOf(this.proposedAt, this.props.timeZoneId);
+  /** A time during the day's work, for new readings. At 5 PM, a driver who types "6:45" means this morning. */
+  readonly timeAmidWork = this.reference
+    ? null
+    : timeOf(amidWork(this.props.earliestAt, this.use(Clock).now()), this.props.timeZoneId);
+
   /** The state of the last reading on this device. The next one was most likely taken in the same state. */
   @localStorageProperty('lastTractorReadingStateCode') private accessor storedStateCode!: Maybe<string>;
   @tracked accessor stateCode: Maybe<string> = this.reference

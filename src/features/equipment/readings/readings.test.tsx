@@ -6,6 +6,7 @@ import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
+import { ReadingsDialog } from './readings-dialog';
 import { ReadingsReport } from './readings-report';
 import { TractorReadingsCard } from './tractor-readings-card';
 
@@ -124,6 +125,30 @@ test('a last reading that a driver adds the next day follows the first one of it
 
   const [first = '', last = ''] = readings();
   expect([first.slice(0, 10), last > first]).toEqual([day?.text('start-on'), true]);
+});
+
+test.each([
+  ['the same afternoon', 10, '6:45', '06:45'],
+  ['the next morning', 26, '4:30', '16:30'],
+])('the time of a reading that a driver types %s falls in the work', async (_, hours, typed, time) => {
+  const startAt = new Date('2026-06-10T07:00-05:00');
+  const { demo, show, user } = await startPiece({ now: addHours(startAt, hours) });
+  const props = {
+    driverDayId: demo.db.all('trucker-shift-sets')[0]?.id,
+    tractorId: '1',
+    timeZoneId: CHICAGO,
+  };
+  show(
+    <ReadingsDialog {...props} earliestAt={startAt} readings={[]} afterSave={() => {}} onClose={() => {}} />,
+  );
+
+  await user.type(screen.getByRole('textbox', { name: 'Odometer' }), '1200');
+  await pickOption(user, 'State', 'Illinois');
+  await user.clear(screen.getByLabelText('Time'));
+  await user.type(screen.getByLabelText('Time'), `${typed}{Tab}`);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(demo.db.all(ODOMETER).at(-1)?.text('reading-time')).toBe(time));
 });
 
 test('where no unit has a usual abbreviation, the driver chooses among all of them', async () => {
