@@ -284,6 +284,15 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
   expect(document.body.textContent).not.toMatch(/NaN|Infinity|undefined/);
 });
 
+test('a cut-off that is typed as "4" is this afternoon, and not tomorrow morning', async () => {
+  const { user, click } = await startMonitor((db) => livePlanOf(db).set({ 'start-time': '07:00' }));
+
+  await click('Projection');
+  await user.type(screen.getByRole('textbox', { name: 'Cut-off time' }), '4{Tab}');
+  const halves = within(screen.getByRole('radiogroup', { name: 'Cut-off time: AM or PM' }));
+  expect(halves.getByRole('radio', { name: 'PM' })).toBeChecked();
+});
+
 test('the simulator counts only the hours of the work itself, and calculates with the exact averages', async () => {
   const { plan, click } = await startMonitor((db) => {
     livePlanOf(db).set({ 'start-on': db.calendar.day(1) });

@@ -59,6 +59,7 @@ export const CutOffCalculator = observer(function CutOffCalculator({ plan }: { p
             label="Cut-off time"
             hint={`In ${timeZoneAbbreviation(plan.zone, clock.now()) ?? ''}.`}
             isClearable
+            workStart={plan.startAt && timeOf(plan.startAt, plan.zone)}
             value={plan.cutOffPlanTime && timeOf(plan.cutOffPlanTime, plan.zone)}
             onChange={(text) => (plan.cutOffPlanTime = text ? cutOffTime(text, plan, clock.now()) : null)}
           />
