@@ -54,6 +54,9 @@ export function DateTimeInput(props: DateTimeInputProps) {
   const isDayOpen =
     !value ||
     (!isDayPicked && (isTimeAssumed || isBefore(value, startAt) || isSameInstant(value, onOwnDay(value))));
+  // If nothing else tells AM from PM, the first typed time is in office hours. So a meeting at "2" is at 2 PM, and time off from "1"
+  // until "5" is the afternoon.
+  const isInOfficeHours = !near && !startAt && !blankMeridiem && (!time || isTimeAssumed);
   const readings = time ? repeatedReadings(time, timeZoneId) : [];
 
   function changeDay(day: string | null) {
@@ -100,7 +103,10 @@ export function DateTimeInput(props: DateTimeInputProps) {
       />
       <div className="flex items-baseline gap-2">
         <TimeInput
-          {...{ onCommit, timeZoneId, increment, blankMeridiem, size, near }}
+          {...{ onCommit, timeZoneId, increment, blankMeridiem, size }}
+          near={
+            isInOfficeHours ? instantAt(ORDINARY_DAY, isUpperLimit ? '13:00' : '11:00', timeZoneId) : near
+          }
           value={time}
           typedOn={
             isDayOpen && !waiting && (near ?? startAt)

@@ -188,6 +188,7 @@ describe('times', () => {
 
   it.each([
     ['7', 'AM', '07:00'],
+    ['2', 'AM', '14:00'],
     ['730', 'AM', '07:30'],
     ['0730', 'AM', '07:30'],
     ['7:30', 'PM', '19:30'],
@@ -395,6 +396,7 @@ describe('times', () => {
 
     const lateShift = { near: inMay(8, '23:30') };
     const earlyShift = { near: inMay(9, '00:30') };
+    const wholeDay = (value: Date) => ({ value, isProposed: true });
     const opened = (at: Date, startAt?: Date) => ({
       value: at,
       near: amidWork(startAt, at),
@@ -453,6 +455,14 @@ describe('times', () => {
         { startAt: inMay(8, '14:00'), value: inMay(9, '08:00') },
         inMay(9, '08:30'),
       ],
+      ['1', 'over 11 AM', { value: inMay(8, '11:00') }, inMay(8, '13:00')],
+      ['11:30', 'over 5 AM', { value: inMay(8, '05:00') }, inMay(8, '11:30')],
+      ['10', 'over 3 PM', { value: inMay(8, '15:00') }, inMay(8, '10:00')],
+      ['11:55', 'over a time soon after noon', { value: inMay(8, '12:10') }, inMay(8, '11:55')],
+      ['2:30', 'into a blank field', {}, inMay(8, '14:30')],
+      ['1', 'over the proposed start of a day', wholeDay(inMay(8, '00:00')), inMay(8, '13:00')],
+      ['10', 'over its end', { ...wholeDay(inMay(8, '23:59')), isUpperLimit: true }, inMay(8, '10:00')],
+      ['6', 'over its end', { ...wholeDay(inMay(8, '23:59')), isUpperLimit: true }, inMay(8, '18:00')],
       ['11:15', 'in the afternoon', opened(inMay(8, '16:00')), inMay(8, '11:15')],
       ['7:15', 'at the end of a shift', opened(inMay(8, '17:00'), inMay(8, '07:00')), inMay(8, '07:15')],
       ['5:15', 'at the end of a long one', opened(inMay(8, '17:20'), inMay(8, '06:00')), inMay(8, '17:15')],

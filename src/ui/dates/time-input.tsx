@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { isBefore } from '@lib/dates/compare-dates';
 import { isNightTime } from '@lib/dates/day-parts';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { addHours, startOfMinute } from '@lib/dates/instant';
+import { addHours, inZone, startOfMinute } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
@@ -38,7 +38,8 @@ export interface TimeInputProps extends InputProps<Date> {
   /** A time typed into a blank field is the first such time after this one, in the AM or the PM. */
   since?: Maybe<Date>;
   /**
-   * A time typed without AM or PM is the one nearer to this time, unless the user has chosen the other half of the day before.
+   * A time typed without AM or PM is the one nearer to this time, unless the user has chosen the other half of the day before. By
+   * default, this is the present value, if that is between 6 AM and 6 PM.
    */
   near?: Maybe<Date>;
   /** The day of a typed time, if it is not that of the value. */
@@ -57,14 +58,24 @@ const MERIDIEMS = [
 /** Hardly anybody works for longer. But rain often ends a day after two to four hours, and its planned end is then typed over. */
 const LONGEST_WORK_HOURS = 14;
 
+/** Whether the six hours before and after a time are on its own day. Otherwise, the nearer of two times could be on another day. */
+function isAmidDay(time: Maybe<Date>, zone: Zone): boolean {
+  const hour = time ? inZone(time, zone).hour : 0;
+  return hour >= 6 && hour < 18;
+}
+
 /** Takes the time of day of a moment, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
-  const { blankMeridiem, since, near, onClear } = props;
+  const { blankMeridiem, since, onClear } = props;
   const clock = useService(Clock);
   const held = useHeldText(props);
   const [chosenMeridiem, setChosenMeridiem] = useState<Meridiem>();
   const isFirstClick = useRef(false);
+
+  // If a plan is put off from 11 AM to "1", it starts at 1 PM. So if nothing else tells AM from PM, a time is near the one that it
+  // replaces.
+  const near = props.near ?? (since || blankMeridiem || !isAmidDay(value, zone) ? null : value);
 
   const present = value ? meridiemOf(value, zone) : chosenMeridiem;
   const time = () => value ?? props.blankValue ?? startOfMinute(clock.now());

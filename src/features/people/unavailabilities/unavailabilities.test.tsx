@@ -4,9 +4,11 @@ import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { pageOfResource } from './resource';
+import { UnavailabilityDialog } from './unavailability-dialog';
 
 test('one absence is entered for a person and a machine, and a second try after a refusal makes no twin', async () => {
   const { app, user, demo } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
@@ -36,6 +38,29 @@ test('one absence is entered for a person and a machine, and a second try after 
   await screen.findByText(`${laborer.one('user')?.text('name')}, Paver 1`);
   expect(entered().map((row) => row.one('resource')?.type)).toEqual(['users', 'equipments']);
   expect(flashTexts(app)).toEqual(['Time off added from Jun 10, 2026.']);
+});
+
+test('time off from "1" until "5" is in the afternoon', async () => {
+  const { show, store, user, demo } = await startPiece();
+  const resource = await store.find('user', '1');
+  show(<UnavailabilityDialog resource={resource} day="2026-06-10" onClose={() => {}} />);
+
+  for (const [label, text] of [
+    ['From: time', '1'],
+    ['Until: time', '5'],
+  ] as const) {
+    await user.clear(screen.getByLabelText(label));
+    await user.type(screen.getByLabelText(label), `${text}{Tab}`);
+  }
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+
+  await waitFor(() => {
+    const absence = demo.db.all('resource-unavailabilities').at(-1);
+    expect([absence?.text('start-at'), absence?.text('end-at')]).toEqual([
+      demo.db.calendar.at('2026-06-10', '13:00'),
+      demo.db.calendar.at('2026-06-10', '17:00'),
+    ]);
+  });
 });
 
 test('an absence is entered for everybody who was chosen, although the page is left meanwhile', async () => {

@@ -61,12 +61,19 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
         </>
       )}
 
+      {/* The whole day is only a proposal, also once it is saved. Otherwise, time off from "1" would begin at 1 AM. */}
       <DateTimeInput
         {...form.field('startAt', { label: 'From' })}
         onChange={model.setStartAt}
         timeZoneId={model.zone}
+        isProposed
       />
-      <DateTimeInput {...form.field('endAt', { label: 'Until' })} timeZoneId={model.zone} isUpperLimit />
+      <DateTimeInput
+        {...form.field('endAt', { label: 'Until' })}
+        timeZoneId={model.zone}
+        isProposed
+        isUpperLimit
+      />
       <TextArea {...form.field('description')} rows={2} placeholder="Vacation, in the shop, training" />
       {!model.picksResources && <AttachmentField uploads={uploads} />}
     </FormDialog>
