@@ -456,6 +456,7 @@ describe('times', () => {
         inMay(9, '08:30'),
       ],
       ['1', 'over 11 AM', { value: inMay(8, '11:00') }, inMay(8, '13:00')],
+      ['1', 'over 5 AM', { value: inMay(8, '05:00') }, inMay(8, '13:00')],
       ['11:30', 'over 5 AM', { value: inMay(8, '05:00') }, inMay(8, '11:30')],
       ['10', 'over 3 PM', { value: inMay(8, '15:00') }, inMay(8, '10:00')],
       ['11:55', 'over a time soon after noon', { value: inMay(8, '12:10') }, inMay(8, '11:55')],

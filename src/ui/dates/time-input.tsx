@@ -39,7 +39,7 @@ export interface TimeInputProps extends InputProps<Date> {
   since?: Maybe<Date>;
   /**
    * A time typed without AM or PM is the one nearer to this time, unless the user has chosen the other half of the day before. By
-   * default, this is the present value, if that is between 6 AM and 6 PM.
+   * default, this is the present value, if that is between 4 AM and 6 PM.
    */
   near?: Maybe<Date>;
   /** The day of a typed time, if it is not that of the value. */
@@ -58,10 +58,10 @@ const MERIDIEMS = [
 /** Hardly anybody works for longer. But rain often ends a day after two to four hours, and its planned end is then typed over. */
 const LONGEST_WORK_HOURS = 14;
 
-/** Whether the six hours before and after a time are on its own day. Otherwise, the nearer of two times could be on another day. */
+/** Whether the times near this one are on its own day. At night, the nearer of two could be on another day. */
 function isAmidDay(time: Maybe<Date>, zone: Zone): boolean {
   const hour = time ? inZone(time, zone).hour : 0;
-  return hour >= 6 && hour < 18;
+  return hour >= 4 && hour < 18;
 }
 
 /** Takes the time of day of a moment, as "hh:mm" with AM or PM in `timeZoneId`. */
@@ -87,11 +87,14 @@ export function TimeInput(props: TimeInputProps) {
     const chosen = props.isAssumed ? null : value;
 
     if (near) {
-      // If work begins at 7 AM, nobody is asked to come at 2 AM. So "2" means 2 PM. But something that has happened may have
-      // happened at 2 AM.
+      // If work begins at 7 AM, nobody is asked to come at 2 AM. So "2" means 2 PM. And if it begins at 5 AM, nobody comes on the
+      // evening before. But something that has happened may have happened at any time.
       const isByDay = !props.isAssumed && !isNightTime(near, zone);
-      const nearest = (each: TimeEntry) =>
-        meridiemAfter(addHours(near, isByDay && 'hour' in each && each.hour < 4 ? -3 : -6), each, zone);
+      const mostHoursBefore = isByDay ? Math.min(6, inZone(near, zone).hour) : 6;
+      const nearest = (each: TimeEntry) => {
+        const hoursBefore = isByDay && 'hour' in each && each.hour < 4 ? 3 : mostHoursBefore;
+        return meridiemAfter(addHours(near, -hoursBefore), each, zone);
+      };
       // The work starts in the afternoon, but somebody has called a truck at 7 AM. If they change that to "7:30", they mean AM.
       if (!chosen || nearest(halfDayEntry(chosen, zone)) === present) return nearest(entry);
     }

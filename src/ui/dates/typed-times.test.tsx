@@ -29,6 +29,8 @@ const TABLE = `
   truck    | June     | Mon 06:00 | -         | 2:30    | Mon 14:30 |           |  10 x 8 | for the afternoon
   truck    | June     | Mon 05:00 | -         | 4       | Mon 04:00 |           |  60 x 8 | loads before the plan
   truck    | June     | Mon 05:00 | -         | 12      | Mon 12:00 |           |   8 x 8 | after lunch
+  truck    | June     | Mon 05:00 | -         | 11:30   | Mon 11:30 |           |   8 x 8 | a later truck
+  truck    | June     | Mon 04:00 | -         | 10:30   | Mon 10:30 |           |   5 x 8 | early pour, relief
   truck    | June     | Mon 05:00 | -         | 7p      | Mon 19:00 |           |   3 x 8 | the night's truck
   truck    | June     | Mon 05:00 | -         | 8p      | Sun 20:00 | Mon 20:00 |   1 x 8 | the evening before
   truck    | June     | Mon 02:00 | -         | 1:15    | Mon 01:15 |           |  30 x 8 | early pour
