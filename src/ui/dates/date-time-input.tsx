@@ -105,7 +105,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
         <TimeInput
           {...{ onCommit, timeZoneId, increment, blankMeridiem, size }}
           near={
-            isInOfficeHours ? instantAt(ORDINARY_DAY, isUpperLimit ? '13:00' : '11:00', timeZoneId) : near
+            isInOfficeHours ? instantAt(ORDINARY_DAY, isUpperLimit ? '13:00' : '10:30', timeZoneId) : near
           }
           value={time}
           typedOn={

@@ -461,6 +461,7 @@ describe('times', () => {
       ['10', 'over 3 PM', { value: inMay(8, '15:00') }, inMay(8, '10:00')],
       ['11:55', 'over a time soon after noon', { value: inMay(8, '12:10') }, inMay(8, '11:55')],
       ['2:30', 'into a blank field', {}, inMay(8, '14:30')],
+      ['5', 'into a blank field', {}, inMay(8, '05:00')],
       ['1', 'over the proposed start of a day', wholeDay(inMay(8, '00:00')), inMay(8, '13:00')],
       ['10', 'over its end', { ...wholeDay(inMay(8, '23:59')), isUpperLimit: true }, inMay(8, '10:00')],
       ['6', 'over its end', { ...wholeDay(inMay(8, '23:59')), isUpperLimit: true }, inMay(8, '18:00')],
