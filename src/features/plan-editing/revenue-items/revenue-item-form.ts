@@ -104,7 +104,7 @@ export function percentageGroupsOf(planItems: readonly PlanRevenueItem[]): Perce
     groupKey: 'percentageGroup',
     sortKey: 'revenueItemLabel',
   }).map((group) => ({
-    share: group[0].percentageGroup,
+    share: group[0].share,
     labels: group.map(({ revenueItemLabel }) => revenueItemLabel),
   }));
 }

@@ -109,7 +109,7 @@ const ItemFields = observer(function ItemFields({
       {!form.model && !!item.bidQuantity && (
         <PercentageGroups
           label="As planned for"
-          groups={groups.filter(({ share }) => share > 0 && share !== form.percentageGroup)}
+          groups={groups.filter(({ share }) => share > 0 && roundTo(share, 2) !== form.percentageGroup)}
           onChoose={(share) => form.setQuantityFromPercentage(share)}
         />
       )}

@@ -14,6 +14,7 @@ import { Store } from '@data/store/store';
 import {
   type PercentageGroup,
   percentageGroupsOf,
+  type PlanRevenueItem,
   RevenueItemForm,
 } from '@features/plan-editing/revenue-items/revenue-item-form';
 import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
@@ -254,18 +255,27 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
 
   /** The revenue items of the chosen plan, grouped by the share of the bid that the plan has of each. */
   get percentageGroups(): PercentageGroup[] {
-    const planItems = this.use(Store).peekAll('job-production-plan-project-phase-revenue-item');
-
-    return percentageGroupsOf(planItems.filter((each) => each.jobProductionPlanId === this.sourceId));
+    return percentageGroupsOf(this.planItems);
   }
 
-  /** Proposes the same share as the plan's other items have, because most items of a phase advance at the same pace. */
+  private get planItems(): PlanRevenueItem[] {
+    return this.use(Store)
+      .peekAll('job-production-plan-project-phase-revenue-item')
+      .filter((each) => each.jobProductionPlanId === this.sourceId);
+  }
+
+  /**
+   * Proposes the quantity that the plan has of this item. If it has none yet, proposes the same share as the plan's other items
+   * have, because most items of a phase advance at the same pace.
+   */
   private takeShareOfPlan(): void {
     if (this.quantity !== null && this.quantity !== this.proposedQuantity) return;
 
     this.form.restore('');
+    const own = this.planItems.find((each) => each.projectPhaseRevenueItemId === this.form.item.id);
     const [group] = this.percentageGroups;
-    if (group) this.setQuantityFromPercentage(group.share * 100);
+    if (own?.quantity) this.setQuantity(own.quantity);
+    else if (group) this.setQuantityFromPercentage(group.share * 100);
     this.proposedQuantity = this.quantity;
   }
 

@@ -304,6 +304,47 @@ test('two plans of a job on one day are told apart by their start, and each prop
   expect(share()).toHaveValue('50');
 });
 
+test('a plan proposes its own quantity of the item, or else exactly the share that it has of another', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning',
+    prepare({ db }) {
+      const patching = patchingOf(db);
+      const other = patching
+        .one('project-phase')
+        ?.many('project-phase-revenue-items')
+        .find(({ id }) => id !== patching.id) as Row;
+      for (const each of other.many('quantity-estimates')) each.set({ estimate: { mean: 170 } });
+
+      const planAt = (startTime: string) =>
+        addPlan(db.get('job-sites', 1), { project: 1, 'job-name': 'Heron Bridge', 'start-time': startTime });
+      const morning = planAt('07:00');
+      for (const [plan, item, quantity] of [
+        [morning, other, 85],
+        [morning, patching, 21],
+        [planAt('19:00'), other, 2.55],
+      ] as const)
+        db.add('job-production-plan-project-phase-revenue-items', {
+          'job-production-plan': plan,
+          'project-phase-revenue-item': item,
+          quantity,
+        });
+    },
+  });
+  await user.click(await screen.findByRole('button', { name: 'Plan Pavement Patching on Jun 10' }));
+  const share = () => dialog().getByRole('textbox', { name: 'Share of the bid' });
+
+  await user.click(await dialog().findByRole('button', { name: /^Heron Bridge.*7:00 PM/ }));
+  expect(share()).toHaveValue('1.5');
+  await user.click(dialog().getByRole('button', { name: /^Heron Bridge.*7:00 AM/ }));
+  expect(share()).toHaveValue('12.35');
+
+  await user.click(dialog().getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  const quantities = patchingOf(demo.db).many('job-production-plan-project-phase-revenue-items');
+  expect(quantities.map((row) => row.number('quantity'))).toEqual([21]);
+});
+
 test('what a colleague has put on the plan meanwhile is replaced only on purpose, and never doubled', async () => {
   const { demo, store } = await startSession();
   const row = patchingOf(demo.db);
