@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -28,4 +28,19 @@ test('working out the balances can be stopped', async () => {
 
   screen.getByRole('button', { name: 'Work Out' });
   expect(demo.db.all(calculators).length).toBeLessThanOrEqual(1);
+});
+
+test('a typed "1,500" bounds the tons, and "80%" the production rate', async () => {
+  const { demo } = await startApp({
+    as: 'planner',
+    at: `${HISTORY}?minPlannedTons=1,500&minProductionRatePct=80%25`,
+  });
+  await screen.findByRole('heading', { name: 'Job History' });
+
+  await waitFor(() =>
+    expect(demo.db.all('job-production-plan-summaries').at(-1)?.get('filters')).toMatchObject({
+      min_planned_tons: 1500,
+      min_production_rate_pct: 0.8,
+    }),
+  );
 });

@@ -2,11 +2,11 @@ import { Route } from '@core/router/route';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { planChoice, planFilterInfo } from '@features/reports/monitors/plan-filter-info';
-import { toNumber } from '@lib/numbers/parse-number';
 import { underscore } from '@lib/text/casing';
 import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
+import { readTypedNumber } from '@ui/inputs/read-typed-number';
 import { PAST_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 
@@ -27,8 +27,8 @@ const bounds = Object.entries(MEASURES).flatMap(([measure, label]) =>
       label: `${end === 'min' ? 'Min' : 'Max'} ${label}`,
       sentAs: `${end}_${underscore(measure).replace(/^_/, '')}`,
       toServer: (text) => {
-        const value = toNumber(text);
-        return value !== null && measure.endsWith('Pct') ? value / 100 : (value ?? undefined);
+        const value = readTypedNumber(text.replace('%', '')) ?? undefined;
+        return value !== undefined && measure.endsWith('Pct') ? value / 100 : value;
       },
     }),
   ]),
