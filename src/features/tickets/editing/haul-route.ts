@@ -46,6 +46,13 @@ export class HaulRoute {
     ]);
   }
 
+  /** Names the plan's sites that have the material, because two suppliers may give their materials the same name. */
+  readonly sitesWith = (materialType: FormMaterial): string => {
+    const entries = this.planMaterials.filter((each) => each.materialType === materialType);
+
+    return distinct(entries.map(({ materialSite }) => materialSite?.name)).join(', ');
+  };
+
   get origins(): FormSite[] {
     return distinct([...this.planSites, ...(this.fieldScope?.origins ?? [])]);
   }

@@ -43,7 +43,7 @@ async function startNewTicket({ needsPhoto = false, shiftStart = '', failing = '
   const material = addLiveTicket(db, 'accepted').one('material-type')?.text('display-name') ?? '';
   piece.show(<NewTicketDialog shiftId={liveShiftOf(db).id} afterSave={afterSave} onClose={() => {}} />);
   await button('Submit Ticket');
-  await pickOption(piece.user, /Material type/, material);
+  await pickOption(piece.user, /Material type/, new RegExp(`^${material}`));
 
   return {
     ...piece,
@@ -77,6 +77,27 @@ it('tells a driver why there is no material to choose, and who can add one', asy
   await user.click(await screen.findByRole('combobox', { name: /Material type/ }));
 
   await screen.findByText('The plan has no materials yet. Its planner can add them.');
+});
+
+it('tells two materials of the same name apart by their plants', async () => {
+  const { demo, show, user } = await startPiece({ as: 'driver' });
+  const [material] = livePlanOf(demo.db).many('job-production-plan-material-types');
+  const supplier = demo.db.add('material-suppliers', { name: 'Elm Stone', broker: 1 });
+  demo.db.add('job-production-plan-material-types', {
+    'job-production-plan': livePlanOf(demo.db),
+    'material-site': demo.db.add('material-sites', { name: 'Elm Quarry', 'material-supplier': supplier }),
+    'material-type': demo.db.add('material-types', {
+      'display-name': material?.one('material-type')?.text('display-name'),
+      'material-supplier': supplier,
+    }),
+  });
+
+  show(<NewTicketDialog shiftId={liveShiftOf(demo.db).id} afterSave={() => {}} onClose={() => {}} />);
+  await user.click(await screen.findByRole('combobox', { name: /Material type/ }));
+
+  const name = material?.one('material-type')?.text('display-name') ?? '';
+  await screen.findByRole('option', { name: `${name} ${material?.one('material-site')?.text('name')}` });
+  expect(screen.getByRole('option', { name: `${name} Elm Quarry` })).toBeVisible();
 });
 
 describe('a new ticket', () => {

@@ -132,6 +132,7 @@ export const UserTicketForm = observer(function UserTicketForm({
         {...form.field('materialType', { label: 'Material type' })}
         records={model.route.materialTypes}
         labelOf="displayName"
+        descriptionOf={model.route.sitesWith}
         emptyText={
           model.route.plan && model.route.materialTypes.length === 0
             ? 'The plan has no materials yet. Its planner can add them.'
