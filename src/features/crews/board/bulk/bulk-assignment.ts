@@ -150,7 +150,10 @@ export class BulkAssignment extends ViewState<Props> {
       .map((each) => each.resource);
 
     return sortBy(
-      uniqBy(compact(holders), 'id').map(({ id, nickname }) => ({ value: id, label: nickname ?? 'Unnamed' })),
+      uniqBy(compact(holders), 'id').map(({ id, title, subTitle }) => ({
+        value: id,
+        label: joinPresent([title, subTitle], ' | ') || 'Unnamed',
+      })),
       'label',
     );
   }

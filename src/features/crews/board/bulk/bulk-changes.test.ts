@@ -56,6 +56,22 @@ test.each([
   },
 );
 
+test('two people with the same nickname are told apart by their numbers when one of them is replaced', async () => {
+  const { app, board, start, ann, bob, hire, place, planRow, rowOf, planOf } = await startCrewBoard();
+  ann.set({ 'external-laborer-id': 'L-7' });
+  const namesake = hire('Ann');
+  namesake.set({ 'external-laborer-id': 'L-8' });
+  place(planRow, namesake);
+  await start();
+
+  const form = new BulkAssignment(app, { board, plans: [planOf(planRow)] });
+  form.resource = rowOf(bob);
+  expect(form.replaceable).toEqual([
+    { value: ann.id, label: 'Ann | L-7' },
+    { value: namesake.id, label: 'Ann | L-8' },
+  ]);
+});
+
 test.each([
   ['07:00', '16:30'],
   ['19:00', '04:30'],
