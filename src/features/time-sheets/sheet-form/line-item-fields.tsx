@@ -7,6 +7,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { CraftClassOptions } from '@records/crews/craft-class-options';
+import { formatStartTime } from '@records/plans/plan-start';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import type { FormController } from '@ui/forms/form-controller';
@@ -113,7 +114,13 @@ export const LineItemFields = observer(function LineItemFields({
           {...form.fieldOf(item, 'explicitJobProductionPlanId', { label: 'Plan' })}
           isClearable
           blankLabel="The plan at the time"
-          options={idOptions(plans, ({ jobNumber, jobName }) => joinPresent([jobNumber, jobName], ' '))}
+          // A driver can work on two plans of a job on one day.
+          options={plans.map((plan) => ({
+            value: plan.id,
+            label: joinPresent([plan.jobNumber, plan.jobName], ' '),
+            description: formatStartTime(plan),
+            isName: true,
+          }))}
         />
       )}
       <PlanCostCodeSelect

@@ -1,5 +1,6 @@
 import { RouterHistory } from '@core/router/history/router-history';
 import type { Row } from '@demo/database/row';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { hoursBetween } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -70,6 +71,28 @@ test('a duration stays as it was typed if the fields are filled in one after the
   const items = () => sheet?.many('time-sheet-line-items') ?? [];
   await waitFor(() => expect(items().map((item) => item.number('break-minutes'))).toContain(60));
   expect(items().map((item) => hoursBetween(item.text('start-at'), item.text('end-at')))).toContain(10);
+});
+
+test('a driver who worked on two plans of a job on one day charges a line to the one that began at that time', async () => {
+  const { demo, user, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const sheet = db
+    .where('time-sheets', { status: 'editing' })
+    .findLast((row) => row.one('subject')?.is('trucker-shift-sets'));
+  for (const [hour, startTime] of [
+    ['07:00', '07:00'],
+    ['13:00', '13:00'],
+  ] as const)
+    addWorkingShift(db, db.calendar.at(-1, hour), {
+      'trucker-shift-set': sheet?.one('subject'),
+    }).plan.set({ 'start-time': startTime });
+
+  await visit(`/browse/time-sheets/${sheet?.id}`);
+  await user.click(await screen.findByRole('button', { name: 'Add Line Item' }));
+  await user.click((await screen.findAllByRole('combobox', { name: 'Plan' })).at(-1) ?? document.body);
+
+  await screen.findByRole('option', { name: /Test Strip 7:00 AM/ });
+  expect(screen.getByRole('option', { name: /Test Strip 1:00 PM/ })).toBeVisible();
 });
 
 test("a file is called saved only once the crew sheet's save has attached it", async () => {
