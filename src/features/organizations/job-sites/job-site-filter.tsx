@@ -3,7 +3,6 @@ import { useFoundRecord } from '@data/loading/use-found-record';
 import { Store } from '@data/store/store';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Filter, FilterInputProps } from '@ui/filters/filter';
-import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
@@ -30,7 +29,13 @@ const JobSiteSelect = observer(function JobSiteSelect(props: FilterInputProps) {
       {...props}
       {...search}
       showResultCount={records.length < MOST_OFFERED}
-      options={idOptions(records, 'name')}
+      // Two towns may each have a site "Route 9".
+      options={records.map((site) => ({
+        value: site.id,
+        label: site.name ?? '',
+        description: site.address,
+        isName: true,
+      }))}
       selectedLabel={useFoundRecord('job-site', props.value).record?.name}
     />
   );
