@@ -16,7 +16,3 @@ export function sidesOf(branch: RecordOf<'broker'>, party: Party) {
 export function describeSides({ buyer, seller }: RateAgreement): string {
   return joinPresent([seller?.companyName, buyer?.companyName], ' sells to ');
 }
-
-export function agreementName({ name, id }: RateAgreement): string {
-  return name || `Rate Agreement #${id}`;
-}

@@ -14,6 +14,7 @@ import { Store } from '@data/store/store';
 import { formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { agreementName } from '@records/rates/agreement-name';
 import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { Form } from '@ui/forms/form';
@@ -108,7 +109,7 @@ export const ShiftScopeMatchForm = observer(function ShiftScopeMatchForm(props: 
               {...form.field('rateAgreementId', { label: 'Rate Agreement' })}
               {...loadingProps(agreements)}
               onChange={question.setRateAgreement}
-              options={idOptions(agreements.value ?? [], ({ name, id }) => name || `Agreement #${id}`)}
+              options={idOptions(agreements.value ?? [], agreementName)}
             />
             <Select<string>
               {...form.field('rateId', { label: 'Rate' })}

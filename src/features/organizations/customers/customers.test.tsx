@@ -80,8 +80,9 @@ test('a customer that is to get the rates of another is saved once their agreeme
     at: '/browse/branches/1/customers/new',
     prepare({ db }) {
       db.get('brokers', 1).set({ 'default-customer-rate-agreement-template': null });
+      // An agreement needs no name.
       db.add('rate-agreements', {
-        name: 'Summer Prices',
+        id: 901,
         status: 'active',
         buyer: 'Customer|2',
         seller: 'Broker|1',
@@ -98,7 +99,7 @@ test('a customer that is to get the rates of another is saved once their agreeme
   await screen.findAllByText(/Choose one of its agreements/);
   expect(demo.db.where('customers', { 'company-name': 'Zinnia' })).toEqual([]);
 
-  await pickOption(user, 'Rate agreement', 'Summer Prices');
+  await pickOption(user, 'Rate agreement', 'Rate Agreement #901');
   await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(copies()).toBe(copiesBefore + 1));
 });

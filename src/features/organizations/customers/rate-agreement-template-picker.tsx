@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { QueryAll } from '@data/loading/query-all';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Maybe } from '@lib/values/presence';
+import { agreementName } from '@records/rates/agreement-name';
 import type { InputProps } from '@ui/inputs/input-props';
 import { useHeldText } from '@ui/inputs/use-held-text';
 import { RecordSelect } from '@ui/selects/record-select';
@@ -65,5 +66,7 @@ const AgreementSelect = observer(function AgreementSelect(props: Props & { custo
     { minLength: 2 },
   );
 
-  return <RecordSelect<RateAgreement> {...props} {...agreements} labelOf="name" blankLabel="Choose one" />;
+  return (
+    <RecordSelect<RateAgreement> {...props} {...agreements} labelOf={agreementName} blankLabel="Choose one" />
+  );
 });

@@ -1,13 +1,13 @@
 import { useRoute } from '@core/router/use-route';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { MatchingTenders } from '@features/billing/shift-scopes/matching-tenders';
+import { agreementName } from '@records/rates/agreement-name';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { RecordPage } from '@ui/page/record-page';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { AdjustmentsCard } from '../adjustments/adjustments-card';
-import { agreementName } from '../parties';
 import { NarrowingRows } from '../rates/narrowing';
 import { PriceBreakdownCard } from '../rates/price-breakdown-card';
 import { RateDetails } from '../rates/rate-details';

@@ -1,6 +1,7 @@
 import { useRoute } from '@core/router/use-route';
 import { partyRouteOf } from '@features/billing/parties/party-route';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
+import { agreementName } from '@records/rates/agreement-name';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { MenuItem } from '@ui/overlays/menu';
@@ -10,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { AgreementConstraints } from '../constraints/agreement-constraints';
 import { CopyToOrganizations } from '../copying/copy-to-organizations';
-import { agreementName, describeSides } from '../parties';
+import { describeSides } from '../parties';
 import { AgreementRates } from '../rates/agreement-rates';
 import { AgreementRoute } from './agreement.route';
 

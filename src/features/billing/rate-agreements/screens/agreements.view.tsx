@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { isUnderCustomer } from '@features/billing/parties/party-route';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { agreementName } from '@records/rates/agreement-name';
 import type { RateAgreement } from '@records/rates/rate-agreement';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -11,7 +12,6 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
-import { agreementName } from '../parties';
 import { AgreementsRoute } from './agreements.route';
 
 export const AgreementsView = routeView(AgreementsRoute, ({ route, screen, modelTask }) => (

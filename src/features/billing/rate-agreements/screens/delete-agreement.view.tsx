@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
+import { agreementName } from '@records/rates/agreement-name';
 import { DeletePage } from '@ui/page/delete-page';
-import { agreementName } from '../parties';
 import { DeleteAgreementRoute } from './delete-agreement.route';
 
 export const DeleteAgreementView = routeView(DeleteAgreementRoute, ({ modelTask }) => (
