@@ -1,6 +1,7 @@
 import type { BaseModel } from '@data/records/base-model';
 import { uniqBy } from '@lib/lists/uniq';
 import { humanize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { Option } from '@ui/selects/option';
 
@@ -24,11 +25,14 @@ export function startSiteValues(key: Maybe<StartSiteKey>) {
   return { startSiteModelName: SITE_TYPES.find((known) => known === type), startSiteId: id };
 }
 
-export function startSiteOptions(sites: readonly Maybe<Site>[]): Option<StartSiteKey>[] {
+export function startSiteOptions(
+  sites: readonly Maybe<Site & { address: Maybe<string> }>[],
+): Option<StartSiteKey>[] {
   const options = compact(sites).map((site) => ({
     value: startSiteKey(site),
     label: site.name ?? 'Unnamed site',
-    description: humanize(site.recordSchema.resource),
+    // Two suppliers may each have a "Plant 1".
+    description: joinPresent([humanize(site.recordSchema.resource), site.address], ' · '),
   }));
 
   return uniqBy(options, 'value');

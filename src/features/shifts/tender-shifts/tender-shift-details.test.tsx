@@ -36,7 +36,7 @@ test('a shift is sent to another start site, which its row then names', async ()
   show(<TenderShiftDetails tender={tender} perspective="customers" />);
   await user.click(await screen.findByRole('button', { name: /More actions/ }));
   await user.click(screen.getByRole('menuitem', { name: 'Change Start Site' }));
-  await pickOption(user, /New start site/, new RegExp(site?.text('name') ?? ''));
+  await pickOption(user, /New start site/, new RegExp(`^${site?.text('name')}.*${site?.text('address')}`));
   await user.click(screen.getByRole('button', { name: 'Change' }));
 
   const [row] = await screen.findAllByRole('listitem');

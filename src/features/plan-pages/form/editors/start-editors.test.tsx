@@ -44,9 +44,10 @@ test('a new start site takes along a truck that was to begin at the former one, 
   addTender([truck], { seller: demo.db.get('truckers', 1), status: 'accepted' });
   show(<StartSite plan={await plan.reload({ include: 'start-site' })} />);
 
-  await pickOption(user, 'Start site', row.one('job-site')?.text('name') ?? '');
-  await waitFor(() => expect(truck.one('start-site')).toBe(row.one('job-site')));
-  expect(row.one('start-site')).toBe(row.one('job-site'));
+  const site = row.one('job-site');
+  await pickOption(user, 'Start site', `${site?.text('name')} ${site?.text('address')}`);
+  await waitFor(() => expect(truck.one('start-site')).toBe(site));
+  expect(row.one('start-site')).toBe(site);
   await waitFor(() =>
     expect(flashTexts(app).join()).toContain('Already accepted: 1 shift (Maldonado Trucking).'),
   );

@@ -47,6 +47,7 @@ export const StartSite = observer(function StartSite({ plan }: PlanEditorProps) 
       hint="Where the trucks begin the day."
       records={startSiteOptions(plan)}
       labelOf="name"
+      descriptionOf="address"
       // Once a plan is approved, the user can replace its start site, but not clear it.
       isClearable={DRAFT_STATUSES.has(plan.status ?? 'editing')}
     />

@@ -71,7 +71,7 @@ export class ShiftFormPlan extends lightCopy(
 export class ShiftFormSite extends lightCopy(
   'job-production-plan.shift-form',
   'site',
-  ['name'],
+  ['name', 'address'],
   {},
   { abstract: true },
 ) {}
