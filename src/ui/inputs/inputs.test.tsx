@@ -61,6 +61,19 @@ describe('numbers', () => {
     expect(reported).toEqual([null, 7, -1, -1, -1, -1.05]);
   });
 
+  it('reads the whole number that is typed where only its whole part counts, and then shows that', async () => {
+    const { user, reported } = renderNumber(null, ({ value, ...field }) => (
+      <NumberInput {...field} value={value && Math.trunc(value)} />
+    ));
+
+    await user.type(screen.getByLabelText('Tons'), '7.25');
+    expect(screen.getByLabelText('Tons')).toHaveValue('7.25');
+    expect(reported.at(-1)).toBe(7.25);
+
+    await user.tab();
+    expect(screen.getByLabelText('Tons')).toHaveValue('7');
+  });
+
   it('asks which number is meant where a comma may be either sign, and reports neither before', async () => {
     const { app, user, reported } = renderNumber(7, (field) => <NumberInput {...field} />);
     Object.assign(app.use(Device), { hasDecimalComma: true });

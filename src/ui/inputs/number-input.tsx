@@ -30,7 +30,11 @@ const AMBIGUOUS_NUMBER = 'Which number do you mean?';
 export function NumberInput(props: NumberInputProps) {
   const { value, prefix, onCommit, blankAsZero, allowsNegative, min = -Infinity } = props;
   const { hasDecimalComma } = useService(Device);
-  const [draft, setDraft] = useState<{ text: string; valueBefore: number | null }>();
+  const [draft, setDraft] = useState<{
+    text: string;
+    valueBefore: number | null;
+    valueAfter?: number | null;
+  }>();
   const unreadable = useHeldText({ ...props, onWithdraw: props.onWithdraw ?? putBack });
 
   /** People also type the "$" that stands before the field. */
@@ -73,8 +77,12 @@ export function NumberInput(props: NumberInputProps) {
     if (unreadable.finish()) onCommit?.();
   }
 
+  // The caller may round the number. Then "7.2" must not change to "7" while the user types, or "7.25" would become "75".
+  if (draft && draft.valueAfter === undefined) setDraft({ ...draft, valueAfter: value ?? null });
+
   // The typed text stays as it is, such as "1.". But if the value changes from outside, the field shows the new value.
-  const text = draft && read(draft.text) === (value ?? null) ? draft.text : String(value ?? '');
+  const isOwnValue = draft && [read(draft.text), draft.valueAfter].includes(value ?? null);
+  const text = isOwnValue ? draft.text : String(value ?? '');
   const meanings = meaningsIn(unreadable.text ?? '');
 
   function choose(number: number) {

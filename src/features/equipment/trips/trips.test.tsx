@@ -417,6 +417,12 @@ test("a trip's cost is split among three customers, with no share below nothing"
   expect((await screen.findAllByText(/from 0 to 100|between 0% and 100%/)).length).toBeGreaterThan(0);
   expect(stored()).toEqual(before);
 
+  // Only whole percents count.
+  await enter(1, '7.25');
+  expect(screen.getByText('Total 100%')).toBeVisible();
+  await user.tab();
+  expect(await share(1)).toHaveValue('7');
+
   await enter(1, '50');
   await pickOption(user, 'Add a customer', db.get('customers', 3).text('company-name'));
   await enter(2, '30');
