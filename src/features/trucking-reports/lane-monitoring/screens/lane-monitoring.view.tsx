@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
-import { TargetInput } from '@features/reports/monitors/target-input';
 import { ListFilters } from '@ui/filters/list-filters';
+import { NumberInput } from '@ui/inputs/number-input';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -29,7 +29,7 @@ export const LaneMonitoringView = routeView(LaneMonitoringRoute, ({ screen }) =>
       width="full"
       toolbar={
         <ListFilters screen={screen}>
-          <TargetInput
+          <NumberInput
             label="Target cost per truck hour"
             isLabelHidden
             prefix="Target $"

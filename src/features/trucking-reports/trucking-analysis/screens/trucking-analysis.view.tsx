@@ -1,7 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { Masking } from '@data/masking/masking';
-import { TargetInput } from '@features/reports/monitors/target-input';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
@@ -79,7 +78,7 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
                 value={screen.splitOn}
                 onChange={(day) => (screen.afterDate = day ?? '')}
               />
-              <TargetInput
+              <NumberInput
                 label="Target surplus, %"
                 value={roundTo(screen.target * 100, 4)}
                 onChange={(percent) =>
