@@ -2,7 +2,7 @@ import type { Maybe } from '@lib/values/presence';
 
 interface Answer {
   driverId: Maybe<string>;
-  createdAt?: Maybe<Date>;
+  createdAt: Maybe<Date>;
 }
 
 interface Assignment {

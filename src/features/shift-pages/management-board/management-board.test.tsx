@@ -244,6 +244,29 @@ test('a driver who is removed again before the server responds stays off the shi
   expect(shifts.open.one(DRIVER)).toBeUndefined();
 });
 
+test('a driver who is taken off a shift and put back on has to acknowledge it again', async () => {
+  const { user, driver } = await start('', ({ db }) => {
+    const { calendar } = db;
+    for (const shift of db.all('tender-job-schedule-shifts')) {
+      shift.set({ [`${DRIVER}-assigned-at`]: calendar.minutesAfter(-2, calendar.now) });
+      db.add('driver-assignment-acknowledgements', {
+        'tender-job-schedule-shift': shift,
+        driver: shift.one(DRIVER),
+        'created-at': calendar.minutesAfter(-1, calendar.now),
+      });
+    }
+  });
+  await cardAt('6:00').findByText('Acknowledged');
+
+  await user.click(cardAt('6:00').getByRole('button', { name: driver.text('name') }));
+  await user.click(await screen.findByRole('button', { name: 'Remove driver' }));
+  await user.click(await cardAt('6:00').findByRole('button', { name: 'Add driver' }));
+  const choices = within(await screen.findByRole('dialog', { name: 'Choose Driver' }));
+  await user.click(await choices.findByRole('button', { name: new RegExp(driver.text('name')) }));
+
+  await cardAt('6:00').findByText('Not acknowledged');
+});
+
 test('of two drivers who are dropped on a shift under way in a row, the second one drives', async () => {
   const { user, demo, shifts, driver, clock } = await start();
   const [other] = driversOf(demo.db.get('truckers', 1)).filter((each) => each !== driver) as [Row];

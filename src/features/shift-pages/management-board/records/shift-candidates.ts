@@ -270,9 +270,12 @@ export class CandidateTractor extends lightCopy(FOLDER, 'tractor', [
   }
 }
 
-export class CandidateAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement', [], {
-  driver: belongsTo('user', INCLUDED),
-}) {}
+export class CandidateAcknowledgement extends lightCopy(
+  FOLDER,
+  'driver-assignment-acknowledgement',
+  ['createdAt'],
+  { driver: belongsTo('user', INCLUDED) },
+) {}
 
 export class CandidateUser extends lightCopy(FOLDER, 'user', ['name', 'isSuspendedFromDriving'], {
   mobileNumber: number,
