@@ -63,6 +63,34 @@ test('time off from "1" until "5" is in the afternoon', async () => {
   });
 });
 
+test('an absence at night that is put off by an hour stays at night', async () => {
+  const { show, store, user, demo } = await startPiece();
+  const { calendar } = demo.db;
+  const row = demo.db.add('resource-unavailabilities', {
+    resource: demo.db.get('users', 1),
+    'start-at': calendar.at('2026-06-10', '19:00'),
+    'end-at': calendar.at('2026-06-11', '05:00'),
+  });
+  const period = await store.find('resource-unavailability', row.id);
+  show(<UnavailabilityDialog period={period} onClose={() => {}} />);
+
+  for (const [label, text] of [
+    ['From: time', '8'],
+    ['Until: time', '6'],
+  ] as const) {
+    await user.clear(screen.getByLabelText(label));
+    await user.type(screen.getByLabelText(label), `${text}{Tab}`);
+  }
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  await waitFor(() =>
+    expect([row.text('start-at'), row.text('end-at')]).toEqual([
+      calendar.at('2026-06-10', '20:00'),
+      calendar.at('2026-06-11', '06:00'),
+    ]),
+  );
+});
+
 test('an absence is entered for everybody who was chosen, although the page is left meanwhile', async () => {
   const { user, demo } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
   for (const nickname of ['Aaron', 'Abby']) {

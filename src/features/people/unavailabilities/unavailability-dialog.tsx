@@ -5,6 +5,8 @@ import { useUploads } from '@features/record-controls/attachments/uploads';
 import { EquipmentPicker, LaborerUserPicker } from '@features/record-controls/pickers/crew-pickers';
 import { dayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -39,6 +41,8 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
     },
   });
 
+  const isAt = (at: Maybe<Date>, time: TimeOfDay) => !!at && timeOf(at, model.zone) === time;
+
   return (
     <FormDialog
       form={form}
@@ -61,17 +65,17 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
         </>
       )}
 
-      {/* The whole day is only a proposal, also once it is saved. Otherwise, time off from "1" would begin at 1 AM. */}
+      {/* A whole day is only a proposal, also once it is saved. Otherwise, time off from "1" would begin at 1 AM. */}
       <DateTimeInput
         {...form.field('startAt', { label: 'From' })}
         onChange={model.setStartAt}
         timeZoneId={model.zone}
-        isProposed
+        isProposed={isAt(model.startAt, '00:00')}
       />
       <DateTimeInput
         {...form.field('endAt', { label: 'Until' })}
         timeZoneId={model.zone}
-        isProposed
+        isProposed={isAt(model.endAt, '23:59')}
         isUpperLimit
       />
       <TextArea {...form.field('description')} rows={2} placeholder="Vacation, in the shop, training" />
