@@ -6,6 +6,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { addMinutes } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
 import { act, screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -33,6 +34,8 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   expect(screen.queryByRole('table', { name: 'Trucks to move' })).toBeNull();
 
   await pickPlan();
+  const jobSite = plan.one('job-site');
+  await pickOption(user, 'Send trucks to', jobSite?.text('name') ?? '');
   const table = within(await screen.findByRole('table', { name: 'Trucks to move' }));
   await waitFor(() => expect(table.getAllByText(/^\$\d/).length).toBeGreaterThan(1));
 
@@ -50,6 +53,7 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   const moved = plan.many('job-schedule-shifts').at(-1);
   await waitFor(() => expect(moved?.one('lineup-job-schedule-shift.lineup-dispatch-shift')).toBeTruthy());
   expect(moved?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
+  expect(moved?.one('start-site')).toEqual(jobSite);
 });
 
 test('a driver who has hauled for a plan that is complete by now has two shifts, unless one was cancelled', async () => {

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
 import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
+import { startSiteKey } from '@features/shifts/editing/start-site-key';
 import { formatJobName } from '@lib/labels/job-labels';
 import { splitCommaList, toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -70,6 +71,7 @@ export const MovableTrucksCard = observer(function MovableTrucksCard(props: Prop
           <MoveDriversToPlan
             planId={receiver.id}
             startAt={startOfMove(receiver, clock.now())}
+            startSite={startSiteKey(receiver.selectedStartSite)}
             startsPicked
             isDispatching
             loadDrivers={() =>

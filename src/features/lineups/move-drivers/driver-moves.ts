@@ -11,7 +11,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
 import { dropNewShift, lineUp } from '@features/plans/lineups/line-up';
-import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
+import { type StartSiteKey, startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { containsText } from '@lib/text/search';
@@ -52,6 +52,8 @@ export interface DriverMovesProps {
   movableDriverOptions: readonly MovableDriverOption[];
   /** When the new shifts begin, unless the dispatcher picks another time. */
   startAt: Maybe<Date>;
+  /** Where the new shifts begin, if not at the plan's start site. */
+  startSite?: Maybe<StartSiteKey>;
   /** An existing shift for one driver. Without it, each driver gets a new shift. */
   openShift?: OpenShift;
   /** Whether all drivers are picked at first. */
@@ -107,7 +109,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
 
   /** Picks a driver, or removes the pick. A plan without a job cannot get new shifts, so nobody can be picked for it. */
   toggleDriver(driverOption: MovableDriverOption): void {
-    const { jobProductionPlan: plan, startAt, openShift } = this.props;
+    const { jobProductionPlan: plan, startAt, startSite, openShift } = this.props;
     const picked = this.formOf(driverOption);
 
     if (picked) {
@@ -118,7 +120,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
         driverOption,
         jobScheduleShift: openShift?.jobScheduleShift,
         startAt: startAt ?? this.use(Clock).now(),
-        startSite: startSiteKey(openShift?.jobScheduleShift.startSite ?? plan.startSite),
+        startSite: startSite ?? startSiteKey(openShift?.jobScheduleShift.startSite ?? plan.startSite),
       });
       form.loadLeftShiftTask.start();
       if (openShift) this.jssForms.forEach((other) => other.discard());
