@@ -87,7 +87,7 @@ test('values of another job go when its number is corrected, but not those that 
   const cycleOfPlan = () => [plan.costPerCrewHour, plan.costPerTruckHour, plan.tonsPerCycle];
   expect(cycleOfPlan()).toEqual([900, 130, 19]);
   parameters.markAsTyped('tonsPerCycle');
-  await spawn(app, () => saveValues(plan, { tonsPerCycle: 21 }));
+  await spawn(app, () => saveValues(plan, { tonsPerCycle: 21, jobNumber: 'X-901' }));
 
   await parameters.fillFromEarlierPlansTask.perform('X-901');
   expect(cycleOfPlan()).toEqual([400, null, 21]);

@@ -63,7 +63,7 @@ export class TruckingParameters extends ViewState<{ plan: RecordOf<'job-producti
       if (!isNewPlan(plan) || plan.templateId || (jobNumber ?? '').trim().length < SHORTEST_JOB_NUMBER)
         return;
 
-      const earlierPlans = yield* this.use(Store).query('job-production-plan', {
+      const plans = yield* this.use(Store).query('job-production-plan', {
         filter: { jobNumber, jobName: plan.jobName, 'start-on-max': plan.startOn, customer: plan.customerId },
         sort: '-start-on,-start-time,id',
         page: { limit: 3 },
@@ -72,6 +72,8 @@ export class TruckingParameters extends ViewState<{ plan: RecordOf<'job-producti
       const own: Parameters = {};
       for (const name of PARAMETERS) own[name] = this.setAutomatically.includes(name) ? null : plan[name];
 
+      // The server also returns this plan, which may still have the values of its former job.
+      const earlierPlans = plans.filter((other) => other !== plan);
       const agreed = agreedParameters(own, earlierPlans);
       const changes = changedValues(plan, { ...own, ...agreed });
       if (isEmptyObject(changes)) return;
