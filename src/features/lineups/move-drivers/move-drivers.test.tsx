@@ -279,14 +279,17 @@ test('whoever was given the old shift meanwhile is not moved in place of the pic
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(1);
 });
 
-test('a driver who is booked for a later shift starts no earlier, and can be taken off it, even if they have checked in', async () => {
-  const { demo, showForm, user, left, row } = await start(60);
+test('a driver who is booked for a later shift starts no earlier, unless they are taken off it, even if they have checked in', async () => {
+  const { demo, showForm, user, left, row, startAt } = await start(60);
   demo.db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': left[0] });
   let isComplete = false;
   showForm(() => (isComplete = true));
 
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
   await screen.findByText(/Also booked for Test Strip/);
+  expect(screen.getByLabelText('Start: time')).toHaveValue(
+    formatInZone(addHours(startAt, 1), 'hh:mm', CHICAGO),
+  );
   await user.click(screen.getByRole('checkbox', { name: 'Cancel that shift' }));
   for (const answer of ['Not Yet', 'Cancel and Move']) {
     expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(1);
@@ -298,6 +301,6 @@ test('a driver who is booked for a later shift starts no earlier, and can be tak
 
   await waitFor(() => expect(isComplete).toBe(true));
   const added = row.many('zombie-job.job-schedule-shifts').at(-1);
-  expect(Date.parse(added?.text('start-at') ?? '')).toBe(Date.parse(left[0]?.text('start-at') ?? ''));
+  expect(new Date(added?.text('start-at') ?? '')).toEqual(startAt);
   expect(left.map((shift) => !!shift.get('cancelled-at'))).toEqual([true, false]);
 });

@@ -52,13 +52,14 @@ export class MovedDriverShiftForm extends Owner {
   isOnLineup = false;
 
   private readonly store = this.use(Store);
+  private readonly workStartAt: Date;
   private hasOwnStart = false;
   private driverId: Maybe<string>;
 
   constructor(app: App, { driverOption, startAt, startSite, jobScheduleShift }: Options) {
     super(app);
     this.driverOption = driverOption;
-    this.startAt = startAt;
+    this.startAt = this.workStartAt = startAt;
     this.startSite = startSite;
     this.jobScheduleShift = jobScheduleShift;
   }
@@ -87,17 +88,23 @@ export class MovedDriverShiftForm extends Owner {
 
   readonly setCancellingLeftShift = (isCancelling: boolean): void => {
     this.isCancellingLeftShift = isCancelling;
+    this.proposeStart();
     if (isCancelling) this.setPreApprovalTask.start(false);
   };
 
-  /** Loads the shift that the driver leaves. The driver cannot move before that shift has begun. */
+  /** The driver starts with the work. If they keep a shift that begins later, they start no earlier than that shift. */
+  private proposeStart(): void {
+    if (this.hasOwnStart || this.jobScheduleShift) return;
+
+    const keptStartAt = this.isCancellingLeftShift ? null : this.leftShift?.startAt;
+    this.startAt = keptStartAt && keptStartAt > this.workStartAt ? keptStartAt : this.workStartAt;
+  }
+
+  /** Loads the shift that the driver leaves. */
   readonly loadLeftShiftTask = task(this, function* (): Flow {
     yield* this.keepingErrors(function* () {
       this.leftShift = yield* this.findLeftShift();
-      const { startAt } = this.leftShift;
-
-      if (!this.hasOwnStart && !this.jobScheduleShift && startAt && startAt > this.startAt)
-        this.startAt = startAt;
+      this.proposeStart();
       this.otherWork = yield* this.findOtherWork(this.leftShift);
     });
   });
