@@ -30,8 +30,11 @@ export class ChosenStarts {
 
   constructor(private readonly subject: Subject) {}
 
+  /** If the plan has no start at the material site, its trucks go by the job site's start, and move along with it. */
   get materialSiteOffsetSeconds(): number {
-    return this.offsetBetween(this.oldMaterialSiteStartAt, this.materialSiteStartAt);
+    return this.oldMaterialSiteStartAt
+      ? this.offsetBetween(this.oldMaterialSiteStartAt, this.materialSiteStartAt)
+      : this.jobSiteOffsetSeconds;
   }
 
   get jobSiteOffsetSeconds(): number {

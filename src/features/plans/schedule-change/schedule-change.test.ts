@@ -313,6 +313,26 @@ test('a first load that moves before midnight leaves the job site on its day, if
   ]);
 });
 
+test('a plan that only has a start at the job site takes the trucks that begin at the plant along', async () => {
+  const { demo, row, form } = await startForm({
+    'start-time': null,
+    'explicit-job-site-start-time': '08:00',
+  });
+  const at = (time: string, days = 0) =>
+    new Date(demo.db.calendar.at(addDays(row.text('start-on'), days), time));
+  const shift = demo.db.add('job-schedule-shifts', {
+    job: row.one('zombie-job'),
+    'start-at': at('07:00').toISOString(),
+    'start-site': 'MaterialSite|1',
+  });
+  const nextDay = at('07:00', 1);
+
+  form.starts.jobSiteStartAt = at('08:00', 1);
+  await form.changeTask.perform();
+
+  expect(new Date(shift.text('start-at'))).toEqual(nextDay);
+});
+
 test('a start that a colleague has moved meanwhile stays, if the user has changed only the other one', async () => {
   const { demo, row, form } = await startForm({
     'start-time': '06:00',
