@@ -206,6 +206,21 @@ test('a change of the break leaves the end that a colleague has set meanwhile', 
   expect(new Date(row.text('end-at'))).toEqual(new Date(end));
 });
 
+test('emptied down minutes are taken off the card', async () => {
+  const { show, user, row, card } = await startCard('approved');
+  row.set({ 'down-minutes': 30 });
+  await spawn(card, () => card.reload());
+
+  show(<TimeChanges timeCard={card} canChange />);
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+  await user.clear(screen.getByLabelText('Down minutes'));
+  await user.type(screen.getByRole('textbox', { name: /Comment/ }), 'The truck was not down');
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+
+  await screen.findByText('The truck was not down', { selector: 'p' });
+  expect(row.number('down-minutes')).toBe(0);
+});
+
 test('whoever may not see the invoices of a card changes its times all the same', async () => {
   const { app, demo, row, card } = await startCard('submitted');
   demo.faults.add({ method: 'GET', path: /invoices/, status: 403 });

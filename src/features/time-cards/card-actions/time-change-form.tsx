@@ -70,7 +70,8 @@ export const TimeChangeForm = observer(function TimeChangeForm({
             onCommit={draft.endDuration}
           />
         )}
-        <NumberInput {...form.fieldOf(draft.times, 'downMinutes')} />
+        {/* A blank would leave the card's down minutes as they are. */}
+        <NumberInput {...form.fieldOf(draft.times, 'downMinutes')} blankAsZero />
         {!showMinimal && <NumberInput {...form.fieldOf(draft.times, 'submittedTravelMinutes')} />}
         <TextArea {...form.field('comment')} hint="Why the times change." className="col-span-full" />
         {form.isValidated && draft.isLong && (
