@@ -132,6 +132,7 @@ test('criteria of an abandoned edit do not go out with the next save, and only d
   release();
   await screen.findByRole('button', { name: /^Remove #1/ });
   expect(screen.getByLabelText<HTMLInputElement>('Shifts').value).toBe('13');
+  await user.clear(screen.getByLabelText('Shifts'));
   await click(user, 'Save');
   await screen.findByRole('button', { name: 'Add Rates' });
 
@@ -181,6 +182,22 @@ test('a rate that is saved at once waits for the shift that was entered last', a
   release();
   await screen.findByRole('button', { name: 'Add Rates' });
 
+  expect(night.one('shift-scope')?.get('tender-job-schedule-shift-ids')).toEqual([1]);
+});
+
+test('a rate for one shift is not saved for every shift if its number was typed but not added', async () => {
+  const { user, demo, night } = await openAgreement((id) => `/rates/${id}/edit`);
+
+  await addCriterion(user, 'Shifts');
+  await user.type(await screen.findByLabelText('Shifts'), '1');
+  await click(user, 'Save');
+  await screen.findAllByText(/Add this shift, or clear the field/);
+  expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
+
+  await click(user, 'Add Shift');
+  await screen.findByRole('button', { name: /^Remove #1/ });
+  await click(user, 'Save');
+  await screen.findByRole('button', { name: 'Add Rates' });
   expect(night.one('shift-scope')?.get('tender-job-schedule-shift-ids')).toEqual([1]);
 });
 

@@ -13,11 +13,13 @@ import type { Maybe } from '@lib/values/presence';
 import type { CostCode } from '@records/cost-codes/cost-code';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
+import { EntriesContext } from '@ui/inputs/entries';
 import type { InputProps } from '@ui/inputs/input-props';
 import { TextInput } from '@ui/inputs/text-input';
 import { RecordSelect } from '@ui/selects/record-select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
+import { use, useLayoutEffect } from 'react';
 import { SCOPED_SHIFT_INCLUDES } from './shift-scope-rows';
 import { useRecordsById } from './use-records-by-id';
 
@@ -66,6 +68,8 @@ interface ShiftsPickerProps extends Props {
   onLookUp: (search: Run<unknown>) => void;
 }
 
+const NOT_ADDED = 'Add this shift, or clear the field';
+
 class ShiftLookUp extends ViewState<ShiftsPickerProps> {
   @tracked accessor text = '';
   @tracked accessor problem: string | undefined;
@@ -73,6 +77,10 @@ class ShiftLookUp extends ViewState<ShiftsPickerProps> {
   readonly type = (text: string): void => {
     this.text = text;
     this.problem = undefined;
+  };
+
+  readonly showNotAdded = (): void => {
+    this.problem ??= NOT_ADDED;
   };
 
   readonly add = (): void => {
@@ -111,7 +119,20 @@ export const ScopeShiftsPicker = observer(function ScopeShiftsPicker(props: Shif
   const chosen = useRecordsById('tender-job-schedule-shift', props.value ?? [], {
     include: SCOPED_SHIFT_INCLUDES,
   });
+  const { label } = props;
   const lookUp = useViewState(ShiftLookUp, props);
+  const entries = use(EntriesContext);
+  const { showNotAdded } = lookUp;
+  const isNotAdded = !!lookUp.text.trim() && !lookUp.addTask.isRunning;
+
+  // Blocks saving while a number is typed but not added. A rate without its shift would apply to every shift.
+  useLayoutEffect(
+    () =>
+      isNotAdded
+        ? entries?.hold({ attribute: label, label, message: NOT_ADDED, showError: showNotAdded })
+        : undefined,
+    [entries, isNotAdded, label, showNotAdded],
+  );
 
   return (
     <div className="grid grid-cols-1 justify-items-start gap-2">
