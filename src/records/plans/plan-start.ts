@@ -2,6 +2,7 @@ import type { Owner } from '@core/services/owner';
 import { addDays, type Day, dayOf, daysApart, daysBetween } from '@lib/dates/day';
 import { dayPartOfHour } from '@lib/dates/day-parts';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
+import { onItsDay } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -58,6 +59,24 @@ export function startingAt(plan: PlanStarts, start: Date) {
 
   const explicitJobSiteStartOn = plan.explicitJobSiteStartOn || plan.startOn;
   return { startOn, startTime, ...(plan.explicitJobSiteStartTime && { explicitJobSiteStartOn }) };
+}
+
+/**
+ * Returns the day of the start at the job site if these edits leave it empty, and it is not the plan's own day. If the trucks start
+ * at 10 PM, 12:30 AM is on the next day. Save this day, too. Otherwise the server takes that of the plan, and the crew comes on the
+ * night before.
+ */
+export function impliedJobSiteDay(plan: PlanStarts, edits: Partial<PlanStarts>): Day | undefined {
+  const { startOn, startTime, explicitJobSiteStartOn, explicitJobSiteStartTime } = plan;
+  const edited = { startOn, startTime, explicitJobSiteStartOn, explicitJobSiteStartTime, ...edits };
+  if (!edited.startOn || !edited.explicitJobSiteStartTime || edited.explicitJobSiteStartOn) return undefined;
+
+  const zone = zoneOf(plan);
+  const near = edited.startTime ? instantAt(edited.startOn, edited.startTime, zone) : null;
+  const at = onItsDay(instantAt(edited.startOn, edited.explicitJobSiteStartTime, zone), { near }, zone);
+  const day = dayOf(at, zone);
+
+  return day > edited.startOn ? day : undefined;
 }
 
 /** Returns the values that move a plan to another day. If somebody has set a day for the job site, it moves by as many days. */

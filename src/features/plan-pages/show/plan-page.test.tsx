@@ -14,6 +14,7 @@ import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { NEW_YORK } from '@testing/zones';
 import { expect, test } from 'vitest';
+import { JobSiteStartDialog } from '../form/editors/start-editors';
 import { StartOnForm } from './editors/start-on-form';
 import { JobSiteTimes } from './sections/job-site-times';
 import { ProductionEstimate } from './sections/production-estimate';
@@ -439,6 +440,32 @@ test("a draft's new day takes along its day at the job site", async () => {
   await waitFor(() => expect(row.text('start-on')).toBe('2031-05-15'));
   expect(row.text('explicit-job-site-start-on')).toBe('2031-05-16');
 });
+
+test.each([
+  ['Time at the job site', StartOnForm, null],
+  ['Time', JobSiteStartDialog, '22:45'],
+] as const)(
+  'with "12:30" as "%s", the crew of a job at 10 PM comes after midnight, and not on the night before',
+  async (label, Dialog, jobSiteTime) => {
+    const { row, plan, show, user } = await startWithPlan((draft) =>
+      draft.set({
+        'start-on': '2031-05-12',
+        'start-time': '22:00',
+        'explicit-job-site-start-on': null,
+        'explicit-job-site-start-time': jobSiteTime,
+      }),
+    );
+    show(<Dialog plan={plan} onClose={() => {}} />);
+
+    await user.clear(screen.getByRole('textbox', { name: label }));
+    await user.keyboard('12:30{Tab}');
+    await screen.findByText('Tue, May 13 if left empty');
+    await user.click(screen.getByRole('button', { name: 'Update' }));
+
+    await waitFor(() => expect(row.text('explicit-job-site-start-time')).toMatch(/^00:30/));
+    expect(row.text('explicit-job-site-start-on')).toBe('2031-05-13');
+  },
+);
 
 test.each([
   ['admin', true],

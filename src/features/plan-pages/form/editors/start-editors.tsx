@@ -4,12 +4,11 @@ import { changeStartSite } from '@features/plan-editing/locations/change-job-sit
 import { ScheduleChangeBtn } from '@features/plan-editing/schedule/schedule-change-btn';
 import type { Plan, PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { canChangeSchedule, movesWithWork } from '@features/plans/schedule-change/moves-with-work';
-import { dayOf } from '@lib/dates/day';
 import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { movedTo } from '@records/plans/plan-start';
+import { impliedJobSiteDay, movedTo } from '@records/plans/plan-start';
 import { DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -173,7 +172,8 @@ export const JobSiteStartTime = observer(function JobSiteStartTime({ plan }: Pla
   );
 });
 
-const JobSiteStartDialog = observer(function JobSiteStartDialog({
+/** @internal */
+export const JobSiteStartDialog = observer(function JobSiteStartDialog({
   plan,
   onClose,
 }: PlanEditorProps & { onClose: () => void }) {
@@ -183,22 +183,30 @@ const JobSiteStartDialog = observer(function JobSiteStartDialog({
     model: useFormValues(
       { explicitJobSiteStartOn, explicitJobSiteStartTime },
       {
-        // Night work may reach the job site after midnight.
-        explicitJobSiteStartOn: explicitJobSiteStartOn || (at ? dayOf(at, zoneOf(plan)) : plan.startOn),
         explicitJobSiteStartTime:
           explicitJobSiteStartTime || (at ? timeOf(at, zoneOf(plan)) : plan.startTime),
       },
     ),
     rules: () => ({ explicitJobSiteStartTime: validates.presence() }),
-    submit: (values) => saveValues(plan, editsOf(values, plan)),
+    submit(values) {
+      const edits = editsOf(values, plan);
+      const day = impliedJobSiteDay(plan, edits);
+      return saveValues(plan, { ...edits, ...(day && { explicitJobSiteStartOn: day }) });
+    },
     afterSubmit: onClose,
   });
+  const impliedDay = impliedJobSiteDay(plan, form.model);
 
   return (
     <FormDialog form={form} title="Job Site Start" size="sm" onClose={onClose}>
-      <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Date' })} />
+      <DateInput
+        {...form.field('explicitJobSiteStartOn', { label: 'Date' })}
+        hint={impliedDay && `${formatDay(impliedDay, 'ddd, MMM D')} if left empty`}
+        isClearable
+      />
       <TimeOfDayInput
         {...form.field('explicitJobSiteStartTime', { label: 'Time' })}
+        near={plan.startTime}
         hint={at && `In ${timeZoneAbbreviation(zoneOf(plan), at) ?? ''}.`}
       />
     </FormDialog>

@@ -4,11 +4,11 @@ import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { isValidIsoDate } from '@lib/dates/day';
-import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
+import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { isValidTime } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { movedTo } from '@records/plans/plan-start';
+import { impliedJobSiteDay, movedTo } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
@@ -37,11 +37,14 @@ export const StartOnForm = observer(function StartOnForm({
 
       if (!isValid) throw new ServerError([{ status: '422', detail: INVALID }]);
 
-      yield* saveValues(plan, editsOf(values, plan));
+      const edits = editsOf(values, plan);
+      const jobSiteDay = impliedJobSiteDay(plan, edits);
+      yield* saveValues(plan, { ...edits, ...(jobSiteDay && { explicitJobSiteStartOn: jobSiteDay }) });
     },
     afterSubmit: onClose,
   });
 
+  const jobSiteDay = impliedJobSiteDay(plan, form.model);
   const zoneName = timeZoneAbbreviation(zoneOf(plan), plan.startAt ?? clock.now());
 
   return (
@@ -52,7 +55,11 @@ export const StartOnForm = observer(function StartOnForm({
           onChange={(day) => assign(form.model, movedTo(form.model, day))}
         />
         <TimeOfDayInput {...form.field('startTime')} hint={`In ${zoneName ?? ''}.`} isClearable />
-        <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Day at the job site' })} isClearable />
+        <DateInput
+          {...form.field('explicitJobSiteStartOn', { label: 'Day at the job site' })}
+          hint={jobSiteDay && `${formatDay(jobSiteDay, 'ddd, MMM D')} if left empty`}
+          isClearable
+        />
         <TimeOfDayInput
           {...form.field('explicitJobSiteStartTime', { label: 'Time at the job site' })}
           near={form.model.startTime}
