@@ -137,6 +137,17 @@ test('after a start that was too late, an absence does not last until then', asy
   expect(day('Until')).toHaveValue('2026-06-17');
 });
 
+test('time off that is added for a Monday of next week ends on that Monday', async () => {
+  const { user } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
+  await user.click(await screen.findByRole('button', { name: 'Next week' }));
+  await user.click(screen.getByRole('button', { name: 'Add Time Off' }));
+
+  const from = screen.getByRole('textbox', { name: 'From: date' });
+  await user.clear(from);
+  await user.type(from, '6/15{Tab}');
+  expect(screen.getByRole('textbox', { name: 'Until: date' })).toHaveValue('2026-06-15');
+});
+
 test('the address can limit the absences to machines, and a second press shows the people again', async () => {
   const { user, router } = await startApp({
     at: '/browse/branches/1/customers/1/unavailabilities?resource=equipment',
