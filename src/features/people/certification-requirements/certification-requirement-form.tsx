@@ -81,7 +81,7 @@ export const CertificationRequirementForm = observer(function CertificationRequi
           className="col-span-full"
         />
         <StartOfDayInput {...form.field('periodStart')} timeZoneId={zone} isClearable />
-        <StartOfDayInput {...form.field('periodEnd')} timeZoneId={zone} isClearable />
+        <StartOfDayInput {...form.field('periodEnd')} timeZoneId={zone} tense="future" isClearable />
       </FormSection>
     </Form>
   );

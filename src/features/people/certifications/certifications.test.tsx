@@ -109,6 +109,14 @@ test('a certification is proposed to expire a year after it takes effect, and a 
   expect(expiresAt).toHaveValue('2026-12-31');
 });
 
+test('a requirement that is to end on "12/31" ends next December, and not last December', async () => {
+  const { user } = await startApp({ at: '/browse/branches/1/certification-requirements/new' });
+  const end = await screen.findByRole('textbox', { name: 'Period end' });
+
+  await user.type(end, '12/31{Tab}');
+  expect(end).toHaveValue('2026-12-31');
+});
+
 test('a branch can approve a certification although the list of types cannot be loaded', async () => {
   const { user, demo } = await startApp({
     at: '/browse/branches/1/truckers/1/certifications/901/edit',
