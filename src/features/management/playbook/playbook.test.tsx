@@ -134,6 +134,16 @@ test('a key result gets its owner together with the objective', async () => {
   );
 });
 
+test('an objective and a key result that are to end on "12/31" end next December, and not last December', async () => {
+  const { form, user } = await startFromPlay(/^From scratch/);
+  const [ofObjective, ofKeyResult] = form.getAllByRole('textbox', { name: 'End' });
+
+  for (const end of [ofObjective, ofKeyResult]) {
+    await user.type(end as HTMLElement, '12/31{Tab}');
+    expect(end).toHaveValue('2026-12-31');
+  }
+});
+
 test('an objective is started from scratch although the plays are refused', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: PLAYBOOK });
   const refuse = demo.faults.hold({ path: 'filter[is-template]', status: 403 });

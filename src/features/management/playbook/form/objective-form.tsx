@@ -74,7 +74,12 @@ export const ObjectiveForm = observer(function ObjectiveForm({ onClose, afterSav
               branchId={branchId}
             />
             <DateInput {...form.field('startOn', { label: 'Start' })} isClearable onChange={draft.setStart} />
-            <DateInput {...form.field('endOn', { label: 'End' })} isClearable onChange={draft.setEnd} />
+            <DateInput
+              {...form.field('endOn', { label: 'End' })}
+              tense="future"
+              isClearable
+              onChange={draft.setEnd}
+            />
             <Checkbox
               {...form.field('movesDatesWithStart', { label: 'Move all dates with the start' })}
               hint="Those of the key results too."
@@ -141,7 +146,7 @@ const KeyResults = observer(function KeyResults(props: PartProps & { branchId: s
             {!draft.isTemplate && (
               <>
                 <DateInput {...form.fieldOf(row, 'startOn', { label: 'Start' })} isClearable />
-                <DateInput {...form.fieldOf(row, 'endOn', { label: 'End' })} isClearable />
+                <DateInput {...form.fieldOf(row, 'endOn', { label: 'End' })} tense="future" isClearable />
               </>
             )}
             {!row.saved && (
