@@ -121,6 +121,15 @@ test('a trucker is certified, a trailer gets a multiplier of 0, and a refused ch
   await waitFor(() => expect(multipliers.textContent).toBe('Trailer A10.00'));
 });
 
+test('a trucker whose certification is to end on "12/31" is certified until next December', async () => {
+  const { user } = await start(CLASSIFICATION);
+  await user.click(await screen.findByRole('button', { name: 'New Certification' }));
+  const end = await screen.findByRole('textbox', { name: 'Ends' });
+
+  await user.type(end, '12/31{Tab}');
+  expect(end).toHaveValue('2026-12-31');
+});
+
 test("a developer's manager adds a certification requirement, but is refused its edit screen", async () => {
   const { user, demo, visit } = await start('/1/certification-requirements/new', { as: 'developer' });
 

@@ -3,7 +3,7 @@ import { Store } from '@data/store/store';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { Maybe } from '@lib/values/presence';
-import { DateInput } from '@ui/dates/date-input';
+import { DateInput, type DateInputProps } from '@ui/dates/date-input';
 import { NumberInput } from '@ui/inputs/number-input';
 import { type ReferenceField, referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
@@ -13,8 +13,12 @@ import { MultipliersCard } from './multipliers-card';
 
 const CLASSIFICATION = 'developer-trucker-certification-classification';
 
-function dayField(label: string): ReferenceField<Maybe<string>> {
-  return { label, input: (props) => <DateInput {...props} isClearable />, show: (day) => formatDay(day) };
+function dayField(label: string, tense?: DateInputProps['tense']): ReferenceField<Maybe<string>> {
+  return {
+    label,
+    input: (props) => <DateInput {...props} tense={tense} isClearable />,
+    show: (day) => formatDay(day),
+  };
 }
 
 export const certifications = referenceList({
@@ -64,7 +68,7 @@ export const certifications = referenceList({
       show: (_, certification) => certification.trucker?.companyName,
     },
     startOn: dayField('Starts'),
-    endOn: dayField('Ends'),
+    endOn: dayField('Ends', 'future'),
     defaultMultiplier: {
       rules: validates.number({ gte: 0, lte: 1 }),
       align: 'right',
