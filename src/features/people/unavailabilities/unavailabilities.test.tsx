@@ -143,6 +143,7 @@ test('time off that is added for a Monday of next week ends on that Monday', asy
   await user.click(screen.getByRole('button', { name: 'Add Time Off' }));
 
   const from = screen.getByRole('textbox', { name: 'From: date' });
+  expect(from).toHaveValue('2026-06-17');
   await user.clear(from);
   await user.type(from, '6/15{Tab}');
   expect(screen.getByRole('textbox', { name: 'Until: date' })).toHaveValue('2026-06-15');

@@ -6,11 +6,12 @@ import { BulkRun } from '@data/persistence/bulk-run';
 import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
-import { isSameInstant } from '@lib/dates/compare-dates';
+import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { without } from '@lib/lists/membership';
+import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { absenceZone } from '@records/crews/absence-zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -50,8 +51,11 @@ export class UnavailabilityDraft extends draftOf(
   @tracked accessor equipmentIds: readonly string[] = [];
 
   readonly isNew = !this.props.period;
-  /** The end that has moved along with a later start. If the user then corrects the start, this end follows it again. */
-  private movedEndAt: Date | undefined;
+  /**
+   * An end that nobody has chosen: that of a proposed coming day, or one that has moved along with a later start. It follows each
+   * new start. The end of an absence from today stays, because somebody may enter one that began on Monday and lasts until today.
+   */
+  private movedEndAt = this.isNew && isBefore(this.use(Clock).now(), this.startAt) ? this.endAt : undefined;
   readonly picksResources = this.isNew && !this.props.resource;
 
   readonly validations: Validations = validations(this, () => ({

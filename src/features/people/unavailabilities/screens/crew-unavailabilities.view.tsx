@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
-import { type Day, firstDayOf } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -23,11 +23,6 @@ export const CrewUnavailabilitiesView = routeView(CrewUnavailabilitiesRoute, ({ 
   const [day = today, setDay] = useState<Day>();
   const [isAdding, setIsAdding] = useState(false);
   const [version, setVersion] = useState(0);
-
-  // Proposes the first day of a coming week. The end moves along with a later start, but not with an earlier one. So time off on
-  // Monday would last until Wednesday, if Wednesday was proposed.
-  const weekStart = firstDayOf('week', day);
-  const proposedDay = weekStart > today ? weekStart : day;
 
   // Reloads after Cancel, too, because a refused save may have saved some of the people.
   function closeDialog() {
@@ -62,7 +57,7 @@ export const CrewUnavailabilitiesView = routeView(CrewUnavailabilitiesRoute, ({ 
         organization={`Customer|${customerId}`}
         {...{ resourceType, day, version }}
       />
-      {isAdding && <UnavailabilityDialog customerId={customerId} day={proposedDay} onClose={closeDialog} />}
+      {isAdding && <UnavailabilityDialog {...{ customerId, day }} onClose={closeDialog} />}
     </PageLayout>
   );
 });
