@@ -24,6 +24,7 @@ test('a plan is late if an incident that counts is under way at its start, and o
       held.set({ 'job-name': 'Held Hill', 'start-time': '06:00' });
       for (const plan of others) plan.set({ 'start-time': '23:00' });
       others[0]?.set({ 'job-name': 'Evening Row' });
+      others[1]?.set({ 'job-name': 'Crew Court', 'start-time': null, status: 'complete' });
       const minutesOff = (plan: typeof late, from: number, to: number) => ({
         subject: plan,
         'job-production-plan': plan,
@@ -43,6 +44,7 @@ test('a plan is late if an incident that counts is under way at its start, and o
   within(await rowOf('Late Lane')).getByText('Late');
   within(await rowOf('Held Hill')).getByText('On time');
   within(await rowOf('Evening Row')).getByText('Not started');
+  expect(await rowOf('Crew Court')).not.toHaveTextContent('Not started');
   expect(screen.getByText('Started on Time', { selector: 'dt' }).nextSibling).toHaveTextContent('50%');
 
   demo.faults.add({ path: '/v1/production-incidents', status: 500, times: 1 });

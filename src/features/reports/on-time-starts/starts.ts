@@ -47,7 +47,8 @@ export function startedOf(
   { startAt, isHeldUp }: PlanStart,
   now: Date,
 ): 'Late' | 'On time' | 'Not started' | undefined {
-  if (startAt === null || startAt > now) return 'Not started';
+  if (startAt === null) return undefined;
+  if (startAt > now) return 'Not started';
   if (isHeldUp === undefined) return undefined;
 
   return isHeldUp ? 'Late' : 'On time';
