@@ -100,7 +100,11 @@ const FieldScopeShiftPicker = observer(function FieldScopeShiftPicker({
     <div className="grid grid-cols-1 gap-2">
       <RecordSelect<FormShift>
         label="Shift"
-        hint={model.isRejecting && 'Without a shift, this ticket is rejected, and no longer counts.'}
+        hint={
+          (model.isRejecting && 'Without a shift, this ticket is rejected, and no longer counts.') ||
+          (model.staysRejected &&
+            'This ticket stays rejected. To count toward the shift, it has to be submitted and accepted again.')
+        }
         isClearable
         records={model.shifts}
         {...{ labelOf, descriptionOf }}

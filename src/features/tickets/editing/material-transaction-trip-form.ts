@@ -96,6 +96,14 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
     return isCounted && !!tenderJobScheduleShiftId && !this.tenderJobScheduleShift;
   }
 
+  /** Whether the ticket gets a shift, but does not count toward it. It was probably rejected when it left its former shift. */
+  get staysRejected(): boolean {
+    const { status, tenderJobScheduleShiftId } = this.props.ticket;
+    const shiftId = this.tenderJobScheduleShift?.id;
+
+    return status === 'rejected' && !!shiftId && shiftId !== tenderJobScheduleShiftId;
+  }
+
   *save(): Flow {
     // The selected shift may still bring its job site.
     yield* waitUntil(() => this.onShiftSelectTask.isIdle);

@@ -500,6 +500,19 @@ describe('editing', () => {
     expect(ticket.text('status')).toBe('rejected');
   });
 
+  it('says that a rejected ticket does not count by getting a shift again', async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const ticket = addLiveTicket(demo.db, 'rejected', { trip: null, 'tender-job-schedule-shift': null });
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={() => {}} onClose={() => {}} />);
+
+    await user.click(await button('Find a shift by its number'));
+    await user.type(screen.getByLabelText('Shift number'), liveShiftOf(demo.db, 1).id);
+    expect(screen.queryByText(/stays rejected/)).toBeNull();
+    await user.click(await button('Find'));
+
+    await screen.findByText(/This ticket stays rejected/);
+  });
+
   it.each(['off its shift', 'to another shift'])(
     'moves no other ticket of the same trip %s',
     async (where) => {
