@@ -209,3 +209,18 @@ it('takes a pasted phone number without the marks that nobody sees', async () =>
 
   expect(onChange).toHaveBeenCalledWith('(312) 555-0100');
 });
+
+it('drops pasted blanks around a text, but no others', async () => {
+  function Host() {
+    const [value, setValue] = useState('');
+    return <TextInput label="Job number" value={value} onChange={setValue} />;
+  }
+  const { user } = renderKit(<Host />);
+  const input = screen.getByRole('textbox', { name: 'Job number' });
+
+  await user.click(input);
+  await user.paste(' 24 117 ');
+  expect(input).toHaveValue(' 24 117 ');
+  await user.tab();
+  expect(input).toHaveValue('24 117');
+});

@@ -1,5 +1,5 @@
 import { formatPhoneNumber } from '@lib/text/format-phone-number';
-import type { ComponentProps, ReactNode } from 'react';
+import { type ComponentProps, type ReactNode, useRef } from 'react';
 import { Affix } from './affix';
 import { commitEvents } from './commit-events';
 import { CONTROL, controlBox } from './control-styles';
@@ -24,7 +24,15 @@ export interface TextInputProps extends InputProps<string> {
 
 export function TextInput(props: TextInputProps) {
   const { value, onChange, onCommit, type = 'text', placeholder, prefix, suffix, takesFocus, input } = props;
+  const isTyped = useRef(false);
   const text = type === 'tel' && value && STORED_PHONE_NUMBER.test(value) ? formatPhoneNumber(value) : value;
+
+  /** Removes the blanks around the text. Phones add one after a word, and copied numbers often have one. */
+  function commit() {
+    if (isTyped.current && type !== 'password' && value && value !== value.trim()) onChange(value.trim());
+    isTyped.current = false;
+    onCommit?.();
+  }
 
   return (
     <Field {...props}>
@@ -33,11 +41,14 @@ export function TextInput(props: TextInputProps) {
           <Affix side="start">{prefix}</Affix>
           <input
             {...control}
-            {...commitEvents(onCommit)}
+            {...commitEvents(commit)}
             {...{ type, placeholder, autoFocus: takesFocus }}
             className={CONTROL}
             value={text ?? ''}
-            onChange={(event) => onChange(event.target.value.replaceAll(INVISIBLE_CHARACTERS, ''))}
+            onChange={(event) => {
+              isTyped.current = true;
+              onChange(event.target.value.replaceAll(INVISIBLE_CHARACTERS, ''));
+            }}
             {...input}
           />
           <Affix side="end">{suffix}</Affix>
