@@ -61,7 +61,7 @@ export function amidWork(startAt: Maybe<Date>, now: Date): Date {
   if (startAt && startAt > now) return startAt;
 
   const isOver = startAt && startAt < addHours(now, -14);
-  return addHours(isOver ? startAt : addHours(now, -11), 5.5);
+  return addHours(isOver ? startAt : addHours(now, -11), 2.5);
 }
 
 /** Whether the end lies within 24 hours after the start, so that a time of day is enough to describe it. */

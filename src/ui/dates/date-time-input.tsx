@@ -54,9 +54,6 @@ export function DateTimeInput(props: DateTimeInputProps) {
   const isDayOpen =
     !value ||
     (!isDayPicked && (isTimeAssumed || isBefore(value, startAt) || isSameInstant(value, onOwnDay(value))));
-  // If nothing else tells AM from PM, the first typed time is in office hours. So a meeting at "2" is at 2 PM, and time off from "1"
-  // until "5" is the afternoon.
-  const isInOfficeHours = !near && !startAt && !blankMeridiem && (!time || isTimeAssumed);
   const readings = time ? repeatedReadings(time, timeZoneId) : [];
 
   function changeDay(day: string | null) {
@@ -104,9 +101,8 @@ export function DateTimeInput(props: DateTimeInputProps) {
       <div className="flex items-baseline gap-2">
         <TimeInput
           {...{ onCommit, timeZoneId, increment, blankMeridiem, size }}
-          near={
-            isInOfficeHours ? instantAt(ORDINARY_DAY, isUpperLimit ? '13:00' : '10:30', timeZoneId) : near
-          }
+          // Time off until "5" or "6" ends in the afternoon.
+          near={near ?? (isUpperLimit ? instantAt(ORDINARY_DAY, '10:00', timeZoneId) : null)}
           value={time}
           typedOn={
             isDayOpen && !waiting && (near ?? startAt)

@@ -278,7 +278,11 @@ describe('times', () => {
 
   it.each([
     ['a morning', { value: inMay(1, '07:00') }, inMay(1, '12:30')],
-    ['the limit of a rate', { value: inMay(1, '07:00'), blankMeridiem: 'AM' as const }, inMay(1, '00:30')],
+    [
+      'the limit of a rate',
+      { value: null, blankMeridiem: 'AM' as const, blankValue: inMay(1, '07:00') },
+      inMay(1, '00:30'),
+    ],
     ['the end of a morning', { value: inMay(1, '11:00'), since: inMay(1, '07:00') }, inMay(1, '12:30')],
     ['a quarter past midnight', { value: inMay(1, '00:15') }, inMay(1, '00:30')],
     ['the end of a night shift', { value: inMay(1, '02:00'), since: inMay(1, '19:00') }, inMay(1, '00:30')],

@@ -37,27 +37,21 @@ function isUpTo(most: number, part: string): boolean {
   return /^\s*\d{0,2}\s*$/.test(part) && Number(part) <= most;
 }
 
-/** Returns whether the typed time comes next in the AM or the PM after `since`. Without a text, uses the time in six hours. */
-export function meridiemAfter(since: Date, entry: TimeEntry, zone: Zone): Meridiem {
-  const { hour, minute } = inZone(since, zone);
-  if ('problem' in entry) return hour < 6 || hour >= 18 ? 'AM' : 'PM';
-  if (entry.hour >= 12) return 'PM';
+/**
+ * Returns whether the typed time comes first in the AM or the PM, from `firstHour` on. Without a time, returns the half of the day
+ * that holds the middle of these twelve hours.
+ */
+export function meridiemFrom(firstHour: number, entry: TimeEntry): Meridiem {
+  if ('problem' in entry) return (firstHour + 6 + 24) % 24 < 12 ? 'AM' : 'PM';
 
-  const minutes = (entry.hour - hour) * 60 + entry.minute - minute;
-  const untilMorning = (minutes + MINUTES_PER_DAY) % MINUTES_PER_DAY;
-  return untilMorning > 0 && untilMorning <= MINUTES_PER_DAY / 2 ? 'AM' : 'PM';
+  const hoursUntilMorning = ((entry.hour % 12) + entry.minute / 60 - firstHour + 48) % 24;
+  return hoursUntilMorning < 12 ? 'AM' : 'PM';
 }
 
 /** Returns the same time of the clock on another day. */
 export function withDay(time: Date, newDay: string, zone: Zone): Date {
   const { year, month, day } = inZone(newDay, 'utc');
   return buildNewTime(time, zone, { year, month, day });
-}
-
-/** Returns the time as it is typed without AM or PM: 3:30 for 15:30. */
-export function halfDayEntry(time: Date, zone: Zone): TimeEntry {
-  const { hour, minute } = inZone(time, zone);
-  return { hour: hour % 12, minute };
 }
 
 export function meridiemOf(time: Date, zone: Zone): Meridiem {

@@ -1,10 +1,10 @@
 import { useService } from '@core/services/use-service';
 import { isBefore } from '@lib/dates/compare-dates';
-import { isNightTime } from '@lib/dates/day-parts';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours, inZone, startOfMinute } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { clamp } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -14,13 +14,11 @@ import type { InputProps } from '@ui/inputs/input-props';
 import { useHeldText } from '@ui/inputs/use-held-text';
 import { type KeyboardEvent, useRef, useState } from 'react';
 import {
-  halfDayEntry,
   type Meridiem,
-  meridiemAfter,
+  meridiemFrom,
   meridiemOf,
   parseTimeEntry,
   steppedTime,
-  type TimeEntry,
   withMeridiem,
 } from './time-entry';
 
@@ -30,17 +28,11 @@ export interface TimeInputProps extends InputProps<Date> {
   increment?: number;
   /** The arrow keys start from this time in a blank field. By default, it is now. */
   blankValue?: Date;
-  /**
-   * The first position of the AM/PM switch in a blank field. It also decides whether a typed 12 is noon. By default, the switch
-   * says AM, but 12 is noon, because work seldom starts at midnight.
-   */
+  /** The half of the day that is meant in a blank field. By default, a typed time is from 4:30 AM to 4:29 PM. */
   blankMeridiem?: Meridiem;
-  /** A time typed into a blank field is the first such time after this one, in the AM or the PM. */
+  /** If this is an end, its start. A time without AM or PM is then the first one after it. */
   since?: Maybe<Date>;
-  /**
-   * A time typed without AM or PM is the one nearer to this time, unless the user has chosen the other half of the day before. By
-   * default, this is the present value, if that is between 4 AM and 6 PM.
-   */
+  /** The time of something that happens at about the same time. It tells AM from PM in a blank field. */
   near?: Maybe<Date>;
   /** The day of a typed time, if it is not that of the value. */
   typedOn?: Date;
@@ -55,62 +47,38 @@ const MERIDIEMS = [
   { value: 'PM', label: 'PM' },
 ] as const;
 
-/** Hardly anybody works for longer. But rain often ends a day after two to four hours, and its planned end is then typed over. */
-const LONGEST_WORK_HOURS = 14;
-
-/** Whether the times near this one are on its own day. At night, the nearer of two could be on another day. */
-function isAmidDay(time: Maybe<Date>, zone: Zone): boolean {
-  const hour = time ? inZone(time, zone).hour : 0;
-  return hour >= 4 && hour < 18;
-}
-
 /** Takes the time of day of a moment, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
-  const { blankMeridiem, since, onClear } = props;
+  const { blankMeridiem, near, since, onClear } = props;
   const clock = useService(Clock);
   const held = useHeldText(props);
   const [chosenMeridiem, setChosenMeridiem] = useState<Meridiem>();
   const isFirstClick = useRef(false);
 
-  // If a plan is put off from 11 AM to "1", it starts at 1 PM. So if nothing else tells AM from PM, a time is near the one that it
-  // replaces.
-  const near = props.near ?? (since || blankMeridiem || !isAmidDay(value, zone) ? null : value);
-
   const present = value ? meridiemOf(value, zone) : chosenMeridiem;
   const time = () => value ?? props.blankValue ?? startOfMinute(clock.now());
+
+  /** Returns the first hour that a text without AM or PM can mean. The eleven hours after it can be meant, too. */
+  function firstHour(): number {
+    const hourOf = (at: Date) => inZone(at, zone).hour + inZone(at, zone).minute / 60;
+    const replaced = props.isAssumed ? null : value;
+    // An end comes after its start, on the same day or in the same night. What was to take hours takes two at least.
+    if (since && !isBefore(addHours(since, 14), value))
+      return hourOf(since) + (isBefore(addHours(since, 4), replaced) ? 2 : 0);
+    if (!replaced && !near && blankMeridiem) return blankMeridiem === 'AM' ? 0 : 12;
+
+    const known = replaced ?? near;
+    const hour = known ? hourOf(known) : 7.5;
+    // Nobody changes 7 AM to 2 AM, but some change 2 PM to 9 AM.
+    const first = hour - (replaced && hour >= 11 ? 5 : 3);
+    return near ? first : clamp(first, 0, 12);
+  }
 
   function meridiemFor(text: string): Meridiem {
     if (present && present === chosenMeridiem) return present;
 
-    const entry = parseTimeEntry(text, 'AM');
-    const chosen = props.isAssumed ? null : value;
-
-    if (near) {
-      // If work begins at 7 AM, nobody is asked to come at 2 AM. So "2" means 2 PM. And if it begins at 5 AM, nobody comes on the
-      // evening before. But something that has happened may have happened at any time.
-      const isByDay = !props.isAssumed && !isNightTime(near, zone);
-      const mostHoursBefore = isByDay ? Math.min(6, inZone(near, zone).hour) : 6;
-      const nearest = (each: TimeEntry) => {
-        const hoursBefore = isByDay && 'hour' in each && each.hour < 4 ? 3 : mostHoursBefore;
-        return meridiemAfter(addHours(near, -hoursBefore), each, zone);
-      };
-      // The work starts in the afternoon, but somebody has called a truck at 7 AM. If they change that to "7:30", they mean AM.
-      if (!chosen || nearest(halfDayEntry(chosen, zone)) === present) return nearest(entry);
-    }
-
-    const isTwelve = 'hour' in entry && entry.hour === 0;
-    if (since) {
-      const first = meridiemAfter(since, entry, zone);
-      // A chosen end keeps its half of the day: over 6:30 PM, "7:15" is in the evening. But if work from 7 AM was to end at 8 AM,
-      // "3:30" is 3:30 PM, because nobody works for 20 hours.
-      const isEndOfWork = isBefore(chosen, addHours(since, LONGEST_WORK_HOURS));
-      const isOtherTooLate = meridiemAfter(addHours(since, LONGEST_WORK_HOURS - 12), entry, zone) === first;
-      if (!chosen || isTwelve || (isEndOfWork && isOtherTooLate)) return first;
-    }
-    if (isTwelve && present !== 'PM' && !isNightTime(chosen, zone)) return blankMeridiem ?? 'PM';
-
-    return present ?? blankMeridiem ?? 'AM';
+    return meridiemFrom(firstHour(), parseTimeEntry(text, 'AM'));
   }
 
   const read = (text: string) => parseTimeEntry(text, meridiemFor(text));

@@ -66,13 +66,13 @@ const TABLE = `
   truck    | June     | Mon 18:00 | -         | 5       | Mon 17:00 |           |  20 x 8 | evening work
   truck    | June     | Mon 18:00 | -         | 9:30    | Mon 21:30 |           |   8 x 8 | evening work, later truck
   truck    | June     | Mon 18:00 | -         | 2:30a   | Tue 02:30 |           |   5 x 8 | evening work, after midnight
-  truck    | June     | Mon 20:00 | -         | 2:30    | Tue 02:30 | Mon 14:30 |  10 x 8 | night work, after midnight
+  truck    | June     | Mon 20:00 | -         | 2:30    | Tue 02:30 |           |  10 x 8 | night work, after midnight
   truck    | June     | Mon 20:00 | -         | 4       | Tue 04:00 | Mon 16:00 |   5 x 8 | night work, clean-up
   truck    | June     | Mon 21:00 | -         | 3       | Tue 03:00 |           |  10 x 8 | night work, after midnight
   truck    | June     | Mon 22:00 | -         | 5       | Tue 05:00 | Mon 17:00 |   4 x 8 | night work, clean-up
   truck    | June     | Mon 06:30 | -         | 5:15    | Mon 05:15 |           |  30 x 8 | loads before the plan
   truck    | June     | Mon 08:00 | -         | 6:30    | Mon 06:30 |           |  20 x 8 | loads before the plan
-  truck    | June     | Mon 08:00 | -         | 4:30    | Mon 04:30 |           |   4 x 8 | a long way to load
+  truck    | June     | Mon 08:00 | -         | 4:30    | Mon 04:30 | Mon 16:30 |   4 x 8 | a long way to load
   truck    | June     | Mon 08:00 | -         | 3       | Mon 15:00 |           |  10 x 8 | for the afternoon
   truck    | June     | Mon 04:00 | -         | 3       | Mon 03:00 |           |  10 x 8 | early pour, loads first
   truck    | June     | Mon 04:00 | -         | 3:30    | Mon 03:30 |           |  10 x 8 | early pour, loads first
@@ -140,8 +140,8 @@ const TABLE = `
   card     | June     | Mon 14:00 | Tue 08:00 | 10a     | Mon 10:00 |           |   8 x 5 | afternoon work, begun early
   card     | June     | Mon 14:00 | Tue 08:00 | 6a      | Mon 06:00 |           |   4 x 7 | afternoon work, begun early
   card     | June     | Mon 10:00 | Mon 18:00 | 7       | Mon 07:00 |           |  15 x 5 | came along early
-  card     | June     | Mon 18:00 | Tue 08:00 | 12:30   | Tue 00:30 | Mon 12:30 |  10 x 5 | begun late
-  card     | June     | Mon 20:00 | Tue 08:00 | 2:30    | Tue 02:30 | Mon 14:30 |  10 x 7 | night work, begun late
+  card     | June     | Mon 18:00 | Tue 08:00 | 12:30   | Tue 00:30 |           |  10 x 5 | begun late
+  card     | June     | Mon 20:00 | Tue 08:00 | 2:30    | Tue 02:30 |           |  10 x 7 | night work, begun late
   card     | June     | Mon 06:00 | Tue 08:00 | 9p      | Mon 21:00 |           |  10 x 7 | put off by phone to the night
   card     | June     | Mon 06:00 | Tue 08:00 | 10p     | Mon 22:00 |           |   4 x 7 | put off by phone to the night
   card     | June     | Mon 19:00 | Tue 08:00 | 2a      | Tue 02:00 |           |   6 x 7 | night work, begun late
@@ -188,7 +188,7 @@ const TABLE = `
   incident | June     | Mon 07:00 | Mon 16:00 | 11:15   | Mon 11:15 |           |  30 x 7 | from the morning
   incident | June     | Mon 07:00 | Mon 16:00 | 2:30    | Mon 14:30 |           |  20 x 7 | from the afternoon
   incident | June     | Mon 07:00 | Mon 19:30 | 6:30    | Mon 06:30 | Mon 18:30 |  15 x 7 | in the evening, before work
-  incident | June     | Mon 07:00 | Mon 10:00 | 8p      | Sun 20:00 | Mon 20:00 |   5 x 7 | from the evening before
+  incident | June     | Mon 07:00 | Mon 10:00 | 8p      | Sun 20:00 |           |   5 x 7 | from the evening before
   incident | June     | Mon 14:00 | Mon 15:00 | 8       | Mon 08:00 |           |   3 x 7 | before a late plan
   incident | June     | Mon 07:00 | Mon 06:30 | 5:45    | Mon 05:45 |           |   5 x 7 | before work begins
   incident | June     | Mon 06:30 | Tue 10:00 | 9:30    | Mon 09:30 |           |  40 x 7 | the next morning
@@ -202,7 +202,7 @@ const TABLE = `
   incident | June     | Mon 07:00 | Mon 20:00 | 4:45    | Mon 16:45 |           |  15 x 7 | in the evening
   seen     | June     | -         | Mon 15:00 | 11:15   | Mon 11:15 |           |  20 x 4 | a stock, a stop
   seen     | June     | -         | Mon 08:00 | 7:45    | Mon 07:45 |           |  10 x 4 | a stock, a stop
-  seen     | June     | -         | Tue 08:00 | 4p      | Mon 16:00 | Tue 16:00 |   5 x 4 | the evening before
+  seen     | June     | -         | Tue 08:00 | 4p      | Mon 16:00 |           |   5 x 4 | the evening before
   seen     | June     | -         | Tue 00:25 | 11:55   | Mon 23:55 |           |   3 x 4 | from before midnight
   end      | June     | Mon 07:00 | Mon 18:00 | 3:45    | Mon 15:45 |           | 800 x 5 | of a day
   end      | June     | Mon 20:00 | Tue 08:00 | 4       | Tue 04:00 |           | 100 x 5 | of a night

@@ -50,6 +50,7 @@ export const ReadingsDialog = observer(function ReadingsDialog(
         <TimeOfDayInput
           {...form.field('readingTime', { label: 'Time' })}
           near={model.timeAmidWork}
+          isProposed={!!model.timeAmidWork}
           hint={`In ${zoneName ?? ''}.`}
         />
       </FormGrid>

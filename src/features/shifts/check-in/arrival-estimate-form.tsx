@@ -3,7 +3,6 @@ import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isBefore, isSameInstant, latest } from '@lib/dates/compare-dates';
-import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -69,8 +68,7 @@ export const ArrivalEstimateFields = observer(function ArrivalEstimateFields({
       <DateTimeInput
         {...form.field('expectedAt', { label: 'Expected at' })}
         timeZoneId={zoneOf(shift)}
-        // A truck may be many hours late, but is hardly ever early. So for a start at 7 AM, "3:30" is in the afternoon.
-        near={addHours(dueAt, 4)}
+        near={dueAt}
         isProposed
         isDisabled={unsure.value}
       />
