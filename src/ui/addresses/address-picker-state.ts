@@ -142,7 +142,9 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
 
   private *findAddress(request: GeocodeRequest, { keepsText }: { keepsText: boolean }): Flow {
     const typedPoint = 'address' in request ? latLngIn(request.address) : null;
-    const place = yield* this.geocode(typedPoint ? { location: typedPoint } : request);
+    if (typedPoint) return yield* this.goTo(typedPoint);
+
+    const place = yield* this.geocode(request);
     this.resolvedAddress = place?.formattedAddress ?? null;
 
     if (place === null && !this.canEnterCustomAddress) {
@@ -161,14 +163,18 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
       return;
     }
 
-    const location = typedPoint ?? place.location;
     this.report({
-      ...this.pinnedAt(location),
+      ...this.pinnedAt(place.location),
       ...(!keepsText && { address: place.formattedAddress }),
       placeId: place.placeId,
       skipGeocoding: this.canEnterCustomAddress,
     });
-    this.view = this.props.relaxZooming ? yield* this.areaOf(place) : squareAround(location);
+    this.view = this.props.relaxZooming ? yield* this.areaOf(place) : squareAround(place.location);
+  }
+
+  private *goTo(point: LatLng): Flow {
+    this.view = squareAround(point);
+    yield* this.placePin(point);
   }
 
   private *placePin(location: LatLng): Flow {
@@ -193,8 +199,7 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
       return;
     }
 
-    this.view = squareAround(location);
-    yield* this.placePin(location);
+    yield* this.goTo(location);
   }
 
   private *areaOf({ postalCode, viewport, location }: Place): Flow<Bounds | null> {

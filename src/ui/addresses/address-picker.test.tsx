@@ -143,7 +143,7 @@ test('a device without a position changes nothing', async () => {
   expect(model).toMatchObject(GATE);
 });
 
-test('a typed "latitude, longitude" puts the pin there, and takes the address of that place', async () => {
+test('a typed "latitude, longitude" is kept as the position, and takes the address of that place', async () => {
   const { model, user, input } = await showPicker(GATE);
 
   await user.clear(input);
@@ -153,7 +153,7 @@ test('a typed "latitude, longitude" puts the pin there, and takes the address of
   expect(model).toMatchObject({
     address: QUARRY_ROAD,
     addressLatitude: '41.601',
-    skipAddressGeocoding: false,
+    skipAddressGeocoding: true,
   });
 });
 
