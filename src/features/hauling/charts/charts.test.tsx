@@ -214,6 +214,7 @@ describe("a plan's readings", () => {
     expect(read(60)).toMatchObject({
       'Transaction At': '10:00',
       'Cumulative Rate': '-',
+      'Instantaneous Rate': '-',
       'Performance vs. Plan %': '+0%',
       'Active Incident': 'Still researching...',
     });

@@ -22,7 +22,7 @@ export interface Production {
   /** The plan, counted from the first ticket. The nearest point is read, so give one every few minutes. */
   goalData: readonly TimePoint[];
   goalQuantity?: Maybe<number>;
-  /** `y` is the tons of the hour that ends at `x`. */
+  /** For each ticket after the first hour. `y` is the tons of the hour that ends at `x`. */
   productionRateData: readonly (TimePoint & { hourBeforeProduction: number })[];
   incidents: readonly ChartIncident[];
   /** The present time. Incidents that still go on are shown until then. */
@@ -65,7 +65,7 @@ export function readingsAt(production: Production, time: Date): Reading[] {
 
   return compact<Reading>([
     { label: 'Transaction At', value: timeOf(point.x, production.timeZoneId) },
-    ...(hasTickets ? outputReadings(production, point, time) : []),
+    ...(hasTickets ? outputReadings(production, point) : []),
     {
       label: 'Planned Tons (from 1st transaction time)',
       value: goal ? tons(goal.y) : 'None',
@@ -88,9 +88,10 @@ export function readingsAt(production: Production, time: Date): Reading[] {
   ]);
 }
 
-function outputReadings({ span, productionRateData }: Production, point: TimePoint, time: Date): Reading[] {
+function outputReadings({ span, productionRateData }: Production, point: TimePoint): Reading[] {
   const hours = hoursBetween(span.startAt, point.x);
-  const hourBack = nearestIn(productionRateData, time)?.hourBeforeProduction;
+  // The tickets of the first hour have no rate. With that of a later ticket, theirs would be negative.
+  const hourBack = productionRateData.find(({ x }) => +x === +point.x)?.hourBeforeProduction;
 
   return [
     {
