@@ -279,7 +279,7 @@ test('cells at the top of their scale are strong', async () => {
   expect(cellColors(null, 'minutesWorked', mover)).toMatchObject({ pct: undefined, bgColor: 'inherit' });
 });
 
-test('what a plan counts in loads adds nothing to the tons that are left', async () => {
+test('what a plan counts in loads adds nothing to the tons that are left, and what its segments place goes before its materials', async () => {
   const { store } = await startServices();
   const plan = store.create('jobs-locator.job-production-plan', {
     jobProductionPlanMaterialTypes: Object.entries({ Ton: 780, Load: 6 }).map(([name, quantity]) =>
@@ -291,6 +291,11 @@ test('what a plan counts in loads adds nothing to the tons that are left', async
   });
 
   expect(plan.remainingQuantity).toBe(780);
+
+  plan.jobProductionPlanSegments = [
+    store.create('jobs-locator.job-production-plan-segment', { quantity: 900 }),
+  ];
+  expect(plan.remainingQuantity).toBe(900);
 });
 
 test.each([

@@ -225,9 +225,12 @@ export class LocatorPlan extends lightCopy(
     });
   }
 
-  /** In tons. */
+  /** In tons. If segments place the materials, the plant and the trucks go by them. */
   private get quantity(): number {
-    return sumBy(this.jobProductionPlanMaterialTypes, tonsOfMaterial);
+    return (
+      sumBy(this.jobProductionPlanSegments, 'quantity') ||
+      sumBy(this.jobProductionPlanMaterialTypes, tonsOfMaterial)
+    );
   }
 
   private endWithTrucks(change: 1 | -1): Date | undefined {
