@@ -10,6 +10,8 @@ import { earliest, latest, sortByDate } from '@lib/dates/compare-dates';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import type { HauledLoad } from '@lib/hauling/hourly-rates';
 import { groupToMap } from '@lib/lists/group-by';
+import { range } from '@lib/lists/range';
+import { clamp } from '@lib/numbers/arithmetic';
 import { compact, type Maybe } from '@lib/values/presence';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { initializeTruckState } from '@records/truck-states/initialize-truck-state';
@@ -27,6 +29,9 @@ const SHIFT_INCLUDES = [
   'material-transactions.material-site',
   'material-transactions.material-unit-of-measure-quantities.unit-of-measure',
 ].join(',');
+
+/** The line of planned tons has no more steps than this. A typing error in a quantity can make a plan last for years. */
+const MOST_GOAL_STEPS = 1500;
 
 const KINDS_AFFECTING_ENTIRE_CREW = [
   'equipment',
@@ -186,14 +191,15 @@ export function loadsOf(plan: Plan): HauledLoad[] {
 export const stateAt = ({ stateLog }: AnalysedTruck, at: Date): TruckStateEntry | undefined =>
   stateLog.find(({ startAt, endAt }) => startAt <= at && at < endAt);
 
-/** Returns the planned tons, with a point every ten minutes. The line starts at `from`, the time of the first ticket. */
+/** Returns the planned tons of each minute. The line starts at `from`, the time of the first ticket. */
 export function goalLine(plan: Plan, from: Date): { x: Date; y: number }[] {
   const { stretches, totalDuration } = plan.rundownSegments;
   const start = stretches[0]?.startTime;
   if (!start) return [];
 
-  return Array.from({ length: Math.floor(totalDuration / 10) + 1 }, (_, index) => ({
-    x: addMinutes(from, 10 * index),
-    y: plan.plannedProductionAsOf(addMinutes(start, 10 * index)),
-  }));
+  const steps = clamp(Math.ceil(totalDuration), 1, MOST_GOAL_STEPS);
+  return range(0, steps).map((step) => {
+    const minutes = (totalDuration * step) / steps;
+    return { x: addMinutes(from, minutes), y: plan.plannedProductionAsOf(addMinutes(start, minutes)) };
+  });
 }

@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
@@ -9,7 +10,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
-import { analyseDay, gapsBetween, productionHours } from './day-analysis';
+import { analyseDay, gapsBetween, goalLine, productionHours } from './day-analysis';
 import { ProductionAnalysis } from './production-analysis';
 import { shadesOf } from './truck-stack-chart';
 
@@ -85,6 +86,20 @@ test.each([3, 9])(
     expect(last && hoursBetween(loadedAt, last.endAt)).toBeCloseTo(0.5, 1);
   },
 );
+
+test('the planned tons are those of the minute, and reach the goal after 7 hours and 5 minutes', async () => {
+  const { demo, store } = await startPiece();
+  const { id } = addPlan(demo.db.get('job-sites', 1));
+  const plan = await store.find('job-production-plan', id, { include: 'job-production-plan-segments' });
+  // These take 155 minutes, after 240 minutes for 480 tons and a pause of 30.
+  Object.assign(plan.jobProductionPlanSegmentsSorted.at(-1) ?? {}, { quantity: 310, quantityPerHour: 120 });
+
+  const line = goalLine(plan, at('12:00'));
+  expect([line[45], line.at(-1)]).toEqual([
+    { x: at('12:45'), y: 90 },
+    { x: at('19:05'), y: 790 },
+  ]);
+});
 
 test('the day shows although the user may not see its incidents', async () => {
   const { demo, store, show } = await startPiece();
