@@ -11,7 +11,6 @@ import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import type { HauledLoad } from '@lib/hauling/hourly-rates';
 import { groupToMap } from '@lib/lists/group-by';
 import { range } from '@lib/lists/range';
-import { clamp } from '@lib/numbers/arithmetic';
 import { compact, type Maybe } from '@lib/values/presence';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { initializeTruckState } from '@records/truck-states/initialize-truck-state';
@@ -194,12 +193,13 @@ export const stateAt = ({ stateLog }: AnalysedTruck, at: Date): TruckStateEntry 
 /** Returns the planned tons of each minute. The line starts at `from`, the time of the first ticket. */
 export function goalLine(plan: Plan, from: Date): { x: Date; y: number }[] {
   const { stretches, totalDuration } = plan.rundownSegments;
-  const start = stretches[0]?.startTime;
-  if (!start) return [];
+  const start = stretches[0]?.startTime ?? plan.startAt;
+  const duration = totalDuration || 60 * (plan.goalHours ?? 0);
+  if (!start || !duration || !plan.resolvedGoalQuantity) return [];
 
-  const steps = clamp(Math.ceil(totalDuration), 1, MOST_GOAL_STEPS);
+  const steps = Math.min(Math.ceil(duration), MOST_GOAL_STEPS);
   return range(0, steps).map((step) => {
-    const minutes = (totalDuration * step) / steps;
+    const minutes = (duration * step) / steps;
     return { x: addMinutes(from, minutes), y: plan.plannedProductionAsOf(addMinutes(start, minutes)) };
   });
 }

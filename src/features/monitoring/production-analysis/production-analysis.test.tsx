@@ -101,6 +101,19 @@ test('the planned tons are those of the minute, and reach the goal after 7 hours
   ]);
 });
 
+test('without segments, the planned tons follow from the materials and the hours', async () => {
+  const { store } = await startPiece();
+  const plan = store.create('job-production-plan', { startAt: at('11:30'), goalHours: 7.25 });
+  expect(goalLine(plan, at('12:00'))).toEqual([]);
+
+  store.create('job-production-plan-material-type', { jobProductionPlan: plan, quantity: 290 });
+  const line = goalLine(plan, at('12:00'));
+  expect([line[60], line.at(-1)]).toEqual([
+    { x: at('13:00'), y: 40 },
+    { x: at('19:15'), y: 290 },
+  ]);
+});
+
 test('the day shows although the user may not see its incidents', async () => {
   const { demo, store, show } = await startPiece();
   const plan = await store.find('job-production-plan', livePlanOf(demo.db).id, PLAN_SHOW_QUERY);
