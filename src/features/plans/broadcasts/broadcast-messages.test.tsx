@@ -71,6 +71,18 @@ test('a message is hidden although the user leaves the page right after the ques
   await waitFor(() => expect(sent.flag('is-hidden')).toBe(true));
 });
 
+test('whoever returns to write another message writes to everybody again', async () => {
+  const { demo, router } = await startApp({ at: `${MESSAGES}?selectedUserIds=1` });
+  const findRadio = (name: RegExp) => screen.findByRole('radio', { name });
+  expect(await findRadio(/^Chosen people/)).toBeChecked();
+
+  const page = 'browse.branches.show.customers.show.job-production-plans.show';
+  router.transitionTo(page);
+  await screen.findByRole('heading', { name: demo.db.get('job-production-plans', 1).text('job-name') });
+  router.transitionTo(`${page}.broadcast-messages`);
+  expect(await findRadio(/^Everybody on the plan/)).toBeChecked();
+});
+
 test('a message to chosen people is not sent while nobody is chosen', async () => {
   const { demo, user } = await startApp({ at: MESSAGES });
 

@@ -45,6 +45,11 @@ export class BroadcastMessagesRoute extends Route {
     this.pollForBroadcastMessagesTask.start();
   }
 
+  /** Otherwise, a message that is written hours later would go only to the people who were chosen for the last one. */
+  override deactivate(): void {
+    this.screen.resetQuery('selectedUserIds');
+  }
+
   private *loadPlan(): Flow<BroadcastPlan | undefined> {
     const [plan] = yield* this.use(QueryAll).perform(
       'job-production-plan.show.broadcast-messages.job-production-plan',
