@@ -51,21 +51,33 @@ function several(
   };
 }
 
+/** "Until 12 AM" means until the end of the day. It is not stored as 0, because a limit of 0 counts as none. */
+const LAST_MINUTE = 24 * 60 - 1;
+
 const timeOfDay = (key: 'minuteMin' | 'minuteMax') =>
   single(key, ({ form, scope, label, zone }) => {
     const field = form.fieldOf(scope, `${key}Time`, { label });
     const minutes = scope[key];
+    const isOverMidnight = key === 'minuteMax' && minutes != null && minutes < (scope.minuteMin ?? 0);
+
+    function setTime(time: string) {
+      const typed = Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
+      assign(scope, { timeZoneId: zone, [key]: typed || (key === 'minuteMax' ? LAST_MINUTE : 0) });
+    }
 
     return (
       <TimeOfDayInput
         {...field}
         hint={`In the time zone ${zone}`}
+        warning={
+          isOverMidnight
+            ? 'Before the earliest time of day, so night shifts may not match. Split the night at midnight to be sure.'
+            : undefined
+        }
         value={
           minutes == null ? null : `${padTwoDigits(Math.floor(minutes / 60))}:${padTwoDigits(minutes % 60)}`
         }
-        onChange={(time: string) =>
-          assign(scope, { timeZoneId: zone, [key]: Number(time.slice(0, 2)) * 60 + Number(time.slice(3)) })
-        }
+        onChange={setTime}
       />
     );
   });

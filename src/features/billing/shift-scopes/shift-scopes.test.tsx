@@ -1,3 +1,4 @@
+import type { ShiftScope } from '@records/shift-scopes/shift-scope';
 import { screen } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
@@ -85,16 +86,34 @@ test('a rate scoped to one job matches the tenders of that job only', async () =
   expect(db.all('shift-scope-tenders').at(-1)?.many('tenders')).toEqual([tender]);
 });
 
+const ScopeForm = ({ scope }: { scope: ShiftScope }) => (
+  <ShiftScopeFields form={useForm({ model: scope })} scope={scope} offersTrailers />
+);
+
 test('a distance in fractions of a mile stays as typed', async () => {
   const { show, store, user } = await startPiece();
-  const scope = store.create('shift-scope', { startSiteAddress: '1 Main St' });
-  function ScopeForm() {
-    return <ShiftScopeFields form={useForm({ model: scope })} scope={scope} offersTrailers />;
-  }
-  show(<ScopeForm />);
+  show(<ScopeForm scope={store.create('shift-scope', { startSiteAddress: '1 Main St' })} />);
 
   for (const name of ['Start site within', 'Start site beyond'])
     await user.type(screen.getByRole('textbox', { name }), '7.25');
 
   expect(screen.getAllByDisplayValue('7.25')).toHaveLength(2);
+});
+
+test('an evening rate until "12a" ends with the day, and one until "5a" may match no shift', async () => {
+  const { show, store, user } = await startPiece();
+  const scope = store.create('shift-scope', { minuteMin: 18 * 60, minuteMax: 22 * 60 });
+  show(<ScopeForm scope={scope} />);
+  const typeLatest = async (time: string) => {
+    await user.clear(screen.getByLabelText('Latest time of day'));
+    await user.type(screen.getByLabelText('Latest time of day'), `${time}{Tab}`);
+  };
+
+  await typeLatest('12a');
+  expect(scope.minuteMax).toBe(23 * 60 + 59);
+  expect(screen.queryByText(/night shifts may not match/)).toBeNull();
+
+  await typeLatest('5a');
+  expect(scope.minuteMax).toBe(5 * 60);
+  screen.getByText(/night shifts may not match/);
 });
