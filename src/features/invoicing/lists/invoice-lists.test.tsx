@@ -20,6 +20,8 @@ test.each([
     `${B}/invoices/truckers?status=sent&invoice-date-min=2030-01-02&customer=1&ticket-number=7&quickBooksId=7`,
     'filter[status]=sent',
   ],
+  [`${B}/invoices/customers?id=Invoice%20%2320011`, 'filter[id]=20011'],
+  [`${B}/invoice-batches?invoice-id=%2320011`, 'filter[invoices]=20011'],
   [`${B}/invoice-batches?start-date=2030-03-10`, 'filter[created-at]=2030-03-10'],
   [`${B}/invoice-batches?start-date=2030-03-10&end-date=2030-03-20`, 'filter[created-at-min]=2030-03-09'],
 ])('%s asks for %s', async (at, expected) => {

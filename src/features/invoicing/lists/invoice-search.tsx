@@ -11,8 +11,13 @@ import { filters } from '@ui/filters/filters';
 import { CompanySearch } from './company-search';
 import { BATCHING_RIGHTS, partyOf } from './invoicing-party';
 
+/** Returns the id in an invoice number that was typed, or copied as it is printed: "Invoice #20011". */
+export function invoiceIdIn(typed: string): string {
+  return typed.replace(/^.*#/, '').trim();
+}
+
 const COMMON = {
-  id: filters.search({ label: 'Invoice number' }),
+  id: filters.search({ label: 'Invoice number', toServer: invoiceIdIn }),
   invoiceDateMin: filters.dayRange({
     label: 'Invoice Date',
     end: 'invoiceDateMax',

@@ -1,5 +1,6 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
+import { invoiceIdIn } from '@features/invoicing/lists/invoice-search';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { addDays, isValidIsoDate } from '@lib/dates/day';
 import { INVOICES_BATCH_STATUSES } from '@records/invoice-batches/organization-invoices-batch';
@@ -7,7 +8,7 @@ import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 
 export class BatchListScreen extends filteredScreen({
-  invoiceId: filters.search({ label: 'Invoice number', sentAs: 'invoices' }),
+  invoiceId: filters.search({ label: 'Invoice number', sentAs: 'invoices', toServer: invoiceIdIn }),
   status: filters.choice({
     options: INVOICES_BATCH_STATUSES,
     default: 'all',

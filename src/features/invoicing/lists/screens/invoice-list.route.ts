@@ -10,7 +10,7 @@ import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { CUSTOMER } from '@session/navigation/perspectives';
-import { InvoiceSearch } from '../invoice-search';
+import { invoiceIdIn, InvoiceSearch } from '../invoice-search';
 import { partyOf } from '../invoicing-party';
 
 const NEWEST_FIRST = '-invoice-date,-updated-at';
@@ -85,7 +85,7 @@ export class InvoiceListRoute extends Route {
 
   /** Opens the invoice of a trucker that bills the customer directly, if the customer has typed its number. */
   private *openDirectInvoice(): Flow {
-    const id = this.screen.filterValue('id').trim();
+    const id = invoiceIdIn(this.screen.filterValue('id'));
     const customerId = this.params.customer_id;
     if (!id || !customerId || this.listName !== 'ovan') return;
 
