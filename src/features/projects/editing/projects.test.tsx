@@ -61,7 +61,8 @@ test('editing a project looks for no duplicates, keeps its manager, and gives it
     addPlan(db.get('job-sites', 1), { ...former, status: 'approved', ...own }),
   );
 
-  await fill(app, 'Number', db.get('projects', 2).text('number'));
+  // The number is pasted with a blank. The plans' tickets are matched by it.
+  await fill(app, 'Number', `${db.get('projects', 2).text('number')} `);
   await save(app, 'Update');
   await screen.findByRole('heading', { level: 1, name: db.get('projects', 1).text('name') });
   expect(plans.map((plan) => plan.text('job-number'))).toEqual([
