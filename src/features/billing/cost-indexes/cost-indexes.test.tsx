@@ -42,6 +42,17 @@ test('a branch manager makes an index for the branch, whose entries follow one a
   await screen.findByRole('button', { name: /Delete/ });
 });
 
+test('the source of an index opens although its address was typed without "https://"', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/cost-indexes/1',
+    prepare: ({ db }) => db.get('cost-indexes', 1).set({ url: 'www.eia.gov/diesel' }),
+  });
+
+  const link = await screen.findByRole('link', { name: 'www.eia.gov/diesel' });
+  expect(link).toHaveAttribute('href', '//www.eia.gov/diesel');
+});
+
 test("the administrators' list has only the indexes of no branch, and is searched in any case", async () => {
   const { visit } = await startApp({ at: '/browse/branches/1/cost-indexes?costIndexSearchQuery=MIDWEST' });
 

@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import { completeHref } from '@lib/links/safe-href';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -30,7 +31,7 @@ export const CostIndexView = observer(function CostIndexView() {
           <Card title="Details">
             <CardRow label="Description">{index.description}</CardRow>
             <CardRow label="Source">
-              {index.url && <OutsideLink href={index.url}>{index.url}</OutsideLink>}
+              {index.url && <OutsideLink href={completeHref(index.url)}>{index.url}</OutsideLink>}
             </CardRow>
             <CardRow label="Branch" valueIfBlank="All branches">
               {index.broker?.companyName}

@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import { completeHref } from '@lib/links/safe-href';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card, CardBody } from '@ui/cards/card';
@@ -30,7 +31,7 @@ export const PressReleaseView = observer(function PressReleaseView() {
         <Card>
           <CardBody className="grid grid-cols-1 gap-4">
             <Html html={release.bodyWithPrefix} />
-            {release.url && <OutsideLink href={release.url}>{release.url}</OutsideLink>}
+            {release.url && <OutsideLink href={completeHref(release.url)}>{release.url}</OutsideLink>}
           </CardBody>
         </Card>
       )}

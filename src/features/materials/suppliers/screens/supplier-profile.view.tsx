@@ -2,6 +2,7 @@ import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { Masking } from '@data/masking/masking';
 import { yesNo } from '@lib/labels/value-labels';
+import { completeHref } from '@lib/links/safe-href';
 import { sortBy } from '@lib/lists/sort-by';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 import { SessionUser } from '@session/user/session-user';
@@ -46,7 +47,7 @@ export const SupplierProfileView = observer(function SupplierProfileView() {
           <Card title="Details">
             <CardRow label="Phone number">{supplier.phoneNumberFormatted}</CardRow>
             <CardRow label="Website">
-              {supplier.url && <OutsideLink href={supplier.url}>{supplier.url}</OutsideLink>}
+              {supplier.url && <OutsideLink href={completeHref(supplier.url)}>{supplier.url}</OutsideLink>}
             </CardRow>
             <CardRow label="External ID">{supplier.externalMaterialSupplierId}</CardRow>
             <CardRow label="Ticket integration">{yesNo(supplier.materialTransactionIntegration)}</CardRow>
