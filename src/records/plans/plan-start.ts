@@ -27,12 +27,19 @@ export function startTimeOnDayOf(now: Date, plan: PlanStart): Date {
   return plan.startTime ? instantAt(dayOf(now, zone), plan.startTime, zone) : now;
 }
 
-/** Returns the start to assume for the plan's crew and trucks. Without a time, this is 7 AM. */
+/**
+ * Returns the start to assume for the plan's crew and trucks. Without a time, this is 7 AM. If the plan has a start only at the job
+ * site, its trucks begin earlier, at the plant. For a light copy without that time, this is the start at the job site.
+ */
 export function expectedStartAt(
-  plan: PlanStart & { readonly calculatedMaterialSiteStartAt?: Maybe<Date> },
+  plan: PlanStart & {
+    readonly calculatedMaterialSiteStartAt?: Maybe<Date>;
+    readonly jobSiteStartAt?: Maybe<Date>;
+  },
 ): Date | null {
-  const { startOn, startTime, calculatedMaterialSiteStartAt } = plan;
-  if (!startTime && calculatedMaterialSiteStartAt) return calculatedMaterialSiteStartAt;
+  const { startOn, startTime, calculatedMaterialSiteStartAt, jobSiteStartAt } = plan;
+  const calculated = calculatedMaterialSiteStartAt ?? jobSiteStartAt;
+  if (!startTime && calculated) return calculated;
 
   return startOn ? instantAt(startOn, startTime || '07:00', zoneOf(plan)) : null;
 }

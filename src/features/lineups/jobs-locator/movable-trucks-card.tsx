@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
 import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
-import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import { startSiteKey } from '@features/shifts/editing/start-site-key';
 import { formatJobName } from '@lib/labels/job-labels';
 import { splitCommaList, toggled } from '@lib/lists/membership';
@@ -10,7 +8,6 @@ import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -41,7 +38,6 @@ export const MovableTrucksCard = observer(function MovableTrucksCard(props: Prop
   const { mover, plans, receiver, afterMove } = props;
   const [isMoving, setMoving] = useState(false);
   const chosen = mover.truckerShiftsToMove;
-  const clock = useService(Clock);
 
   function finish() {
     setMoving(false);
@@ -70,7 +66,6 @@ export const MovableTrucksCard = observer(function MovableTrucksCard(props: Prop
         >
           <MoveDriversToPlan
             planId={receiver.id}
-            startAt={startOfMove(receiver, clock.now())}
             startSite={startSiteKey(receiver.selectedStartSite)}
             startsPicked
             isDispatching

@@ -24,6 +24,7 @@ import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { Confirm } from '@ui/overlays/confirm';
 import type { MovableDriverOption } from './movable-drivers';
 import { MovedDriverShiftForm } from './moved-driver-shift-form';
+import { startOfMoveTo } from './start-of-move';
 
 const CLOSING_PAUSE = 500;
 
@@ -50,8 +51,8 @@ export interface DriverMovesProps {
   /** The plan to which the drivers move. */
   jobProductionPlan: RecordOf<'job-production-plan'>;
   movableDriverOptions: readonly MovableDriverOption[];
-  /** When the new shifts begin, unless the dispatcher picks another time. */
-  startAt: Maybe<Date>;
+  /** When the new shifts begin, unless the dispatcher picks another time. By default, they begin with the plan's work. */
+  startAt?: Maybe<Date>;
   /** Where the new shifts begin, if not at the plan's start site. */
   startSite?: Maybe<StartSiteKey>;
   /** An existing shift for one driver. Without it, each driver gets a new shift. */
@@ -119,7 +120,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
       const form = new MovedDriverShiftForm(this.app, {
         driverOption,
         jobScheduleShift: openShift?.jobScheduleShift,
-        startAt: startAt ?? this.use(Clock).now(),
+        startAt: startAt ?? startOfMoveTo(plan, this.use(Clock).now()),
         startSite: startSite ?? startSiteKey(openShift?.jobScheduleShift.startSite ?? plan.startSite),
       });
       form.loadLeftShiftTask.start();

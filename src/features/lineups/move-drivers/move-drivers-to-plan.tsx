@@ -33,7 +33,7 @@ import { useState } from 'react';
 import { DriverMoves, type DriverMovesProps } from './driver-moves';
 import type { MovableDriverOption } from './movable-drivers';
 import type { MovedDriverShiftForm } from './moved-driver-shift-form';
-import { startOfMove } from './start-of-move';
+import { startOfMoveTo } from './start-of-move';
 
 const SEARCH_PAUSE = 600;
 
@@ -168,7 +168,7 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
             label="Start"
             timeZoneId={timeZoneId}
             value={form.startAt}
-            near={startOfMove(plan, clock.now())}
+            near={startOfMoveTo(plan, clock.now())}
             isDisabled={isCreated}
             onChange={form.setStartAt}
           />

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
-import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
+import { startOfMoveTo } from '@features/lineups/move-drivers/start-of-move';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
@@ -65,7 +65,7 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
         <DateTimeInput
           {...form.field('explicitNewShiftStartAt', { label: 'Start' })}
           timeZoneId={zoneOf(plan)}
-          near={startOfMove(plan, clock.now())}
+          near={startOfMoveTo(plan, clock.now())}
         />
         <Select
           {...form.field('newShiftTrailerClassificationEquiValentType', { label: 'Equivalent trailers' })}

@@ -9,7 +9,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
 import { expectNoNewWork, loadOtherWork, type OtherWork } from '@features/lineups/move-drivers/other-work';
-import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
+import { startOfMoveTo } from '@features/lineups/move-drivers/start-of-move';
 import { dropNewShift, lineUp } from '@features/plans/lineups/line-up';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { AsyncDriverAssigner } from '@features/shifts/assigning/async-driver-assigner';
@@ -37,7 +37,7 @@ interface Props {
 export class NewTruckShift extends ViewState<Props> {
   readonly truck = new TruckChoice(this.app, {});
 
-  @tracked accessor explicitNewShiftStartAt: Date = startOfMove(this.props.plan, this.use(Clock).now());
+  @tracked accessor explicitNewShiftStartAt: Date = startOfMoveTo(this.props.plan, this.use(Clock).now());
   @tracked accessor newShiftDispatchInstructions: Maybe<string>;
   @tracked accessor newShiftSuppressAutomatedShiftFeedback = false;
   @tracked accessor expectedMaterialTransactionTons: Maybe<number>;

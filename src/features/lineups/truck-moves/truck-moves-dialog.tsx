@@ -1,13 +1,10 @@
-import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
 import { type MovableDriverOption, movableDriversOf } from '@features/lineups/move-drivers/movable-drivers';
 import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
-import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { formatJobName } from '@lib/labels/job-labels';
 import { compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { loadShiftsOfJobs } from '@records/lineup-view/queries';
@@ -145,7 +142,6 @@ const MoveCard = observer(function MoveCard({ maneuver, afterMove }: MoveProps) 
   const [isDriverMove, setDriverMove] = useState(true);
   const [outcome, setOutcome] = useState<string | null>(null);
   const { comingFrom, goingTo } = maneuver;
-  const clock = useService(Clock);
 
   function finish(hasGoneOut: boolean) {
     setOutcome(hasGoneOut ? 'The new shift has gone out.' : 'The new shift is on the lineup, not yet sent.');
@@ -176,7 +172,6 @@ const MoveCard = observer(function MoveCard({ maneuver, afterMove }: MoveProps) 
             {isDriverMove ? (
               <MoveDriversToPlan
                 planId={goingTo.plan.id}
-                startAt={startOfMove(goingTo.plan, clock.now())}
                 loadDrivers={() => driversOf(comingFrom.plan)}
                 isDispatching
                 onComplete={finish}

@@ -97,6 +97,26 @@ test('trucks cannot move to a plan that a colleague has put on another day, or d
   expect(await held()).toEqual([false, false]);
 });
 
+test.each([
+  ['without a start time comes at seven', null, '07:00'],
+  ['with a start only at the job site comes for that', '20:00', '20:00'],
+])("a truck for tomorrow's plan %s, and not today", async (_, jobSiteStart, expected) => {
+  const { app, demo } = await startServices({ as: 'operations' });
+  const { calendar } = demo.db;
+  const row = livePlanOf(demo.db);
+  row.set({
+    'start-on': calendar.day(1),
+    'start-time': null,
+    'explicit-job-site-start-time': jobSiteStart,
+  });
+  const plan = await app
+    .use(JobProductionPlanSummaryService)
+    .fetchJobProductionPlanSummaryTask.perform(row.id);
+
+  const { explicitNewShiftStartAt: startAt } = new NewTruckShift(app, { plan });
+  expect(startAt).toEqual(new Date(calendar.at(1, expected)));
+});
+
 test('a truck for a plan that is not approved waits on the lineup, with its driver', async () => {
   const { app, demo, store } = await startServices({ as: 'operations' });
   const { db } = demo;

@@ -20,6 +20,7 @@ interface Props {
 
 export const MoveDriversDialog = observer(function MoveDriversDialog({ panel, lineup }: Props) {
   const clock = useService(Clock);
+  const lastShift = panel.jobScheduleShifts.at(-1);
 
   return (
     <Dialog
@@ -30,7 +31,7 @@ export const MoveDriversDialog = observer(function MoveDriversDialog({ panel, li
     >
       <MoveDriversToPlan
         planId={panel.plan.id}
-        startAt={startOfMove(panel.jobScheduleShifts.at(-1) ?? panel.plan, clock.now())}
+        startAt={lastShift && startOfMove(lastShift, clock.now())}
         loadDrivers={() => movableDrivers({ panel, lineup })}
         onComplete={panel.finish}
       />
