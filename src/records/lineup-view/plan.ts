@@ -20,7 +20,7 @@ export class ViewPlan extends lightCopy(
   'job-production-plan',
   // prettier-ignore
   [
-    'status', 'jobName', 'jobNumber', 'startAt', 'savedEndAt', 'timeZoneId', 'dispatchInstructions', 'goalQuantity',
+    'status', 'jobName', 'jobNumber', 'startOn', 'startAt', 'savedEndAt', 'timeZoneId', 'dispatchInstructions', 'goalQuantity',
     'materialTypeUltimateParentQualifiedNames', 'areShiftsExpectingTimeCards', 'customer', 'businessUnit', 'planner',
     'jobSite', 'defaultTrucker', 'actualSupplyDemandBalance', 'jobs', 'trailerClassifications',
     'isOnHold', 'onHoldComment',

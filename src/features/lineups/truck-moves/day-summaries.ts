@@ -7,10 +7,8 @@ import { IncrementalLoad } from '@data/polling/incremental-load';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { latest } from '@lib/dates/compare-dates';
-import { dayOf } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import type { ViewPlan } from '@records/lineup-view/plan';
-import { zoneOf } from '@records/zones/zone-of';
 import { takesPartInManeuvers } from './plan-with-maneuvers';
 
 const QUERY = { ...SUMMARY_QUERY, sort: 'start-time' };
@@ -30,7 +28,7 @@ export class DaySummaries extends ViewState<Props> {
 
   readonly loadSummariesForToday = modelTask(this, function* (): Flow<readonly SummaryPlan[]> {
     const { plan, branchId, filter } = this.props;
-    const day = plan.startAt && dayOf(plan.startAt, zoneOf(plan));
+    const { startOn: day } = plan;
     if (!day) return [];
 
     const scope = filter ?? { broker: branchId, start_on: day };

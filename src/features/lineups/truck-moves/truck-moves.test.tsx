@@ -69,10 +69,11 @@ test('the ten chains that save the most are kept, best first, and a detour count
   expect(maneuver.emptyMilesReducedByPct).toBe(50);
 });
 
-test('trucks cannot move to a plan that a colleague has put on another day, or deleted', async () => {
+test("a plan without a start time has its day's plans beside it, but none that a colleague has put on another day, or deleted", async () => {
   const { app, demo, store, networkIdle, clock } = await startSession({ as: 'operations' });
   const { db } = demo;
   const live = livePlanOf(db);
+  live.set({ 'start-time': null });
   const [moved, deleted] = db
     .where('job-production-plans', { 'start-on': live.text('start-on') })
     .filter((plan) => plan !== live && plan.one('customer.broker')?.id === '1') as [Row, Row];
