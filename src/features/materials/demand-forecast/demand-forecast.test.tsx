@@ -64,6 +64,11 @@ test('segments count in place of their material, deliveries to a plant are inbou
     'N50 Binder 19 mm400',
   ]);
   expect(await rowsOf('Elgin Asphalt Plant: Inbound')).toEqual(['Aggregate250', 'CA-7 Clean Stone250']);
+  // What has no start time yet belongs to neither the day nor the night.
+  expect(screen.getAllByText(/^(Day|Night|Whole day)$/).map((each) => each.textContent)).toEqual([
+    'Whole day',
+    'Day',
+  ]);
 
   await pickOption(user, 'Raw materials for', 'All days');
   expect(await rowsOf('Raw materials')).toContain('CA-7 Clean Stone212');

@@ -93,6 +93,8 @@ const Forecast = observer(function Forecast(props: Props) {
       {sections.map(([key, group]) => {
         const [{ site, direction }] = group;
         const title = `${site?.name ?? 'No material site'}: ${capitalize(direction)}`;
+        // Beside the day and the night, the full day only repeats their materials, unless a plan has no start time yet.
+        const isFullRepeated = windows.length > 1 && group.every(({ plan }) => plan.window);
 
         return (
           <Card
@@ -103,8 +105,7 @@ const Forecast = observer(function Forecast(props: Props) {
             <MaterialTreeTable label={title} quantities={group} {...{ dates, showsJobs }} />
 
             <CardBody className="grid grid-cols-1 gap-x-10 gap-y-4 empty:hidden lg:grid-cols-2">
-              {/* Beside the day and the night, the full day would only repeat their materials. */}
-              {(windows.length > 1 ? without(windows, 'full') : windows).map((window) => (
+              {(isFullRepeated ? without(windows, 'full') : windows).map((window) => (
                 <WindowMaterials
                   key={window}
                   {...{ window, dates }}
