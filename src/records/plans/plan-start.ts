@@ -44,11 +44,16 @@ export function expectedStartAt(
   return startOn ? instantAt(startOn, startTime || '07:00', zoneOf(plan)) : null;
 }
 
-/** Returns "7:00 AM", or '' without a time. Readers in another time zone also see the name of the zone. */
-export function formatStartTime(plan: PlanStart & Pick<Owner, 'use'>): string {
+/**
+ * Returns "7:00 AM", or '' without a time. If the plan has a start only at the job site, this is that one. Readers in another time
+ * zone also see the name of the zone.
+ */
+export function formatStartTime(
+  plan: PlanStart & Pick<Owner, 'use'> & { readonly jobSiteStartAt?: Maybe<Date> },
+): string {
   const { formatInPlace } = plan.use(DateTimeFormatter);
 
-  return plan.startTime ? formatInPlace(computeStartAt(plan), 'LT', zoneOf(plan)) : '';
+  return formatInPlace(plan.startTime ? computeStartAt(plan) : plan.jobSiteStartAt, 'LT', zoneOf(plan));
 }
 
 type PlanStarts = PlanStart & {

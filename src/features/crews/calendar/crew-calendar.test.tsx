@@ -81,14 +81,20 @@ async function startCalendar(path = '', prepare?: (laborer: Row) => void, filter
 }
 
 test.each([
-  ['a laborer is dragged onto a requirement, and only onto one that they may fill', '07:00'],
-  ['a plan without a start time gets its crew on its day', null],
-])('%s', async (_, time) => {
+  ['a laborer is dragged onto a requirement, and only onto one that they may fill', {}, '7:00 AM'],
+  ['a plan without a start time gets its crew on its day', { 'start-time': null }, 'No start time'],
+  [
+    'a plan with a start only at the job site says that to its crew',
+    { 'start-time': null, 'explicit-job-site-start-time': '07:30' },
+    '7:30 AM',
+  ],
+])('%s', async (_, values, start) => {
   const { user, requirement } = await startCalendar('', ({ db }) =>
-    db.where('job-production-plans', { 'job-name': 'Elm Court' })[0]?.set({ 'start-time': time }),
+    db.where('job-production-plans', { 'job-name': 'Elm Court' })[0]?.set(values),
   );
 
   await screen.findByRole('button', { name: 'Flagger on Elm Court: open' });
+  expect(screen.getByText(start, { exact: false })).toBeVisible();
   await dragByKeys(user, 'Ann Reed', 'Assign Ann Reed to Elm Court');
 
   await screen.findByRole('button', { name: 'Flagger on Elm Court: Ann Reed' });
