@@ -17,6 +17,7 @@ import { expect, test } from 'vitest';
 import { JobSiteStartDialog } from '../form/editors/start-editors';
 import { StartOnForm } from './editors/start-on-form';
 import { JobSiteTimes } from './sections/job-site-times';
+import { PlanInfo } from './sections/plan-info';
 import { ProductionEstimate } from './sections/production-estimate';
 import { SafetyRisks } from './sections/safety-risks';
 import { AcceptedShiftsView } from './shifts/accepted-shifts-view';
@@ -115,6 +116,15 @@ test('a plan without a job name or number goes by its job site, not by its id', 
 
   await screen.findByRole('heading', { level: 1, name });
   await waitFor(() => expect(document.title).toContain(name));
+});
+
+test('a plan with a start only at the job site shows that one', async () => {
+  const { show, plan } = await startWithPlan((row) =>
+    row.set({ 'start-time': null, 'explicit-job-site-start-time': '09:45' }),
+  );
+  show(<PlanInfo plan={plan} />);
+
+  expect(screen.getByText(/^9:45 AM/)).toBeVisible();
 });
 
 test('a template shows its start time and those of its segments, although it has no day', async () => {

@@ -18,7 +18,8 @@ export const PlanInfo = observer(function PlanInfo({ plan }: PlanProps) {
 
   const facts = {
     'At the job site':
-      plan.startTime && formatDateTime(plan.jobSiteStartAt, 'LT', { timeZone: zoneOf(plan) }),
+      (plan.startTime || plan.explicitJobSiteStartTime) &&
+      formatDateTime(plan.jobSiteStartAt, 'LT', { timeZone: zoneOf(plan) }),
     Project: plan.project?.name,
     Developer: plan.developer?.name,
     'Business unit': plan.businessUnit?.companyName,
