@@ -15,6 +15,12 @@ export type PlanStart = Placed & {
   readonly startTime: Maybe<string>;
 };
 
+/** A plan whose start may be known only at its job site. */
+export type StartingPlan = PlanStart & {
+  readonly calculatedMaterialSiteStartAt?: Maybe<Date>;
+  readonly jobSiteStartAt?: Maybe<Date>;
+};
+
 /** Returns the instant of the day and time that were entered. Without a time, this is midnight. */
 export function computeStartAt(plan: PlanStart): Date | null {
   return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', zoneOf(plan)) : null;
@@ -31,12 +37,7 @@ export function startTimeOnDayOf(now: Date, plan: PlanStart): Date {
  * Returns the start to assume for the plan's crew and trucks. Without a time, this is 7 AM. If the plan has a start only at the job
  * site, its trucks begin earlier, at the plant. For a light copy without that time, this is the start at the job site.
  */
-export function expectedStartAt(
-  plan: PlanStart & {
-    readonly calculatedMaterialSiteStartAt?: Maybe<Date>;
-    readonly jobSiteStartAt?: Maybe<Date>;
-  },
-): Date | null {
+export function expectedStartAt(plan: StartingPlan): Date | null {
   const { startOn, startTime, calculatedMaterialSiteStartAt, jobSiteStartAt } = plan;
   const calculated = calculatedMaterialSiteStartAt ?? jobSiteStartAt;
   if (!startTime && calculated) return calculated;
@@ -48,9 +49,7 @@ export function expectedStartAt(
  * Returns "7:00 AM", or '' without a time. If the plan has a start only at the job site, this is that one. Readers in another time
  * zone also see the name of the zone.
  */
-export function formatStartTime(
-  plan: PlanStart & Pick<Owner, 'use'> & { readonly jobSiteStartAt?: Maybe<Date> },
-): string {
+export function formatStartTime(plan: StartingPlan & Pick<Owner, 'use'>): string {
   const { formatInPlace } = plan.use(DateTimeFormatter);
 
   return formatInPlace(plan.startTime ? computeStartAt(plan) : plan.jobSiteStartAt, 'LT', zoneOf(plan));

@@ -8,6 +8,7 @@ import { formatDayOfJob } from '@lib/labels/job-labels';
 import { statusAction } from '@lib/labels/status-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import type { StartingPlan } from '@records/plans/plan-start';
 import type { StatusChange } from '@records/plans/status/change-status';
 import { CALLED_OFF_STATUSES } from '@records/plans/status/plan-statuses';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
@@ -31,10 +32,8 @@ const QUESTIONS: { [Status in NewStatus]?: Partial<ComponentProps<typeof StatusC
 };
 
 interface Props {
-  plans: readonly Pick<
-    RecordOf<'job-production-plan'>,
-    'id' | 'jobName' | 'jobNumber' | 'startOn' | 'startAt' | 'tons'
-  >[];
+  plans: readonly (StartingPlan &
+    Pick<RecordOf<'job-production-plan'>, 'id' | 'jobName' | 'jobNumber' | 'tons'>)[];
   newStatus: NewStatus;
   change: (change: StatusChange) => Step;
   onClose: () => void;

@@ -78,16 +78,20 @@ test.each(['scrapped', 'abandoned'] as const)(
   },
 );
 
-test('completing the plan of a coming day warns of what its drivers will read', async () => {
-  const { store, show, demo } = await startPiece();
-  const row = addPlan(demo.db.get('job-sites', 1), {
-    'start-on': demo.db.calendar.day(1),
-    status: 'approved',
-  });
+test.each(['07:00', null])(
+  'completing the plan of a coming day (%s) warns of what its drivers will read',
+  async (time) => {
+    const { store, show, demo } = await startPiece();
+    const row = addPlan(demo.db.get('job-sites', 1), {
+      'start-on': demo.db.calendar.day(1),
+      'start-time': time,
+      status: 'approved',
+    });
 
-  show(ask(await store.find('job-production-plan', row.id), 'complete'));
-  await screen.findByText(/^Drivers of a job that has not begun/);
-});
+    show(ask(await store.find('job-production-plan', row.id), 'complete'));
+    await screen.findByText(/^Drivers of a job that has not begun/);
+  },
+);
 
 test('nobody can cancel a plan before they can have read whose hours and which tons are lost', async () => {
   const { store, show, demo } = await startPiece();

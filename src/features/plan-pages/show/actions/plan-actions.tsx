@@ -7,8 +7,10 @@ import { movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
 import { PlanStatusForm } from '@features/plans/status/plan-status-form';
 import { PutOnHoldForm } from '@features/plans/status/put-on-hold-form';
+import { isBefore } from '@lib/dates/compare-dates';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { Clock } from '@platform/clock/clock';
+import { expectedStartAt } from '@records/plans/plan-start';
 import { CALLED_OFF_STATUSES, DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { statusOptions } from '@records/plans/status/status-options';
@@ -32,7 +34,7 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
     // A template without a day has no work to approve. It can only be given up, or taken back.
     .filter((status) => !plan.isTemplateOnly || !isStepForward(status));
   // A plan has at most one next step at a time. A plan that lies ahead cannot be completed yet.
-  const isAhead = plan.startAt ? plan.startAt > clock.now() : false;
+  const isAhead = isBefore(clock.now(), expectedStartAt(plan));
   const next = offered.find((status) => isStepForward(status) && !(status === 'complete' && isAhead));
   const others = offered.filter((status) => status !== next);
 
