@@ -21,8 +21,8 @@ export class BoardPlan extends lightCopy(
   'job-production-plan',
   // oxfmt-ignore
   [
-    'status', 'startOn', 'startTime', 'startAt', 'timeZoneId', 'isTemplate', 'isOnHold', 'jobName', 'jobNumber', 'colorHex',
-    'plannedTons', 'tons', 'materialTypeUltimateParentQualifiedNames', 'customer', 'businessUnit', 'planner',
+    'status', 'startOn', 'startTime', 'startAt', 'jobSiteStartAt', 'timeZoneId', 'isTemplate', 'isOnHold', 'jobName', 'jobNumber',
+    'colorHex', 'plannedTons', 'tons', 'materialTypeUltimateParentQualifiedNames', 'customer', 'businessUnit', 'planner',
     'projectManager', 'project',
     'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments', 'jobProductionPlanDisplayUnitOfMeasures',
   ],
