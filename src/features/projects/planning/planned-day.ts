@@ -55,10 +55,8 @@ export class PlannedDay {
       if (!this.plan) throw new Error('The server made no plan');
     }
 
-    const { projectId: former } = this.plan;
-    if (!former) yield* saveValues(this.plan, { projectId });
-    // A template can belong to an earlier project. The copy then has that project's number, too, and this replaces both.
-    else if (former !== projectId)
+    // The copy has the template's job number, which can be another project's. Its tickets would then count for that project's plan.
+    if (this.plan.projectId !== projectId)
       yield* saveValues(this.plan, yield* projectValues(this.store, this.plan, projectId));
 
     return this.plan.id;

@@ -389,11 +389,14 @@ test('a new plan gets its quantity although the page is left meanwhile', async (
   await waitFor(() => expect(plans().map((row) => row.number('quantity'))).toEqual([85]));
 });
 
-test("a plan from an earlier project's template takes this project, with its number", async () => {
+test.each([
+  ['an earlier project', 2],
+  ['no project', null],
+])('a plan from a template of %s takes this project, with its number', async (_, project) => {
   const { demo, store } = await startSession();
   const template = addPlan(demo.db.get('job-sites', 1), {
     'is-template': true,
-    project: 2,
+    project,
     'job-number': 'OLD-1',
   });
   const day = new PlannedDay('2030-06-03', store);
