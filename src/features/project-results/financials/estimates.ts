@@ -1,12 +1,9 @@
+import { phaseCostOf, phaseQuantityOf } from '@features/projects/estimates/estimate-parent';
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
-import {
-  costAmountOf,
-  type CostItemEstimates,
-  type RevenueItemEstimates,
-} from '@records/project-estimates/effective-estimates';
+import type { RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 
 export type Estimates = readonly RevenueItemEstimates[];
 
@@ -36,13 +33,10 @@ export function estimatedQuantityOf(estimate: Maybe<RevenueItemEstimates>): numb
   return estimate?.project_revenue_item_quantity_estimate_estimate?.mean ?? 0;
 }
 
-function costItemEstimatesOf(estimate: RevenueItemEstimates, phaseId?: Maybe<string>): CostItemEstimates[] {
-  return estimate.project_phase_revenue_item_estimates
-    .filter((phase) => phaseId === undefined || String(phase.project_phase_id) === phaseId)
-    .flatMap((phase) => phase.project_phase_cost_item_estimates ?? []);
-}
-
-/** Returns the item's profit on the day. Only the costs of its own phase count. */
+/**
+ * Returns the item's profit on the day. Only the costs of its own phase count. They are estimated for the phase's part of the
+ * quantity, if it has one.
+ */
 export function revenueItemProfit(item: PlanItem, estimates: Estimates): Profit | undefined {
   return profitOfItem(item, estimates, item.projectPhaseRevenueItem?.projectPhaseId ?? null);
 }
@@ -69,7 +63,12 @@ function profitOfItem(item: PlanItem, estimates: Estimates, phaseId?: Maybe<stri
 
   const price = toNumber(estimate.project_revenue_item_price_estimate_price_per_unit) ?? 0;
   const quantity = item.quantity ?? 0;
-  const costItemEstimateTotal = sumBy(costItemEstimatesOf(estimate, phaseId), costAmountOf);
+  const phases = estimate.project_phase_revenue_item_estimates;
+  const ownPhase = phases.find((phase) => String(phase.project_phase_id) === phaseId);
+  const cost = phaseId === undefined ? sumBy(phases, phaseCostOf) : phaseCostOf(ownPhase);
 
-  return profitOf(price * quantity, safeDivide(costItemEstimateTotal * quantity, estimatedQuantity));
+  return profitOf(
+    price * quantity,
+    safeDivide(cost * quantity, phaseQuantityOf(ownPhase) || estimatedQuantity),
+  );
 }

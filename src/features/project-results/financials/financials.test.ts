@@ -45,6 +45,8 @@ test('an item bears the costs of its own phase, and the day those of all phases'
     profit: 200,
     profitPercentage: 0.4,
   });
+  // 100 of the 400 tons of the second phase, whose costs are 1,000.
+  expect(revenueItemProfit(item('7', '2'), BID)).toMatchObject({ revenueAmount: 500, cost: 250 });
   expect(dayProfit([item('7')], BID)).toEqual({
     revenueAmount: 500,
     cost: 400,
