@@ -3,10 +3,9 @@ import type { RecordOf } from '@core/store/record-types';
 import { AssigneeSelect } from '@features/management/assignees/assignee-select';
 import type { OrganizationRef } from '@features/management/assignees/member-options';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
-import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { formatKey } from '@lib/labels/key-labels';
 import { Clock } from '@platform/clock/clock';
-import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { gradedIncident } from '@records/incidents/graded-incident';
 import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
 import { futureProblem } from '@records/validators/hours-rules';
@@ -153,8 +152,6 @@ const ImpactFields = observer(function ImpactFields({ form }: Pick<IncidentEdito
 
 const EquipmentField = observer(function EquipmentField({ form }: Pick<IncidentEditor, 'form'>) {
   const incident = form.model;
-  const { branchId } = useService(NavHierarchy);
-  const fleet = useService(EquipmentLoader).forBranch(incident.brokerId ?? branchId);
 
   // A production incident can only be about machines that are on the plan.
   const onPlan = incident.isA('production-incident')
@@ -162,11 +159,10 @@ const EquipmentField = observer(function EquipmentField({ form }: Pick<IncidentE
     : undefined;
 
   return (
-    <RecordPicker
+    <EquipmentPicker
       {...form.field('equipmentId', { label: 'Equipment' })}
-      model="equipment-for-selection"
-      from={onPlan ? fleet.narrowed(({ id }) => onPlan.some(({ equipmentId }) => equipmentId === id)) : fleet}
-      labelOf="nickname"
+      branchId={incident.brokerId}
+      only={({ id }) => !onPlan || onPlan.some(({ equipmentId }) => equipmentId === id)}
       isClearable
     />
   );

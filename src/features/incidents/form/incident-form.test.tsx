@@ -141,6 +141,21 @@ test('a breakdown keeps its machine while the form has a mistake, so that the us
   expect(incident.equipmentId).toBeTruthy();
 });
 
+test('two machines of one name are told apart by their owners', async () => {
+  const { user, demo, store, show } = await start();
+  for (const organization of ['Customer|1', 'Customer|2'])
+    demo.db.add('equipments', { nickname: 'Loader 12', organization, 'is-active': true });
+  const { id } = demo.db.add('safety-incidents', { subject: 'Broker|1', broker: 1, natures: ['property'] });
+  const incident = await store.find('incident', id);
+  show(<IncidentForm incident={incident} afterSave={() => {}} onCancel={() => {}} />);
+
+  await user.click(await screen.findByRole('combobox', { name: 'Equipment' }));
+  for (const customer of [1, 2])
+    await screen.findByRole('option', {
+      name: new RegExp(`Loader 12.*${demo.db.get('customers', customer).text('company-name')}`),
+    });
+});
+
 test('a slow line shows at once that the form is on its way', async () => {
   const { demo, plan, open } = await start();
   const release = demo.faults.hold({ path: /\/v1\/incidents\?.*filter\[id\]=-1/ });
