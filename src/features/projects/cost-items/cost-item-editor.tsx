@@ -194,7 +194,8 @@ const CostItemFields = observer(function CostItemFields(
         <>
           <NumberInput
             {...form.fieldOf(row.priceEstimateForm, 'mean', { label: 'Cost per unit' })}
-            placeholder="$0.0"
+            prefix="$"
+            placeholder="0.0"
           />
           <NumberInput
             {...form.fieldOf(row.quantityEstimateForm, 'mean', { label: 'Quantity' })}
