@@ -240,9 +240,10 @@ const Choices = observer(function Choices(props: {
 });
 
 const MultiDayOptions = observer(function MultiDayOptions({ form, draft }: PartProps) {
-  const { days } = draft;
+  const { days, quantity, unplannedQuantity } = draft;
   const nameOf = (day: Day) =>
     `${formatDay(day, 'ddd, MMM D')}${draft.makesSecondPlanOn(day) ? ' (a second plan)' : ''}`;
+  const inUnit = (amount: number) => formatInUnit(amount, draft.props.projectRevenueItem.unitOfMeasure);
 
   return (
     <>
@@ -260,6 +261,13 @@ const MultiDayOptions = observer(function MultiDayOptions({ form, draft }: PartP
           ? 'No days yet. Choose the last day, or enter how much is planned each day.'
           : `${countOf(days.length, 'plan')}: ${days.map(nameOf).join('; ')}`}
       </p>
+      {days.length > 0 && quantity !== null && (
+        <p className="text-ink-muted">
+          {inUnit(quantity * days.length)} in all
+          {unplannedQuantity !== null &&
+            `. The bid has ${inUnit(unplannedQuantity)} that are not planned yet.`}
+        </p>
+      )}
     </>
   );
 });

@@ -279,13 +279,18 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     this.proposedQuantity = this.quantity;
   }
 
-  get endDate(): Day | undefined {
+  /** The part of the bid that no plan has yet. */
+  get unplannedQuantity(): number | null {
     const { totalQuantityEstimate, totalPlannedQuantity } = this.props;
 
+    return totalQuantityEstimate == null ? null : roundTo(totalQuantityEstimate - totalPlannedQuantity, 2);
+  }
+
+  get endDate(): Day | undefined {
     return (
       this.chosenEndDate ??
       proposedEndDate(this.startDate, {
-        remaining: totalQuantityEstimate == null ? null : totalQuantityEstimate - totalPlannedQuantity,
+        remaining: this.unplannedQuantity,
         perDay: this.quantity ?? 0,
         skipSaturdays: this.skipSaturdays,
         skipSundays: this.skipSundays,

@@ -236,6 +236,7 @@ test('fewer days are proposed where other weeks have planned half of the item', 
   await app.user.click(dialog().getByRole('switch', { name: 'Plan several days' }));
 
   await waitFor(() => expect(dialog().getByLabelText('Days to plan').textContent).toMatch(/^4 plans/));
+  dialog().getByText('340 tons in all. The bid has 200 tons that are not planned yet.');
 });
 
 test('a share is typed digit by digit, and one that is emptied stays as it was', async () => {
