@@ -1,5 +1,5 @@
 import { cached } from '@core/reactive/cached';
-import { belongsTo, list } from '@core/store/fields';
+import { belongsTo, dateTime, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { type Scenario, type ScenarioKind, type TotaledScenario, withTotals } from './margin-scenario';
 
@@ -10,6 +10,7 @@ export class ProjectMarginMatrix extends record(
     /** Empty until the server has calculated the scenarios. */
     scenarios: list<Scenario>({ readOnly: true }),
     project: belongsTo('project', { inverse: 'projectMarginMatrix' }),
+    updatedAt: dateTime({ readOnly: true }),
   },
   { isInquiry: true },
 ) {

@@ -2,9 +2,11 @@ import { useViewState } from '@core/views/use-view-state';
 import { formatDollars } from '@features/projects/figures/figure-formats';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { signColor } from '@lib/colors/status-colors';
+import { earliest } from '@lib/dates/compare-dates';
 import { formatPercentage } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { MISSING } from '@lib/values/presence';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ScenarioKind } from '@records/projects/margin-scenario';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -41,6 +43,7 @@ interface Props {
 export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTitle }: Props) {
   const state = useViewState(MarginMatrices, { projectIds });
   const allowFinancials = useAllowFinancials();
+  const formatWhen = useFormatWhen();
   const [chosen, setChosen] = useState<Pair | null>(null);
   const [pointed, setPointed] = useState<Pair | null>(null);
 
@@ -50,6 +53,8 @@ export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTi
   const missing = projectIds.length - matrices.length;
   const totals = new Map(kinds.map((kind) => [kind, totalsOf(scenariosOf(matrices, kind))]));
   const hasFigures = kinds.some((kind) => totals.get(kind)?.revenue !== 0 || totals.get(kind)?.profit !== 0);
+  // The server works out a project's matrix only once, so it can lack months of work.
+  const workedOutAt = earliest(matrices.map(({ updatedAt }) => updatedAt));
   const isPointed = (kind: ScenarioKind) => pointed?.base === kind || pointed?.compared === kind;
 
   const progress = fetchTask.isRunning && missing > 0 && (
@@ -124,6 +129,12 @@ export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTi
             ))}
           </tbody>
         </Table>
+      )}
+
+      {hasFigures && workedOutAt && (
+        <CardBody className="text-xs text-ink-subtle">
+          Worked out {formatWhen(workedOutAt)}, without what was entered since.
+        </CardBody>
       )}
 
       {chosen && (
