@@ -263,9 +263,16 @@ const MultiDayOptions = observer(function MultiDayOptions({ form, draft }: PartP
       </p>
       {days.length > 0 && quantity !== null && (
         <p className="text-ink-muted">
-          {inUnit(quantity * days.length)} in all
-          {unplannedQuantity !== null &&
-            `. The bid has ${inUnit(unplannedQuantity)} that are not planned yet.`}
+          {joinPresent(
+            [
+              `${inUnit(quantity * days.length)} in all.`,
+              unplannedQuantity !== null &&
+                (unplannedQuantity > 0
+                  ? `The bid has ${inUnit(unplannedQuantity)} that are not planned yet.`
+                  : 'All of the bid is planned already.'),
+            ],
+            ' ',
+          )}
         </p>
       )}
     </>

@@ -55,7 +55,7 @@ export class PlannedDay {
       if (!this.plan) throw new Error('The server made no plan');
     }
 
-    // The copy has the template's job number, which can be another project's. Its tickets would then count for that project's plan.
+    // The copy has the template’s job number, which can be another project’s. The plant would take it for that project’s work.
     if (this.plan.projectId !== projectId)
       yield* saveValues(this.plan, yield* projectValues(this.store, this.plan, projectId));
 
