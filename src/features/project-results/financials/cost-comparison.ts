@@ -25,14 +25,14 @@ export interface CostBasis {
 }
 
 /**
- * Returns which shares of the estimated quantity the day has. If the phase has an estimated quantity, that counts, because costs
- * are estimated for a phase.
+ * Returns the estimated quantity, and which shares of it the day has. If the phase has an estimated quantity, that counts, because
+ * costs are estimated for a phase.
  */
 export function costBasisOf(
   { quantity, projectPhaseRevenueItem }: PlanItem,
   estimate: Maybe<RevenueItemEstimates>,
   produced: number,
-): Omit<CostBasis, 'actuals'> {
+): Omit<CostBasis, 'actuals'> & { estimatedQuantity: number } {
   const phase = estimate?.project_phase_revenue_item_estimates.find(
     ({ project_phase_id }) => String(project_phase_id) === projectPhaseRevenueItem?.projectPhaseId,
   );
@@ -41,6 +41,7 @@ export function costBasisOf(
 
   return {
     estimates: phase?.project_phase_cost_item_estimates ?? [],
+    estimatedQuantity,
     plannedShare: safeDivide(quantity, estimatedQuantity),
     producedShare: safeDivide(produced, estimatedQuantity),
   };

@@ -80,7 +80,11 @@ test('an item that has no price yet costs the day its share all the same', () =>
 });
 
 test('a day is a share of its phase’s quantity, or else of the whole', () => {
-  expect(costBasisOf(item('7', '2'), BID[0], 80)).toMatchObject({ plannedShare: 0.25, producedShare: 0.2 });
+  expect(costBasisOf(item('7', '2'), BID[0], 80)).toMatchObject({
+    estimatedQuantity: 400,
+    plannedShare: 0.25,
+    producedShare: 0.2,
+  });
   expect(costBasisOf(item('7', '1'), BID[0], 80)).toMatchObject({ plannedShare: 0.1, producedShare: 0.08 });
 });
 

@@ -12,7 +12,7 @@ import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { costBasisOf } from './cost-comparison';
 import { CostItemsSummary } from './cost-items-summary';
-import { estimatedQuantityOf, estimateOf, type Estimates, profitOf } from './estimates';
+import { estimateOf, type Estimates, profitOf } from './estimates';
 import { MONEY } from './money-column';
 import type { PlanRevenueItem } from './plan-financials-state';
 import { ProfitCells } from './profit-cells';
@@ -34,6 +34,7 @@ export const ItemActuals = observer(function ItemActuals(props: ItemActualsProps
 
   const estimate = estimateOf(item, estimates);
   const produced = sumBy(revenues, 'quantity');
+  const basis = costBasisOf(item, estimate, produced);
 
   const unit = item.projectPhaseRevenueItem?.projectRevenueItem?.unitOfMeasure?.abbreviation;
   const amountOf = (quantity: number) => joinPresent([formatQuantity(quantity), unit], ' ');
@@ -48,14 +49,14 @@ export const ItemActuals = observer(function ItemActuals(props: ItemActualsProps
       </CardRow>
       <CardRow label="All days">
         {estimate
-          ? `${formatQuantity(quantityFromAllActuals)} of ${amountOf(estimatedQuantityOf(estimate))} estimated`
+          ? `${formatQuantity(quantityFromAllActuals)} of ${amountOf(basis.estimatedQuantity)} estimated`
           : amountOf(quantityFromAllActuals)}
       </CardRow>
 
       {/* A single entry would only repeat the figures above. */}
       {revenues.length > 1 && <RevenueEntries revenues={revenues} costs={costs} />}
 
-      <CostItemsSummary item={item} basis={{ ...costBasisOf(item, estimate, produced), actuals: costs }} />
+      <CostItemsSummary item={item} basis={{ ...basis, actuals: costs }} />
 
       {item.jobProductionPlanId && directCostItemsOf(item).length > 0 && (
         <CardBody className="py-2">
