@@ -33,17 +33,17 @@ export function estimatedQuantityOf(estimate: Maybe<RevenueItemEstimates>): numb
   return estimate?.project_revenue_item_quantity_estimate_estimate?.mean ?? 0;
 }
 
-/**
- * Returns the item's profit on the day. Only the costs of its own phase count. They are estimated for the phase's part of the
- * quantity, if it has one.
- */
+/** Returns the item's profit on the day. Only the costs of its own phase count. */
 export function revenueItemProfit(item: PlanItem, estimates: Estimates): Profit | undefined {
-  return profitOfItem(item, estimates, item.projectPhaseRevenueItem?.projectPhaseId ?? null);
+  return profitOfItem(item, estimates, { isOwnPhaseOnly: true });
 }
 
-/** Returns the profit of several items on a day. The costs of all phases count, but items without an estimate are left out. */
+/**
+ * Returns the profit of several items on a day. If an item's phase has no estimated quantity, the costs of all phases count. Items
+ * without an estimate are left out.
+ */
 export function dayProfit(items: readonly PlanItem[], estimates: Estimates): Profit {
-  const profits = compact(items.map((item) => profitOfItem(item, estimates)));
+  const profits = compact(items.map((item) => profitOfItem(item, estimates, { isOwnPhaseOnly: false })));
 
   return profitOf(sumBy(profits, 'revenueAmount'), sumBy(profits, 'cost'));
 }
@@ -54,8 +54,12 @@ export function profitOf(revenueAmount: number, cost: number): Profit {
   return { revenueAmount, cost, profit, profitPercentage: revenueAmount ? profit / revenueAmount : null };
 }
 
-/** Returns the item's profit on the day. A day with a tenth of the estimated quantity has a tenth of the estimated cost. */
-function profitOfItem(item: PlanItem, estimates: Estimates, phaseId?: Maybe<string>): Profit | undefined {
+/** Returns the item's profit on the day. A day with a tenth of the phase's quantity has a tenth of the phase's cost. */
+function profitOfItem(
+  item: PlanItem,
+  estimates: Estimates,
+  { isOwnPhaseOnly }: { isOwnPhaseOnly: boolean },
+): Profit | undefined {
   const estimate = estimateOf(item, estimates);
   const estimatedQuantity = estimatedQuantityOf(estimate);
   // Without an estimated quantity, the day's part of the costs is not known. All of its revenue would seem to be profit.
@@ -63,12 +67,12 @@ function profitOfItem(item: PlanItem, estimates: Estimates, phaseId?: Maybe<stri
 
   const price = toNumber(estimate.project_revenue_item_price_estimate_price_per_unit) ?? 0;
   const quantity = item.quantity ?? 0;
-  const phases = estimate.project_phase_revenue_item_estimates;
-  const ownPhase = phases.find((phase) => String(phase.project_phase_id) === phaseId);
-  const cost = phaseId === undefined ? sumBy(phases, phaseCostOf) : phaseCostOf(ownPhase);
 
-  return profitOf(
-    price * quantity,
-    safeDivide(cost * quantity, phaseQuantityOf(ownPhase) || estimatedQuantity),
-  );
+  const phases = estimate.project_phase_revenue_item_estimates;
+  const phaseId = item.projectPhaseRevenueItem?.projectPhaseId;
+  const ownPhase = phases.find((phase) => String(phase.project_phase_id) === phaseId);
+  const phaseQuantity = phaseQuantityOf(ownPhase);
+  const cost = phaseQuantity || isOwnPhaseOnly ? phaseCostOf(ownPhase) : sumBy(phases, phaseCostOf);
+
+  return profitOf(price * quantity, safeDivide(cost * quantity, phaseQuantity || estimatedQuantity));
 }

@@ -45,14 +45,20 @@ test('an item bears the costs of its own phase, and the day those of all phases'
     profit: 200,
     profitPercentage: 0.4,
   });
-  // 100 of the 400 tons of the second phase, whose costs are 1,000.
-  expect(revenueItemProfit(item('7', '2'), BID)).toMatchObject({ revenueAmount: 500, cost: 250 });
   expect(dayProfit([item('7')], BID)).toEqual({
     revenueAmount: 500,
     cost: 400,
     profit: 100,
     profitPercentage: 0.2,
   });
+});
+
+test('an item bears the costs of its own phase alone if that has a quantity, and so does the day', () => {
+  // 100 of the 400 tons of the second phase, whose costs are 1,000.
+  const planned = item('7', '2');
+
+  expect(revenueItemProfit(planned, BID)).toMatchObject({ revenueAmount: 500, cost: 250 });
+  expect(dayProfit([planned], BID)).toMatchObject({ revenueAmount: 500, cost: 250 });
 });
 
 test('an item without an estimate has no figures and leaves the day’s alone', () => {
