@@ -45,7 +45,8 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
       form={form}
       submitLabel={makesPlans ? 'Create' : 'Save'}
       title={`Plan ${item.name}`}
-      description={formatDay(day, 'ddd, ll')}
+      // Names the phase, because an item in several phases is planned for the first one.
+      description={joinPresent([formatDay(day, 'ddd, ll'), props.phaseItem.projectPhase?.name], ' · ')}
       size="lg"
       onClose={onCancel}
     >
