@@ -13,7 +13,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { ScheduleChangeForm, type ScheduleChangeProps } from './schedule-change-form';
 import { ScheduleChangePreview } from './schedule-change-preview';
-import { TIME_KINDS } from './schedule-change-rules';
+import { LEAVES_LINEUP, TIME_KINDS } from './schedule-change-rules';
 
 export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props: ScheduleChangeProps) {
   const form = useViewState(ScheduleChangeForm, props);
@@ -87,6 +87,8 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
             The {form.deliveredQuantityMoved} and the hours so far move along. {HOW_TO_END_EARLY}
           </AlertBox>
         )}
+
+        {form.leavesLineup && <AlertBox>{LEAVES_LINEUP}</AlertBox>}
 
         {form.losses.length > 0 && (
           <AlertBox title="Part of the crew is booked or away at the new time">

@@ -112,15 +112,22 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   /** What was delivered on the plan's present day, if the plan would leave that day. */
   get deliveredQuantityMoved(): string {
+    return this.leavesDay ? deliveredQuantity(this.plan.tons) : '';
+  }
+
+  get leavesLineup(): boolean {
+    return this.leavesDay && !!this.plan.lineupJobProductionPlanId;
+  }
+
+  private get leavesDay(): boolean {
     const { plan, timeZoneId } = this;
     const startAt = plan.startAt ?? plan.jobSiteStartAt;
-    const leavesDay = this.steps.some(
+
+    return this.steps.some(
       ({ offsetSeconds }) =>
         startAt &&
         dayOf(addClockSeconds(startAt, offsetSeconds, timeZoneId), timeZoneId) !== dayOf(startAt, timeZoneId),
     );
-
-    return leavesDay ? deliveredQuantity(plan.tons) : '';
   }
 
   readonly setTimeKind = (kind: ChangeKind): void => {

@@ -34,6 +34,10 @@ export interface SkipChoices {
   skipUpdateCrewRequirements: boolean;
 }
 
+/** The server takes a plan off its lineup when the plan moves to another day. */
+export const LEAVES_LINEUP =
+  'The plan leaves its lineup, and must be added to one again before its trucks are dispatched.';
+
 /** Returns the steps that move the two starts, in the order in which they must be made. */
 export function stepsFor(kind: TimeKind, materialSiteOffset: number, jobSiteOffset: number): ChangeStep[] {
   const steps: ChangeStep[] = [

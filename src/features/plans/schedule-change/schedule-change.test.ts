@@ -386,7 +386,7 @@ test('a proposed start on the evening before the job site begins is saved for th
   ]);
 });
 
-test('a plan that has been hauled says so before it leaves its day, and not when its hour is corrected', async () => {
+test('a plan that has been hauled or is on a lineup says so before it leaves its day, and not when its hour is corrected', async () => {
   const { demo, row, form } = await startForm({ 'start-time': '06:00' });
   demo.db.add('material-unit-of-measure-quantities', {
     'material-transaction': demo.db.add('material-transactions', {
@@ -396,15 +396,16 @@ test('a plan that has been hauled says so before it leaves its day, and not when
     'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Ton' })[0],
     quantity: 20,
   });
+  demo.db.add('lineup-job-production-plans', { lineup: 1, 'job-production-plan': row });
   await form.plan.reload();
   const startAt = (days: number, time: string) =>
     new Date(demo.db.calendar.at(addDays(row.text('start-on'), days), time));
 
   form.starts.setMaterialSiteStartAt(startAt(0, '08:00'));
-  expect(form.deliveredQuantityMoved).toBe('');
+  expect([form.deliveredQuantityMoved, form.leavesLineup]).toEqual(['', false]);
 
   form.starts.setMaterialSiteStartAt(startAt(1, '06:00'));
-  expect(form.deliveredQuantityMoved).toBe('20 tons');
+  expect([form.deliveredQuantityMoved, form.leavesLineup]).toEqual(['20 tons', true]);
 });
 
 test('whoever is booked at the new time is named by the preview, and stays on the crew', async () => {

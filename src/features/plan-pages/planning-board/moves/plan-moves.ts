@@ -13,6 +13,7 @@ import {
   keepLostPlaces,
   tellOfKeptPlaces,
 } from '@features/plans/schedule-change/lost-places';
+import { LEAVES_LINEUP } from '@features/plans/schedule-change/schedule-change-rules';
 import { isBefore } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -136,10 +137,7 @@ export class PlanMoves extends BoardPart<Board> {
       message: joinPresent(
         [
           `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with ${along}.`,
-          hasBegun
-            ? HOW_TO_END_EARLY
-            : this.board.lineups.lineupsWith([card.id]).length > 0 &&
-              'It leaves its lineup, and must be added to one again before its trucks are dispatched.',
+          hasBegun ? HOW_TO_END_EARLY : this.board.lineups.lineupsWith([card.id]).length > 0 && LEAVES_LINEUP,
         ],
         ' ',
       ),
