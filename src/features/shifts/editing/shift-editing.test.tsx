@@ -80,6 +80,26 @@ test.each([
   expect(placed.filter((each) => !each.flag('is-ready-to-dispatch'))).toHaveLength(count);
 });
 
+test('a new shift keeps its trucker, because its plan joins the lineup that it fits', async () => {
+  const { app, store, db, plan } = await startWithPlan();
+  const row = db.add('job-schedule-shifts', { job: plan.one('zombie-job') });
+  const lineup = db.add('lineups', {
+    customer: plan.one('customer'),
+    'start-at-min': db.calendar.at(30, '04:00'),
+    'start-at-max': db.calendar.at(30, '14:59'),
+  });
+
+  const data = await spawn(app, () => loadShiftForm(app, plan.id));
+  const placement = Object.assign(new LineupPlacement(app, { ...data, isCreating: true }), {
+    truckerId: '1',
+  });
+  const shift = await store.find('job-schedule-shift', row.id);
+  await spawn(app, () => placement.place([shift]));
+
+  expect(row.one('lineup-job-schedule-shift.trucker')?.id).toBe('1');
+  expect(plan.one('lineup-job-production-plan.lineup')).toBe(lineup);
+});
+
 test('a new shift names the start site of its plan, also if no other trucks may start there', async () => {
   const { show, db, plan, endings } = await startWithPlan();
   const plant = db.get('material-sites', 1);

@@ -33,7 +33,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   private readonly shownTruckerId = this.edited?.truckerId;
   private readonly formerClassId = this.props.shift?.trailerClassificationId;
 
-  @tracked accessor lineupId: string | null = null;
+  @tracked private accessor chosenLineupId: string | null | undefined;
   @tracked accessor truckerId: Maybe<string> = this.edited?.truckerId;
   @tracked accessor isReadyToDispatch = this.edited?.isReadyToDispatch ?? false;
   @tracked accessor isExpectingTimeCard =
@@ -49,6 +49,18 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     'trailerClassificationEquivalentType',
     'excludeFromLineupScenarios',
   ]);
+
+  /** The lineup that the plan joins. A trucker is kept only on a lineup, so one that the plan fits is proposed with the trucker. */
+  get lineupId(): string | null {
+    const [fitting] = this.props.lineups;
+    const proposed = this.truckerId ? (fitting?.id ?? NEW_LINEUP) : null;
+
+    return this.chosenLineupId === undefined ? proposed : this.chosenLineupId;
+  }
+
+  set lineupId(id: string | null) {
+    this.chosenLineupId = id;
+  }
 
   /** Whether the save has to change anything on a lineup. */
   get isWanted(): boolean {
