@@ -8,12 +8,13 @@ import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { reopenCheckInOfShift } from '@features/plans/schedule-change/reopen-check-ins';
 import { isBefore } from '@lib/dates/compare-dates';
-import { addHours, hoursBetween } from '@lib/dates/instant';
+import { addHours, hoursBetween, startOfMinute } from '@lib/dates/instant';
 import { addDaysInZone, instantAt } from '@lib/dates/time-of-day';
 import { daysInZone } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE } from '@records/shifts/tender-job-schedule-shift';
@@ -148,6 +149,13 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
 
   get isShiftStartAtValid(): boolean {
     return !this.startAt || isShiftStartAtValid(this.startAt, this.props.plan);
+  }
+
+  /** The form proposes the plan's start. If a truck is replaced at noon, that was hours ago. */
+  get hasStartPassed(): boolean {
+    const isForDay = this.isNew && !this.props.plan.isTemplateOnly;
+
+    return isForDay && isBefore(this.startAt, startOfMinute(this.use(Clock).now()));
   }
 
   /** Only a shift that a trucker has accepted has ticket settings. */

@@ -100,6 +100,17 @@ test('a new shift keeps its trucker, because its plan joins the lineup that it f
   expect(plan.one('lineup-job-production-plan.lineup')).toBe(lineup);
 });
 
+test('whoever adds a truck to a plan under way reads that the proposed start has passed', async () => {
+  const { show, user, db, plan, endings } = await startWithPlan();
+  plan.set({ 'start-on': db.calendar.today, 'start-time': '06:00' });
+  show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
+  expect(await screen.findByText('This start has passed.')).toBeVisible();
+
+  await user.clear(screen.getByLabelText('First start: time'));
+  await user.type(screen.getByLabelText('First start: time'), '11{Tab}');
+  expect(screen.queryByText('This start has passed.')).toBeNull();
+});
+
 test('a new shift names the start site of its plan, also if no other trucks may start there', async () => {
   const { show, db, plan, endings } = await startWithPlan();
   const plant = db.get('material-sites', 1);

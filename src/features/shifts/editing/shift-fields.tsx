@@ -23,6 +23,12 @@ interface Props {
   form: Pick<FormController<JobScheduleShiftForm>, 'model' | 'field' | 'fieldOf'>;
 }
 
+function warningOfStart({ isShiftStartAtValid, hasStartPassed }: JobScheduleShiftForm): string | null {
+  if (!isShiftStartAtValid) return 'This is far from the start of the plan. Check the day and time.';
+
+  return hasStartPassed ? 'This start has passed.' : null;
+}
+
 export const ShiftStartFields = observer(function ShiftStartFields({ form }: Props) {
   const formatInPlace = useFormatInPlace();
   const { model } = form;
@@ -50,11 +56,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
             lastStart &&
             `The last truck starts at ${formatInPlace(lastStart, 'LT', timeZoneId)}.`
           }
-          warning={
-            model.isShiftStartAtValid
-              ? null
-              : 'This is far from the start of the plan. Check the day and time.'
-          }
+          warning={warningOfStart(model)}
         />
         <Select
           {...form.field('startSite')}
