@@ -89,6 +89,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
           {timeSheet && (
             <TimeSheetStatusActions
               timeSheet={timeSheet}
+              form={sheet}
               isDisabled={isUnsaved}
               isBesidePrimary={isEditable}
               afterSave={() => afterSave?.(timeSheet)}

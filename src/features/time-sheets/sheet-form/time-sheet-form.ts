@@ -14,6 +14,7 @@ import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allo
 import { addHours, minutesBetween, startOfMinute } from '@lib/dates/instant';
 import { isWithinDayAfter } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
@@ -53,6 +54,11 @@ const ALLOCATION_INCLUDES = [
 const ENTERED_TWICE: ErrorObject = {
   status: '409',
   detail: 'Somebody else has entered this time sheet meanwhile. Check the hours, then save again.',
+};
+
+const CHANGED: ErrorObject = {
+  status: '409',
+  detail: 'Somebody has changed these hours meanwhile. Look at them again before you approve them.',
 };
 
 export interface TimeSheetOptions extends Subject {
@@ -237,6 +243,20 @@ export class TimeSheetForm extends Owner {
     return this.saveTask.performUnlinked(uploads);
   }
 
+  /** Call this before an approval. It fails if a colleague has changed the hours, and the form then shows the new ones. */
+  *expectAsShown(): Flow {
+    const { timeSheet } = this;
+    if (!timeSheet) return;
+
+    const shown = paidHoursOf(this.keptLineItems);
+    yield* timeSheet.reload({ include: 'time-sheet-line-items.cost-code' });
+    const stored = storedLineItems(timeSheet);
+    if (paidHoursOf(stored) === shown) return;
+
+    this.lineItems = this.formsOf(stored);
+    throw new ServerError([CHANGED]);
+  }
+
   /** Says that nobody came, and then removes the hours. If the server refuses the no-show, the saved hours stay. */
   *markAsNoShow(noShowReason: string | null): Flow<TimeSheet> {
     const timeSheet = this.timeSheet ?? (yield* this.startWithoutHours());
@@ -417,6 +437,19 @@ export function* attachUploads(uploads: Uploads, timeSheet: TimeSheet): Flow {
       { status: '422', detail: 'A file could not be attached. Try it again, or remove it.' },
     ]);
   timeSheet.use(FlashMessages).success('Attachment successfully saved');
+}
+
+/** Returns what people are paid for, as a text that can be compared. */
+function paidHoursOf(items: readonly LineItemValues[]): string {
+  return JSON.stringify(
+    sortBy(items, 'startAt').map(({ startAt, endAt, breakMinutes, costCodeId, craftClassId }) => [
+      startAt,
+      endAt,
+      breakMinutes ?? 0,
+      costCodeId ?? null,
+      craftClassId ?? null,
+    ]),
+  );
 }
 
 function overlap(a: LineItemForm, b: LineItemForm): boolean {

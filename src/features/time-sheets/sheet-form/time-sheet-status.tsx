@@ -14,12 +14,15 @@ import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { changeTimeSheetStatus } from './change-time-sheet-status';
+import type { TimeSheetForm } from './time-sheet-form';
 
 const PERMISSIONS =
   'current_user_can_submit,current_user_can_reject,current_user_can_approve,current_user_can_unapprove';
 
 interface Props {
   timeSheet: TimeSheet;
+  /** The form beside these buttons, if there is one. Only the hours that it shows are approved. */
+  form?: TimeSheetForm;
   isDisabled?: boolean;
   /** Whether there is a blue button already, such as the form's "Save". */
   isBesidePrimary?: boolean;
@@ -31,6 +34,7 @@ const isForward = (name: TimeSheetActionName) => name === 'submit' || name === '
 /** The status changes that the server allows this user. Each asks for a comment. */
 export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
   timeSheet,
+  form,
   isDisabled,
   isBesidePrimary,
   afterSave,
@@ -72,6 +76,7 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
             ', ',
           )}
           submit={function* ({ comment }): Flow {
+            if (chosen === 'approve' && form) yield* form.expectAsShown();
             yield* changeTimeSheetStatus(timeSheet, chosen, comment);
             afterSave?.();
           }}

@@ -252,6 +252,34 @@ test('a sheet that somebody has submitted since the page was loaded is not delet
   expect(demo.db.all('time-sheets')).toContain(sheet);
 });
 
+test.each<[string, (line: Row) => unknown]>([
+  ['longer', (line) => line.set({ 'end-at': line.db.calendar.minutesAfter(75, line.text('end-at')) })],
+  ['fewer', (line) => line.remove()],
+])(
+  'hours that a colleague has made %s since the page was loaded are shown before they are approved',
+  async (_, change) => {
+    const { user, sheet } = await openSheet('labor-requirements');
+    const lines = () => sheet?.many('time-sheet-line-items') ?? [];
+    const approve = async () => {
+      await user.click(await screen.findByRole('button', { name: 'Approve' }));
+      await user.click(await screen.findByRole('button', { name: 'Approve Time Sheet' }));
+    };
+    await screen.findByRole('button', { name: 'Approve' });
+    change(lines().at(-1) as Row);
+
+    await approve();
+    await screen.findByText(/^Somebody has changed these hours/);
+    expect(sheet?.text('status')).toBe('editing');
+    expect(screen.getAllByRole('listitem', { name: /^Line item/, hidden: true })).toHaveLength(
+      lines().length,
+    );
+
+    await user.click(screen.getByRole('button', { name: 'Cancel' }));
+    await approve();
+    await waitFor(() => expect(sheet?.text('status')).toBe('approved'));
+  },
+);
+
 test('a sheet can be deleted right after the user has removed some of its hours', async () => {
   const { user, demo, sheet } = await openSheet('trucker-shift-sets');
 

@@ -107,9 +107,16 @@ export class OpenSheets extends ViewState<Props> {
       );
   }
 
-  private *approve({ form: { timeSheet }, title }: OpenSheet): Flow {
+  private *approve({ form, title }: OpenSheet): Flow {
+    const { timeSheet } = form;
     if (!timeSheet) return;
-    const failures = yield* failuresOf([spawn(this, () => changeTimeSheetStatus(timeSheet, 'approve'))]);
+
+    const failures = yield* failuresOf([
+      spawn(this, function* (): Flow {
+        yield* form.expectAsShown();
+        yield* changeTimeSheetStatus(timeSheet, 'approve');
+      }),
+    ]);
 
     this.flash(title, errorObjectsOf(failures));
   }
