@@ -88,7 +88,13 @@ test('a crew member confirms the assignment and submits the time sheet', async (
   await loadReadOnlyCrew(store, planId);
 
   const requirement = assignmentOf(store, planId, '1');
-  const sheet = demo.db.add('time-sheets', { subject: working, status: 'rejected' });
+  const sheet = demo.db.add('time-sheets', {
+    subject: working,
+    status: 'rejected',
+    'start-at': demo.db.calendar.at(-1, '20:30'),
+    'end-at': demo.db.calendar.at(0, '04:00'),
+    'break-minutes': 30,
+  });
   demo.db.add('time-sheet-status-changes', {
     'time-sheet': sheet,
     status: 'rejected',
@@ -108,6 +114,7 @@ test('a crew member confirms the assignment and submits the time sheet', async (
   expect(working.one('crew-assignment-confirmation')?.flag('is-explicit')).toBe(true);
 
   await screen.findByText('Lunch is missing');
+  screen.getByText('8:30 PM to Wed 4:00 AM CDT · 7h, 0min');
   await user.click(await screen.findByRole('button', { name: 'Submit Time Sheet' }));
   await waitFor(() => expect(afterSubmit).toHaveBeenCalledOnce());
   expect(sheet.text('status')).toBe('submitted');
