@@ -19,9 +19,9 @@ const ALWAYS_COPIED = [
 
 const TIMES = ['start-at', 'end-at', 'start-at-min', 'start-at-max'];
 
-/** The keys that a copy leaves out, because they tell the history of the original. */
+/** The keys that a copy leaves out, because they tell the history of the original, or bring its machines there. */
 const HISTORY =
-  /^(id|meta|_.*|created-.*|updated-at|cancelled-at|zombie-job|safety-meeting|lineup-.*|time-sheet)$/;
+  /^(id|meta|_.*|created-.*|updated-at|cancelled-at|zombie-job|safety-meeting|lineup-.*|time-sheet|.*-movement-requirement)$/;
 
 /** Copies a row without its to-many relationships, whose rows belong to the original. */
 function copyOf(row: Row, values: Values): Row {
@@ -96,10 +96,18 @@ function duplicate(source: Row, request: Row, user: Row): Row {
       ]),
     );
 
+  const crew = new Map<Row | undefined, Row>();
   for (const key of ['labor-requirements', 'equipment-requirements']) {
     const resourceValues = request.flag(`skip-${key}-resource`) ? { resource: null } : {};
-    for (const row of source.many(key))
-      settleCopy(copyOf(row, { ...part, ...timesOf(row), ...resourceValues }), request);
+    for (const row of source.many(key)) {
+      const operator = row.has('labor-requirement')
+        ? { 'labor-requirement': crew.get(row.one('labor-requirement')) }
+        : {};
+      const copy = copyOf(row, { ...part, ...timesOf(row), ...resourceValues, ...operator });
+
+      crew.set(row, copy);
+      settleCopy(copy, request);
+    }
   }
 
   const shifts = request.flag('skip-job-schedule-shifts') ? [] : source.many('job-schedule-shifts');
