@@ -4,13 +4,15 @@ import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck } from '@data/persistence/recheck';
 import type { BaseModel } from '@data/records/base-model';
 import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { isEditableStatus } from '../time-cards/time-card-statuses';
+import { hasEnded } from '../validators/hours-rules';
 
 interface Position extends BaseModel {
   readonly crewType: 'labor' | 'equipment';
   readonly resourceId: Maybe<string>;
-  readonly timeSheet: Maybe<{ readonly status: Maybe<string> }>;
+  readonly timeSheet: Maybe<{ readonly status: Maybe<string>; readonly endAt: Maybe<Date> }>;
 }
 
 const MOVES = ['inbound', 'outbound'].flatMap((way) =>
@@ -31,8 +33,8 @@ export function holderChange(
 }
 
 /**
- * Reloads a position, and returns why `wantedId` cannot get it, or false. For example, the hours of a submitted time sheet would
- * pass to the new holder. `shownId` held the position when the user made the choice.
+ * Reloads a position, and returns why `wantedId` cannot get it, or false. For example, the hours of its time sheet would pass to the
+ * new holder. `shownId` held the position when the user made the choice.
  */
 export function* whyHolderStays(
   position: Position,
@@ -43,10 +45,15 @@ export function* whyHolderStays(
   const { resourceId, timeSheet } = position;
   if (resourceId === wantedId) return false;
 
-  const status = resourceId && timeSheet?.status;
-  return status && !isEditableStatus(status)
-    ? `closed by its ${status} time sheet`
-    : holderChange(position, shownId);
+  if (resourceId && timeSheet) {
+    const { status, endAt } = timeSheet;
+    if (status && !isEditableStatus(status)) return `closed by its ${status} time sheet`;
+    // Hours that were entered in advance are for whoever comes. A sheet without an end may say that the person did not come.
+    if (hasEnded(endAt, position.app.use(Clock).now()))
+      return 'closed by its time sheet. Add another one for somebody else';
+  }
+
+  return holderChange(position, shownId);
 }
 
 /**

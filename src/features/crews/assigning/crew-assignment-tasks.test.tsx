@@ -66,19 +66,28 @@ test('a plan whose crew was switched off shows whoever fills one of its open pla
   expect(sourceRow.flag('is-managing-crew-requirements')).toBe(true);
 });
 
-test('hours that were handed in for a place do not pass to the next person', async () => {
-  const { app, store, db, sourceRow, place, hire } = await startCrews();
-  const [worker, other] = [hire('Flagger', 1), hire('Flagger', 2)];
-  const row = place(sourceRow, worker);
-  const requirement = await store.find(LABOR, row.id, WHOLE);
-  db.add('time-sheets', { subject: row, status: 'approved' });
+test.each([
+  ['approved', 60, ['The position is now closed by its approved time sheet. Nothing was changed.']],
+  [
+    'editing',
+    -30,
+    ['The position is now closed by its time sheet. Add another one for somebody else. Nothing was changed.'],
+  ],
+  ['editing', 60, []],
+])(
+  'the hours of a place pass to the next person only if they were entered in advance: %s, ending in %s minutes',
+  async (status, minutes, texts) => {
+    const { app, store, db, sourceRow, place, hire } = await startCrews();
+    const [worker, other] = [hire('Flagger', 1), hire('Flagger', 2)];
+    const row = place(sourceRow, worker);
+    const requirement = await store.find(LABOR, row.id, WHOLE);
+    db.add('time-sheets', { subject: row, status, 'end-at': db.calendar.minutesAfter(minutes) });
 
-  expect(await app.use(CrewAssignmentTasks).assignRequirementTask.perform(other, requirement)).toBe(false);
-  expect(row.one('resource')).toBe(worker);
-  expect(flashTexts(app)).toEqual([
-    'The position is now closed by its approved time sheet. Nothing was changed.',
-  ]);
-});
+    await app.use(CrewAssignmentTasks).assignRequirementTask.perform(other, requirement);
+    expect(row.one('resource')).toBe(texts.length > 0 ? worker : other);
+    expect(flashTexts(app)).toEqual(texts);
+  },
+);
 
 test("a cell holds a plan once, on the day of the plan's zone, until the plan moves", async () => {
   const { store, sourceRow, place, hire } = await startCrews();
