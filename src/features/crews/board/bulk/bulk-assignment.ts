@@ -232,8 +232,12 @@ export class BulkAssignment extends ViewState<Props> {
       timeOn(plan, this.startTime) ?? requirement?.startAtEffective ?? plan.jobSiteStartAt ?? plan.startAt;
     if (!startAt) return {};
 
+    // Whoever comes later in the day stays as long as the others.
+    const others = requirementsOf(plan).find(({ endAt }) => !endAt)?.endAtEffective;
     const endAt =
-      timeOn(plan, this.endTime) ?? requirement?.endAtEffective ?? addHours(startAt, USUAL_SHIFT_HOURS);
+      timeOn(plan, this.endTime) ??
+      requirement?.endAtEffective ??
+      (others && others > startAt ? others : addHours(startAt, USUAL_SHIFT_HOURS));
     return { startAt, endAt: normalizeEndAt(startAt, endAt, zoneOf(plan)) };
   }
 }

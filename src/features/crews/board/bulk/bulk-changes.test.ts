@@ -92,6 +92,25 @@ test.each([
   });
 });
 
+test.each([
+  ['10:30', (others: string) => others],
+  ['23:00', () => '07:00'],
+])(
+  'somebody who comes at %s stays as long as the others, if they are still there',
+  async (startTime, endOf) => {
+    const { app, board, start, ann, bob, planRow, place, rowOf, planOf } = await startCrewBoard();
+    const others = place(planRow, ann).text('end-at-effective');
+    await start();
+
+    const form = new BulkAssignment(app, { board, plans: [planOf(planRow)] });
+    Object.assign(form, { resource: rowOf(bob), startTime });
+    await spawn(form, () => form.assign(planOf(planRow)));
+    const own = planRow.many('labor-requirements').find((each) => each.one('resource') === bob);
+    const timeOf = (at: string | undefined) => formatInZone(at, 'HH:mm', zoneOf(planRow));
+    expect(timeOf(own?.text('end-at'))).toBe(endOf(timeOf(others)));
+  },
+);
+
 test('for a single plan, the form begins with the times and the overlap rule of its open position', async () => {
   const { app, board, start, bob, planRow, place, planOf } = await startCrewBoard();
   const open = place(planRow, null, {
