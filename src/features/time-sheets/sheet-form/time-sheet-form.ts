@@ -249,16 +249,13 @@ export class TimeSheetForm extends Owner {
     if (!timeSheet) return;
 
     const shown = paidHoursOf(this.keptLineItems);
-    yield* timeSheet.reload({ include: 'time-sheet-line-items.cost-code' });
-    const stored = storedLineItems(timeSheet);
-    if (paidHoursOf(stored) === shown) return;
-
-    this.lineItems = this.formsOf(stored);
-    throw new ServerError([CHANGED]);
+    yield* this.showStored(timeSheet);
+    if (paidHoursOf(this.lineItems) !== shown) throw new ServerError([CHANGED]);
   }
 
   /** Says that nobody came, and then removes the hours. If the server refuses the no-show, the saved hours stay. */
   *markAsNoShow(noShowReason: string | null): Flow<TimeSheet> {
+    yield* this.expectEditable();
     const timeSheet = this.timeSheet ?? (yield* this.startWithoutHours());
 
     // After a refused deletion of the hours, the next try finds the no-show.
@@ -287,6 +284,7 @@ export class TimeSheetForm extends Owner {
     { policy: 'enqueue' },
     function* (uploads?: Uploads): Flow<TimeSheet> {
       if (!this.timeSheet) yield* this.joinStartedSheet();
+      yield* this.expectEditable();
       this.savedFingerprint = this.fingerprint;
       const timeSheet = yield* this.saveSheet();
 
@@ -343,6 +341,26 @@ export class TimeSheetForm extends Owner {
     if (!isEnteredTwice) return;
     this.savedFingerprint = this.fingerprint;
     throw new ServerError([ENTERED_TWICE]);
+  }
+
+  /**
+   * Fails if a colleague has submitted or approved the sheet while this form was open. Otherwise the save would change hours that are
+   * already approved. The form then shows those.
+   */
+  private *expectEditable(): Flow {
+    const { timeSheet } = this;
+    if (!timeSheet) return;
+    yield* timeSheet.reload();
+    if (timeSheet.isEditable) return;
+
+    yield* this.showStored(timeSheet);
+    const detail = `This time sheet was ${timeSheet.status ?? 'changed'} meanwhile, so it can no longer be changed.`;
+    throw new ServerError([{ status: '422', detail }]);
+  }
+
+  private *showStored(timeSheet: TimeSheet): Flow {
+    yield* timeSheet.reload({ include: 'time-sheet-line-items.cost-code' });
+    this.lineItems = this.formsOf(storedLineItems(timeSheet));
   }
 
   private *saveSheet(): Flow<TimeSheet> {

@@ -280,6 +280,22 @@ test.each<[string, (line: Row) => unknown]>([
   },
 );
 
+test('a sheet that was approved while its form was open keeps the hours that were approved', async () => {
+  const { user, sheet } = await openSheet('labor-requirements');
+  const line = sheet?.many('time-sheet-line-items').at(-1);
+  const approvedEnd = line?.text('end-at');
+
+  await user.click(screen.getAllByRole('button', { name: /^Edit line item/ }).at(-1) ?? document.body);
+  await user.clear(screen.getByRole('textbox', { name: 'End: time' }));
+  await user.type(screen.getByRole('textbox', { name: 'End: time' }), '5:45');
+  sheet?.set({ status: 'approved' });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await screen.findByText('This time sheet was approved meanwhile, so it can no longer be changed.');
+  expect(line?.text('end-at')).toBe(approvedEnd);
+  expect(screen.queryByText(/5:45/)).toBeNull();
+});
+
 test('a sheet can be deleted right after the user has removed some of its hours', async () => {
   const { user, demo, sheet } = await openSheet('trucker-shift-sets');
 
