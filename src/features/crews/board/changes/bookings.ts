@@ -23,7 +23,8 @@ export function* describeBookings(crew: CrewRow, start: Date, end: Date): Flow<s
   if (bookings.length === 0) return [`${name} is not available at that time`];
 
   return bookings.map((booking) => {
-    const until = booking.use(DateTimeFormatter).formatInPlace(booking.endAtEffective, 'LT', zoneOf(booking));
+    const place = { timeZone: zoneOf(booking), asEntered: true };
+    const until = booking.use(DateTimeFormatter).formatEnd(start, booking.endAtEffective, place);
     return `${name} is on ${booking.jobProductionPlan?.label ?? 'another plan'} until ${until}`;
   });
 }
