@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useTask } from '@core/views/use-task';
 import { CraftClassPicker } from '@features/record-controls/pickers/classification-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { dayOf } from '@lib/dates/day';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { LocalSettings } from '@platform/storage/local-settings';
@@ -57,7 +58,7 @@ export const LineItemFields = observer(function LineItemFields({
   truckerId,
   costItems = [],
 }: Props) {
-  const { subject, timeZoneId } = form.model;
+  const { subject, timeZoneId, startAt: sheetStartAt } = form.model;
   const isAsDuration = useService(LocalSettings).isOn(null, AS_DURATION_SETTING);
   const classifications = useService(LineItemOptions).classificationsFor(
     SUBJECT_TYPES[subject?.recordSchema.resource ?? ''],
@@ -69,6 +70,10 @@ export const LineItemFields = observer(function LineItemFields({
   const driversClasses = useService(CraftClassOptions).forBranch(isDriversDay ? brokerId : null, true).value;
   const planId = item.jobProductionPlanId ?? plans[0]?.id;
   const end = form.fieldOf(item, 'endAt', { label: 'End' });
+  const proposed = item.props.values.startAt;
+  // A new line follows the one before it. On another day, work begins again in the morning, or in the evening of a night job.
+  const isOnOtherDay =
+    !!item.startAt && !!proposed && dayOf(item.startAt, timeZoneId) !== dayOf(proposed, timeZoneId);
   const costItem = costItems.find(
     (each) =>
       each.costCodeId === item.costCodeId &&
@@ -89,7 +94,7 @@ export const LineItemFields = observer(function LineItemFields({
         {...form.fieldOf(item, 'startAt', { label: 'Start' })}
         onChange={item.setStartAt}
         timeZoneId={timeZoneId}
-        near={item.props.values.startAt}
+        near={isOnOtherDay ? sheetStartAt : proposed}
       />
       {isAsDuration ? (
         <>

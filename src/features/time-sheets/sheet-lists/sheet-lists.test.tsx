@@ -483,7 +483,7 @@ test('nobody is expected to enter hours for a job that was called off, nor paid 
   expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
 
-test('an end that is typed for a job of several days is on the day of the start', async () => {
+test('each day of a job of several days is typed like the first', async () => {
   const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
   const { db } = demo;
   const day = db.calendar.day(-6);
@@ -498,14 +498,25 @@ test('an end that is typed for a job of several days is on the day of the start'
 
   await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
   await user.click(await screen.findByRole('button', { name: /^Add the time sheet of/ }));
-  const end = await screen.findByRole('textbox', { name: 'End: time' });
-  await user.clear(end);
-  await user.type(end, '3:30');
+  const type = async (name: string, text: string) => {
+    const field = (await screen.findAllByRole('textbox', { name })).at(-1) ?? document.body;
+    await user.clear(field);
+    await user.type(field, `${text}{Tab}`);
+  };
+  await type('End: time', '3:30');
+  await user.click(screen.getByRole('button', { name: 'Add Line Item' }));
+  await type('Start: date', db.calendar.day(-5));
+  await type('Start: time', '7');
+  await type('End: time', '3:30');
   await user.click(screen.getByRole('button', { name: 'Save All' }));
+  const lines = () => place.one('time-sheet')?.many('time-sheet-line-items') ?? [];
   await waitFor(() =>
-    expect(place.one('time-sheet')?.many('time-sheet-line-items')[0]?.text('end-at')).toBe(
+    expect(lines().flatMap((line) => [line.text('start-at'), line.text('end-at')])).toEqual([
+      place.text('start-at-effective'),
       db.calendar.at(day, '15:30'),
-    ),
+      db.calendar.at(-5, '07:00'),
+      db.calendar.at(-5, '15:30'),
+    ]),
   );
 });
 
