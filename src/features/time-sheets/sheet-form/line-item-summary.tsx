@@ -39,6 +39,8 @@ export const LineItemSummary = observer(function LineItemSummary({ sheet, item, 
   const isOnNextDay = compact([item.startAt, item.endAt]).some(
     (time) => firstDay && dayOf(time, timeZone) > firstDay,
   );
+  // The plan may have been put off after somebody had worked.
+  const startFormat = item.startAt && firstDay !== dayOf(item.startAt, timeZone) ? 'ddd LT' : 'LT';
   const [zoneBefore, zoneAfter] = [item.startAt, item.endAt].map((at) => formatInZone(at, 'z', timeZone));
   const allocationId = sheet.timeSheet?.timeSheetCostCodeAllocationId;
   const actual = actuals.find(
@@ -70,7 +72,7 @@ export const LineItemSummary = observer(function LineItemSummary({ sheet, item, 
     <div className="min-w-0 flex-1">
       <p className="flex flex-wrap items-center gap-x-2 tabular-nums">
         <span className="font-medium" title={formatDateTime(item.startAt, 'LT L', { timeZone })}>
-          {formatDateTime(item.startAt, 'LT', { timeZone, hideTimeZone: zoneBefore === zoneAfter })} –{' '}
+          {formatDateTime(item.startAt, startFormat, { timeZone, hideTimeZone: zoneBefore === zoneAfter })} –{' '}
           {formatDateTime(item.endAt, 'LT', { timeZone })}
         </span>
         {item.minutes > 0 && <span className="text-ink-muted">{formatHoursMinutes(item.minutes)}</span>}

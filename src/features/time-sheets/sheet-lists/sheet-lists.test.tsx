@@ -518,6 +518,7 @@ test('each day of a job of several days is typed like the first', async () => {
       db.calendar.at(-5, '15:30'),
     ]),
   );
+  await screen.findByText(/^Fri 7:00 AM to 3:30 PM/);
 });
 
 test('somebody without a sheet is marked as a no-show from the list, which then says so', async () => {

@@ -1,7 +1,9 @@
 import { useService } from '@core/services/use-service';
 import { QueryAll } from '@data/loading/query-all';
 import { stillDeletable } from '@features/time-sheets/sheet-form/still-deletable';
+import { dayOf } from '@lib/dates/day';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
@@ -42,6 +44,14 @@ export const SheetRow = observer(function SheetRow({
   const queryAll = useService(QueryAll);
   const timeZone = timeSheet ? zoneOf(timeSheet) : undefined;
   const isNoShow = !!timeSheet?.timeSheetNoShows.length;
+  const subject = timeSheet?.subject;
+  const dayOfWork = subject?.isA('crew-requirement') ? subject.startOnEffective : undefined;
+
+  /** Names the day of hours on another day than that of the list: the job takes several days, or was put off after a start. */
+  const otherDayOf = (at: Maybe<Date>) =>
+    at && timeZone && dayOfWork && dayOf(at, timeZone) !== dayOfWork
+      ? formatInZone(at, 'ddd', timeZone)
+      : null;
 
   return (
     <ListItem
@@ -93,7 +103,10 @@ export const SheetRow = observer(function SheetRow({
           <p key={item.clientId} className="text-xs/5 wrap-anywhere text-ink-muted tabular-nums">
             {joinPresent(
               [
-                formatRange(item.startAt, item.endAt, { timeZone }),
+                joinPresent(
+                  [otherDayOf(item.startAt), formatRange(item.startAt, item.endAt, { timeZone })],
+                  ' ',
+                ),
                 formatHoursMinutes(item.durationMinutes),
                 item.costCode?.label,
                 item.timeSheetLineItemClassification?.name,
