@@ -1,4 +1,4 @@
-import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, ServerError, errorObjectsOf } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
@@ -217,6 +217,11 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     if (!requirement) return;
 
     const timeSheet = yield* this.use(MachineSheets).openTask.perform(requirement);
+    if (!timeSheet.isEditable) {
+      const detail = `The machine's time sheet is ${timeSheet.status ?? 'closed'} already, so these hours were not added to it.`;
+      throw new ServerError([{ status: '422', detail }]);
+    }
+
     const { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId } = this;
 
     const copy = { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId };

@@ -211,7 +211,7 @@ test.each([null, '1'])(
   },
 );
 
-test("an operator's corrected hours replace those that were copied to the machine's sheet before", async () => {
+test("an operator's corrected hours replace those on the machine's sheet, until that is approved", async () => {
   const { app, store, form, options, machine, stored } = await startForm();
   const saveUntil = async (sheet: typeof form, end: string) => {
     for (const item of sheet.lineItems) assign(item, { endAt: at(end), autoCreatedEquipmentTimeSheet: true });
@@ -225,6 +225,12 @@ test("an operator's corrected hours replace those that were copied to the machin
   expect(stored()).toEqual(['08:00-17:00']);
   expect(machine?.many('time-sheet').map(stored)).toEqual([['08:00-17:00']]);
   expect(app.use(Store).peek('crew-requirement', machine?.id)?.timeSheet?.endAt).toEqual(at('17:00'));
+
+  machine?.one('time-sheet')?.set({ status: 'approved' });
+  await expect(saveUntil(await spawn(store, () => openTimeSheetForm(app, options)), '18:00')).rejects.toThrow(
+    'not added',
+  );
+  expect([stored(), machine?.many('time-sheet').flatMap(stored)]).toEqual([['08:00-18:00'], ['08:00-17:00']]);
 });
 
 test('a machine has one sheet, whoever starts it while its own form is open', async () => {
