@@ -778,6 +778,22 @@ test('a broadcast that was hidden no longer shows on the days of its drivers', a
   day.destroy();
 });
 
+test("yesterday's broadcast does not read like one of today", async () => {
+  await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) =>
+      db.add('job-production-plan-broadcast-messages', {
+        'job-production-plan': livePlanOf(db),
+        message: 'The plant is down',
+        'created-at': db.calendar.at(-1, '12:00'),
+      }),
+  });
+  const messages = await screen.findByRole('list', { name: 'Messages' });
+  const entry = (await within(messages).findByText('The plant is down')).closest('li');
+  expect(entry).toHaveTextContent('Tue, Jun 9');
+});
+
 test('stepping quickly ends on the right day without a notice, and a failed load offers a retry', async () => {
   const { app, user, demo } = await startApp({ as: 'driver', at: '/now' });
   await card(/Collector Road/);

@@ -3,7 +3,7 @@ import { CommentEntry } from '@features/record-controls/comments/comment-entry';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { uniqBy } from '@lib/lists/uniq';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
@@ -24,7 +24,7 @@ const COMMENTS_AT_FIRST = 3;
 /** Shows the plans' broadcasts, and the messages between the driver and dispatch. */
 export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
   const { comments } = useViewState(ActiveDriverCommentsPoller, { day });
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const [isShowingAll, setIsShowingAll] = useState(false);
   const hasHadComments = useHasBeen(comments.length > 0);
 
@@ -61,9 +61,7 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
                 <ListItem
                   key={each.clientId}
                   icon="comment"
-                  subtitle={
-                    <Facts of={['Broadcast', each.createdBy?.name, formatDateTime(each.createdAt, 'LT')]} />
-                  }
+                  subtitle={<Facts of={['Broadcast', each.createdBy?.name, formatWhen(each.createdAt)]} />}
                 >
                   <p className="whitespace-pre-line">{each.message}</p>
                 </ListItem>
