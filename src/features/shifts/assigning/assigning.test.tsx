@@ -336,6 +336,22 @@ test('whoever replaces the driver of a shift under way is told that a colleague 
   expect(await replace()).toBe('replaced');
 });
 
+test('a driver who has refused a shift right before its start is replaced at the first try', async () => {
+  const { offer, load, drivers, show, user, clock } = await start();
+  const [shift, [refusing, next]] = [offer(), drivers];
+  assignDriver(shift, refusing);
+  clock.advance(Date.parse(shift.text('start-at')) - 3_600_000 - clock.now().getTime());
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
+  await waitFor(() => expect(row(next)).not.toBeNull());
+  assignDriver(shift, null);
+
+  await user.click(row(next) as HTMLElement);
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(shift.one('seller-operations-contact')).toBe(next);
+});
+
 test.each([403, 500])('a driver can be replaced while it is unknown what they did (%i)', async (status) => {
   const { offer, load, drivers, app, demo, clock } = await start();
   const [row, [first, next]] = [offer(), drivers];

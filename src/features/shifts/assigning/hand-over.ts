@@ -87,9 +87,10 @@ export function* askToHandOver(
   });
   const worked = yield* orIfFailed(read, undefined);
   if (!worked) return (yield* confirmChange('that may be under way', UNKNOWN_WORK)) ? 'replaced' : 'kept';
-  // An earlier try was saved, but its response was lost.
-  if (worked.sellerOperationsContactId === nextId) return 'replaced';
-  if (worked.sellerOperationsContactId !== formerId) {
+  const { sellerOperationsContactId: presentId } = worked;
+  // The driver has refused the shift, or an earlier try was saved and only its response was lost.
+  if (!presentId || presentId === nextId) return 'replaced';
+  if (presentId !== formerId) {
     owner.use(FlashMessages).warning('Somebody else has changed the driver of this shift meanwhile.');
     return 'kept';
   }
