@@ -25,6 +25,7 @@ import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 import { futureProblem } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { SessionUser } from '@session/user/session-user';
 import { HaulRoute } from './haul-route';
 import { FIELD_SCOPE, SCOPE_CHOICES } from './load-ticket-form';
 import { QuantityEntry } from './quantity-entry';
@@ -58,6 +59,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   readonly otherQuantities = this.records.otherQuantities.map((record) => new QuantityEntry(record));
   readonly isNew = !this.props.ticket;
 
+  private readonly wasAccepted = this.props.ticket?.status === 'accepted';
   private proposesRoute = !(this.route.materialType ?? this.route.origin ?? this.route.destination);
 
   @tracked accessor transactionAt: Maybe<Date> = this.props.ticket
@@ -242,6 +244,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     const lacksPhoto = submits && this.requiresPhoto && this.fileAttachments.length === 0;
     if (lacksPhoto && uploads.list.length === 0)
       throw new Error('Add a photo of the paper ticket before you submit it.');
+    yield* this.expectNotAccepted();
 
     const { quantity, unitOfMeasureId } = this.records.quantity ?? {};
     const ticket = yield* this.records.save(this.changes);
@@ -267,6 +270,16 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     }
 
     return ticket.id;
+  }
+
+  /** Fails if the office has accepted a driver's ticket while its form was open. Otherwise the accepted load would change unseen. */
+  private *expectNotAccepted(): Flow {
+    const { ticket } = this.props;
+    if (!ticket || this.wasAccepted || this.use(SessionUser).isMemberOfBranch) return;
+
+    const { status } = yield* ticket.reload();
+    if (status === 'accepted')
+      throw new Error('The office has accepted this ticket meanwhile. Ask dispatch to correct it.');
   }
 
   private get values() {

@@ -434,6 +434,21 @@ describe('editing', () => {
     await screen.findByText('The ticket is now submitted. Nothing was changed.');
   });
 
+  it('keeps the weight that the office has accepted while the driver was correcting it', async () => {
+    const { user, demo, show } = await startPiece({ as: 'driver' });
+    const ticket = addLiveTicket(demo.db, 'submitted', { source: 'User|5' });
+    const quantity = ticket.one('material-unit-of-measure-quantities');
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={() => {}} onClose={() => {}} />);
+    const input = await screen.findByRole('textbox', { name: 'Quantity' });
+    await user.clear(input);
+    await user.type(input, '21.6');
+    ticket.set({ status: 'accepted' });
+
+    await user.click(await button('Update'));
+    await screen.findByText(/^The office has accepted this ticket meanwhile/);
+    expect(quantity?.number('quantity')).toBe(20);
+  });
+
   it("puts a supplier's ticket on a shift that is named by its number", async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'unmatched');
