@@ -25,6 +25,9 @@ export function saveTicketAction(
   return saveStatusAction(action, ticket);
 }
 
+/** The driver may have corrected the quantity since the page was loaded. The page must show what was accepted. */
+const SHOWN = 'trip.tender-job-schedule-shift,material-unit-of-measure-quantities.unit-of-measure';
+
 /** Moves a ticket to another status, reloads it, and tells the office of the invoices that bill its shift's loads. */
 export function* changeTicketStatus(
   ticket: RecordOf<'material-transaction'>,
@@ -33,7 +36,7 @@ export function* changeTicketStatus(
 ): Flow {
   const before = ticket.status;
   yield* saveTicketAction(ticket, status, comment);
-  yield* followUp(ticket, () => ticket.reload({ include: 'trip.tender-job-schedule-shift' }));
+  yield* followUp(ticket, () => ticket.reload({ include: SHOWN }));
 
   ticket.reloadHasManyTask.start('materialTransactionStatusChanges');
   ticket.use(BilledLoads).followTask.start(ticket.trip?.tenderJobScheduleShiftId, [before, status]);

@@ -25,6 +25,20 @@ it.each([
   expect(demo.db.find('trips', trip?.id ?? '') !== undefined).toBe(isShared);
 });
 
+it('shows the weight that was accepted, if the driver has corrected it since the page was opened', async () => {
+  const { user, demo, visit } = await startApp({ as: 'operations' });
+  const ticket = addLiveTicket(demo.db, 'submitted');
+  await visit(
+    `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions/${ticket.id}`,
+  );
+  await screen.findByText('20.00');
+  ticket.one('material-unit-of-measure-quantities')?.set({ quantity: 21.6 });
+
+  await user.click(await screen.findByRole('button', { name: 'Accept' }));
+  await user.click(await screen.findByRole('button', { name: 'Accept Ticket' }));
+  await screen.findByText('21.60');
+});
+
 it('offers for a trip the tickets that the driver has entered since another page was opened', async () => {
   const { user, demo, visit } = await startApp({ as: 'operations' });
   const open = (ticket: Row) =>
