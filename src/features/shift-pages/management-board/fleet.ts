@@ -169,6 +169,12 @@ export class Fleet extends BoardPart<Board> {
     return engagementsOf(kind, resource, { startAt: shift?.startAt, shifts, absences });
   }
 
+  /** Returns the shift of the night before that leaves the shift's driver too little time to sleep. */
+  nightBefore({ sellerOperationsContactId: id, startAt }: Candidate): Candidate | undefined {
+    const shifts = this.nightShifts.current.value ?? [];
+    return id ? engagementsOf('user', { id }, { startAt, shifts, absences: [] }).shifts[0] : undefined;
+  }
+
   /** Whether a driver or a trailer is away around the shift. If so, the board does not propose it as a partner. */
   isAway(kind: FleetKind, id: string, shift: ShiftTime): boolean {
     return absencesOf(kind, id, this.absencesBefore(shift)).length > 0;

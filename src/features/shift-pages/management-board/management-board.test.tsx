@@ -156,6 +156,25 @@ test('after a night that runs late, its shift is one press away, and its driver 
   expect(screen.queryByText(/Still going on/)).toBeNull();
 });
 
+test('a morning shift says that its driver was given the night before, too', async () => {
+  await startApp({
+    as: 'trucker',
+    at: BOARD,
+    prepare({ db }) {
+      const driver = db.add('users', { name: 'Zoe Night' });
+      for (const startAt of [
+        db.calendar.at(-1, '21:00'),
+        db.calendar.at(0, '07:00'),
+        db.calendar.at(0, '16:00'),
+      ])
+        addWorkingShift(db, startAt, { [DRIVER]: driver });
+    },
+  });
+
+  const hint = await screen.findByText(/^Also drives until 5:00 AM/);
+  expect(hint.closest('li')).toHaveTextContent('7:00');
+});
+
 test('shifts to come say that their driver has left, or that their truck was sold', async () => {
   const { demo, shifts, visit } = await start();
   demo.db.where('trucker-memberships', { user: DEMO_USERS.driver.id })[0]?.remove();

@@ -134,6 +134,8 @@ const ShiftWarnings = observer(function ShiftWarnings({ shift }: Props) {
       .sameDriver.map((other) => formatDateTime(other.startAt, 'LT', { timeZone: zoneOf(other) }))
       .join(', '),
   );
+  // The night shift may have been assigned after this one.
+  const night = fleet.nightBefore(shift);
   const isAsked = shift.hasDriver && shift.acceptedTrucker?.manageDriverAssignmentAcknowledgement;
 
   return (
@@ -167,6 +169,11 @@ const ShiftWarnings = observer(function ShiftWarnings({ shift }: Props) {
         </Badge>
       ))}
       {otherStarts && <span className="text-xs text-warning-ink">Also drives at {otherStarts}</span>}
+      {night?.endAt && (
+        <span className="text-xs text-warning-ink">
+          Also drives until {formatDateTime(night.endAt, 'LT', { timeZone: zoneOf(night) })}
+        </span>
+      )}
       {driversSharingEquipment && (
         <span className="text-xs wrap-anywhere text-danger-ink">
           Shares equipment with {driversSharingEquipment}
