@@ -11,6 +11,14 @@ import type { StatusShift } from './records/status-shift';
 
 type SiteEvent = RecordOf<'site-event'>;
 
+/** Compares the starts, because a shift of the night before comes last in a driver's list. */
+const lastBegunOf = (shifts: readonly StatusShift[], now: Date) =>
+  pickByDate(
+    shifts.filter((shift) => shift.hasBegunAt(now)),
+    'startAt',
+    'latest',
+  );
+
 /** One driver's shifts of the day. Details of the driver, such as the name, come from the first shift. */
 export class DriverShiftsEntry {
   constructor(
@@ -36,17 +44,20 @@ export class DriverShiftsEntry {
    */
   currentShiftAt(now: Date): StatusShift | undefined {
     const active = this.shifts.filter((shift) => shift.isActiveAt(now));
-    return active.findLast((shift) => shift.hasBegunAt(now)) ?? active[0];
+
+    return lastBegunOf(active, now) ?? active[0];
   }
 
   /** Whether a shift has started without the driver. They need no call if they are at work on a later one. */
   isLateAt(now: Date): boolean {
+    const lastBegunAt = lastBegunOf(this.shifts, now)?.startAt;
+
     return this.shifts.some(
-      (shift, index) =>
+      (shift) =>
         !!shift.startAt &&
         shift.startAt < now &&
         shift.isActiveAt(now) &&
-        !this.shifts.slice(index).some((each) => each.hasBegunAt(now)),
+        (!lastBegunAt || lastBegunAt < shift.startAt),
     );
   }
 

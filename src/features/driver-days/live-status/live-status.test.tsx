@@ -355,6 +355,30 @@ test("a driver's shifts stand in order of time, whichever was planned first", ()
   expect(entry?.shifts.map(({ id }) => id)).toEqual(['morning', 'noon', 'night']);
 });
 
+test('a driver who worked last night is late for the next shift until they are at work there', () => {
+  const now = new Date('2030-05-14T08:30Z');
+  const shift = (id: string, startAt: string, hasBegun: boolean) =>
+    ({
+      id,
+      driverId: '1',
+      startAt: new Date(startAt),
+      truckerShiftSet: {},
+      isActiveAt: () => true,
+      hasBegunAt: () => hasBegun,
+    }) as unknown as StatusShift;
+  const entry = (hasBegun: boolean) =>
+    entriesOf([
+      shift('today', '2030-05-14T08:00Z', hasBegun),
+      shift('last night', '2030-05-13T20:00Z', true),
+    ])[0];
+
+  expect([false, true].map((hasBegun) => entry(hasBegun)?.isLateAt(now))).toEqual([true, false]);
+  expect([false, true].map((hasBegun) => entry(hasBegun)?.currentShiftAt(now)?.id)).toEqual([
+    'last night',
+    'today',
+  ]);
+});
+
 test('a driver who is at work since last night keeps the loads of the evening, and can be refreshed alone', async () => {
   const nightOf = (db: Rows) => db.where('job-production-plans', { 'job-name': 'Overnight Grinding' })[0];
   const { user, demo, networkIdle } = await startApp({
