@@ -10,7 +10,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
 import type { AcceptedShift } from '@features/shifts/moved/records/accepted-shift';
-import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
+import { earliest, isBefore, latest, pickByDate, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -291,6 +291,21 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
         isListed(ticket) &&
         !ticket.isInvalidated &&
         shifts.some(({ id }) => id === ticket.tenderJobScheduleShiftId),
+    );
+  }
+
+  /**
+   * Returns when the driver was at work on the shift after this one. A check-in may be hours early, so it counts from the start
+   * on.
+   */
+  leftAt({ startAt }: DayShift): Date | undefined {
+    const later = this.tenderJobScheduleShifts.filter((shift) => isBefore(startAt, shift.startAt));
+
+    return earliest(
+      later.map(
+        ({ readyToWorkServiceEvent: checkIn, startAt: nextStartAt }) =>
+          checkIn && latest([checkIn.occurredAt, nextStartAt]),
+      ),
     );
   }
 
