@@ -59,6 +59,8 @@ test('what a driver answers shows to the dispatcher and the planner, and what a 
   await expect(page.getByText('<b>Twice</b>')).toBeVisible();
 
   await visit(`/browse/branches/1/customers/1/shifts/${later.customerShift.id}`);
+  // Until the page has changed, the button belongs to the shift before.
+  await expect(page.getByRole('main')).toContainText('Second Strip');
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: 'Cancel Shift' }).click();
   await dialog.getByRole('button', { name: 'Cancel Shift' }).click();
