@@ -247,7 +247,7 @@ test('a time card is submitted although the driver leaves the page at once', asy
   await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));
 });
 
-test('a card that is approved while its form is open shows so once the form is closed', async () => {
+test('a card that is approved while its form is open shows so once the form is closed, with the hours that count', async () => {
   const { demo, user } = await startApp({
     as: 'driver',
     at: '/now',
@@ -258,9 +258,12 @@ test('a card that is approved while its form is open shows so once the form is c
   const form = within(await screen.findByRole('dialog'));
   await form.findByRole('button', { name: 'Update' });
 
-  liveShiftOf(demo.db).one('time-cards')?.set({ status: 'approved' });
+  const { calendar } = demo.db;
+  liveShiftOf(demo.db)
+    .one('time-cards')
+    ?.set({ status: 'approved', 'start-at': calendar.at(0, '05:00'), 'end-at': calendar.at(0, '09:15') });
   await user.click(form.getByRole('button', { name: 'Cancel' }));
-  await screen.findByText(/^Your time card was approved\. Forgot a ticket\? Ask \w+/);
+  await screen.findByText(/^5:00 AM to 9:15 AM.*\. Your time card was approved\. Forgot a ticket\? Ask \w+/);
 });
 
 test('a proof of delivery that was deleted can be added again, although another page had loaded it', async () => {

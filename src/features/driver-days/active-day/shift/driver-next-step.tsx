@@ -134,7 +134,7 @@ const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepP
   );
 });
 
-/** Returns the hours that will be sent, so that the driver notices a card that ends too early. */
+/** Returns the hours on the card, so that the driver notices an end that is too early, or that the office has changed. */
 function useCardHours(shift: DayShift): Maybe<string> {
   const formatRange = useFormatRange();
   const [card] = shift.timeCards;
@@ -249,12 +249,17 @@ interface DoneProps extends Pick<StepProps, 'shift'> {
 const Done = observer(function Done({ shift, title, status }: DoneProps) {
   const { acceptedTrucker: trucker, timeCards } = shift;
   const office = shift.truckerCanCreateMaterialTransactions && trucker?.companyName;
+  const hours = useCardHours(shift);
   const [card] = timeCards;
 
   return (
     <UpNext
       title={title}
-      description={joinPresent([status, office && `Forgot a ticket? Ask ${office} to enter it.`])}
+      description={joinPresent([
+        hours && `${hours}.`,
+        status,
+        office && `Forgot a ticket? Ask ${office} to enter it.`,
+      ])}
     >
       {card && trucker && (
         <BtnLinkTo
