@@ -279,7 +279,9 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
 
     const { status } = yield* ticket.reload();
     if (status === 'accepted')
-      throw new Error('The office has accepted this ticket meanwhile. Ask dispatch to correct it.');
+      throw new Error(
+        'The office has accepted this ticket meanwhile, so only the office can still correct it.',
+      );
   }
 
   private get values() {
