@@ -135,7 +135,7 @@ const ShiftWarnings = observer(function ShiftWarnings({ shift }: Props) {
       .join(', '),
   );
   // The night shift may have been assigned after this one.
-  const night = fleet.nightBefore(shift);
+  const night = derived(() => fleet.nightBefore(shift));
   const isAsked = shift.hasDriver && shift.acceptedTrucker?.manageDriverAssignmentAcknowledgement;
 
   return (
