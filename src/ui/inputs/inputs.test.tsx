@@ -210,10 +210,13 @@ it('takes a pasted phone number without the marks that nobody sees', async () =>
   expect(onChange).toHaveBeenCalledWith('(312) 555-0100');
 });
 
-it('drops pasted blanks around a text, but no others', async () => {
+it('reports a text at once without the blanks around it, and shows them until the user leaves the field', async () => {
+  const onChange = vi.fn();
   function Host() {
     const [value, setValue] = useState('');
-    return <TextInput label="Job number" value={value} onChange={setValue} />;
+    return (
+      <TextInput label="Job number" value={value} onChange={(text) => (onChange(text), setValue(text))} />
+    );
   }
   const { user } = renderKit(<Host />);
   const input = screen.getByRole('textbox', { name: 'Job number' });
@@ -223,4 +226,5 @@ it('drops pasted blanks around a text, but no others', async () => {
   expect(input).toHaveValue(' 24 117 ');
   await user.tab();
   expect(input).toHaveValue('24 117');
+  expect(onChange.mock.calls).toEqual([['24 117']]);
 });

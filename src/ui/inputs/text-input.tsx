@@ -1,5 +1,5 @@
 import { formatPhoneNumber } from '@lib/text/format-phone-number';
-import { type ComponentProps, type ReactNode, useRef } from 'react';
+import { type ComponentProps, type ReactNode, useState } from 'react';
 import { Affix } from './affix';
 import { commitEvents } from './commit-events';
 import { CONTROL, controlBox } from './control-styles';
@@ -24,13 +24,20 @@ export interface TextInputProps extends InputProps<string> {
 
 export function TextInput(props: TextInputProps) {
   const { value, onChange, onCommit, type = 'text', placeholder, prefix, suffix, takesFocus, input } = props;
-  const isTyped = useRef(false);
-  const text = type === 'tel' && value && STORED_PHONE_NUMBER.test(value) ? formatPhoneNumber(value) : value;
+  const text =
+    (type === 'tel' && value && STORED_PHONE_NUMBER.test(value) ? formatPhoneNumber(value) : value) ?? '';
 
-  /** Removes the blanks around the text. Phones add one after a word, and copied numbers often have one. */
+  // The reported text has no blanks at its ends. Phones add one after a word, and copied numbers often have one. But the field keeps
+  // them while the user types, because another word may follow.
+  const [typed, setTyped] = useState('');
+
+  function change(newText: string) {
+    setTyped(newText);
+    onChange(type === 'password' ? newText : newText.trim());
+  }
+
   function commit() {
-    if (isTyped.current && type !== 'password' && value && value !== value.trim()) onChange(value.trim());
-    isTyped.current = false;
+    setTyped('');
     onCommit?.();
   }
 
@@ -44,11 +51,8 @@ export function TextInput(props: TextInputProps) {
             {...commitEvents(commit)}
             {...{ type, placeholder, autoFocus: takesFocus }}
             className={CONTROL}
-            value={text ?? ''}
-            onChange={(event) => {
-              isTyped.current = true;
-              onChange(event.target.value.replaceAll(INVISIBLE_CHARACTERS, ''));
-            }}
+            value={typed.trim() === text ? typed : text}
+            onChange={(event) => change(event.target.value.replaceAll(INVISIBLE_CHARACTERS, ''))}
             {...input}
           />
           <Affix side="end">{suffix}</Affix>

@@ -212,7 +212,7 @@ test.each([
   await user.type(field, `${text}{Enter}`);
 
   expect(await screen.findByText(refusal)).toBeVisible();
-  expect(field).toHaveValue(text);
+  expect(field).toHaveValue(text.trim());
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
 });
 
