@@ -16,7 +16,7 @@ import { TimeInput, type TimeInputProps } from './time-input';
 
 export type DateTimeInputProps = ClearableProps<Date> &
   TimeContext &
-  Pick<TimeInputProps, 'increment' | 'blankMeridiem'> &
+  Pick<TimeInputProps, 'increment' | 'firstBlankHour'> &
   Pick<DateInputProps, 'isInitiallyOpen' | 'tense'> & {
     timeZoneId: Zone;
     /** Set this for an upper limit, such as "Latest start". A day without a time then means its last moment, not its first. */
@@ -33,7 +33,7 @@ export type DateTimeInputProps = ClearableProps<Date> &
  * stays.
  */
 export function DateTimeInput(props: DateTimeInputProps) {
-  const { label, value, onChange, onCommit, timeZoneId, increment, blankMeridiem, size } = props;
+  const { label, value, onChange, onCommit, timeZoneId, increment, size } = props;
   const { allowDateChange = true, isUpperLimit, near, startAt } = props;
   const clock = useService(Clock);
   const [isDayPicked, setIsDayPicked] = useState(!allowDateChange);
@@ -100,9 +100,9 @@ export function DateTimeInput(props: DateTimeInputProps) {
       />
       <div className="flex items-baseline gap-2">
         <TimeInput
-          {...{ onCommit, timeZoneId, increment, blankMeridiem, size }}
+          {...{ onCommit, timeZoneId, increment, near, size }}
           // Time off until "5" or "6" ends in the afternoon.
-          near={near ?? (isUpperLimit ? instantAt(ORDINARY_DAY, '10:00', timeZoneId) : null)}
+          firstBlankHour={isUpperLimit ? 7 : props.firstBlankHour}
           value={time}
           typedOn={
             isDayOpen && !waiting && (near ?? startAt)

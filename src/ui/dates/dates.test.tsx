@@ -280,7 +280,7 @@ describe('times', () => {
     ['a morning', { value: inMay(1, '07:00') }, inMay(1, '12:30')],
     [
       'the limit of a rate',
-      { value: null, blankMeridiem: 'AM' as const, blankValue: inMay(1, '07:00') },
+      { value: null, firstBlankHour: 0, blankValue: inMay(1, '07:00') },
       inMay(1, '00:30'),
     ],
     ['the end of a morning', { value: inMay(1, '11:00'), since: inMay(1, '07:00') }, inMay(1, '12:30')],

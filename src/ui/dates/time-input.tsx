@@ -28,8 +28,8 @@ export interface TimeInputProps extends InputProps<Date> {
   increment?: number;
   /** The arrow keys start from this time in a blank field. By default, it is now. */
   blankValue?: Date;
-  /** The half of the day that is meant in a blank field. By default, a typed time is from 4:30 AM to 4:29 PM. */
-  blankMeridiem?: Meridiem;
+  /** The first hour that a time without AM or PM can mean in a blank field. By default, 5, so "4:30" is in the afternoon. */
+  firstBlankHour?: number;
   /** If this is an end, its start. A time without AM or PM is then the first one after it. */
   since?: Maybe<Date>;
   /** The time of something that happens at about the same time. It tells AM from PM in a blank field. */
@@ -50,7 +50,7 @@ const MERIDIEMS = [
 /** Takes the time of day of a moment, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
-  const { blankMeridiem, near, since, onClear } = props;
+  const { firstBlankHour = 5, near, since, onClear } = props;
   const clock = useService(Clock);
   const held = useHeldText(props);
   const [chosenMeridiem, setChosenMeridiem] = useState<Meridiem>();
@@ -63,13 +63,15 @@ export function TimeInput(props: TimeInputProps) {
   function firstHour(): number {
     const hourOf = (at: Date) => inZone(at, zone).hour + inZone(at, zone).minute / 60;
     const replaced = props.isAssumed ? null : value;
-    // An end comes after its start, on the same day or in the same night. What was to take hours takes two at least.
+    // An end comes at least a minute after its start, on the same day or in the same night: work from 7 AM until "7" ends at 7 PM.
+    // What was to take hours takes two at least.
     if (since && !isBefore(addHours(since, 14), value))
-      return hourOf(since) + (isBefore(addHours(since, 4), replaced) ? 2 : 0);
-    if (!replaced && !near && blankMeridiem) return blankMeridiem === 'AM' ? 0 : 12;
+      return hourOf(since) + (isBefore(addHours(since, 4), replaced) ? 2 : 1 / 60);
 
     const known = replaced ?? near;
-    const hour = known ? hourOf(known) : 7.5;
+    if (!known) return firstBlankHour;
+
+    const hour = hourOf(known);
     // Nobody changes 7 AM to 2 AM, but some change 2 PM to 9 AM.
     const first = hour - (replaced && hour >= 11 ? 5 : 3);
     return near ? first : clamp(first, 0, 12);

@@ -11,7 +11,7 @@ const ZONE = 'utc';
 const onSomeDay = (time: TimeOfDay) => instantAt('2000-01-01', time, ZONE);
 
 type Props = ClearableProps<TimeOfDay> &
-  Pick<TimeInputProps, 'blankMeridiem'> & {
+  Pick<TimeInputProps, 'firstBlankHour'> & {
     /** When the work begins, if this field is its end. "5" is then the first 5 o'clock that is more than an hour later. */
     workStart?: Maybe<TimeOfDay>;
     /** The time of something that happens at about the same time. For night work, "7" is then 7 PM. */
@@ -26,6 +26,8 @@ export function TimeOfDayInput(props: Props) {
 
   return (
     <TimeInput
+      // A plan that starts at "4" starts in the morning.
+      firstBlankHour={4}
       {...props}
       timeZoneId={ZONE}
       value={props.value ? onSomeDay(props.value) : null}

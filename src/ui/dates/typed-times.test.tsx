@@ -208,7 +208,10 @@ const TABLE = `
   end      | June     | Mon 20:00 | Tue 08:00 | 4       | Tue 04:00 |           | 100 x 5 | of a night
   end      | June     | Mon 05:00 | Mon 20:00 | 5:30p   | Mon 17:30 |           |  40 x 5 | of a day of over 12 hours
   end      | June     | Mon 05:15 | Mon 20:00 | 6:15    | Mon 18:15 | Mon 06:15 |  40 x 5 | of a day of over 12 hours
+  end      | June     | Mon 07:00 | Mon 20:00 | 7       | Mon 19:00 |           | 200 x 5 | of a day of 12 hours
   end      | November | Sat 20:00 | Sun 08:00 | 4       | Sun 04:00 |           |   2 x 5 | in the night in which an hour is repeated
+  limit    | June     | Mon 18:00 | -         | 12:30   | Mon 12:30 |           |  10 x 4 | a shorter time off
+  limit    | June     | Mon 23:59 | -         | 5       | Mon 17:00 |           |  10 x 6 | the last shifts of a rate
 `;
 
 /** The days on which the work of the table lies: an ordinary week, and the nights in which the clocks change. */
@@ -223,8 +226,9 @@ function propsFor(
   field: string,
   start: Date | null,
   now: Date,
-): Pick<DateTimeInputProps, 'value' | 'near' | 'startAt' | 'isProposed'> {
+): Pick<DateTimeInputProps, 'value' | 'near' | 'startAt' | 'isProposed' | 'isUpperLimit'> {
   if (field === 'end') return { value: null, startAt: start };
+  if (field === 'limit') return { value: start, isUpperLimit: true };
   if (field === 'check-in') return { value: now, near: start, isProposed: true };
   if (['ticket', 'incident', 'seen'].includes(field))
     return { value: now, near: amidWork(start, now), isProposed: true };

@@ -87,7 +87,7 @@ const instant = (key: 'startAtMin' | 'startAtMax') =>
     <DateTimeInput
       {...form.fieldOf(scope, key, { label })}
       timeZoneId={zone}
-      blankMeridiem="AM"
+      firstBlankHour={0}
       {...(key === 'startAtMax' && { isUpperLimit: true, tense: 'limit' })}
       onChange={(at: Date) => assign(scope, { timeZoneId: zone, [key]: at })}
     />

@@ -52,7 +52,7 @@ export const PlanFields = observer(function PlanFields(props: JobFieldsProps) {
           <TimeOfDayInput
             {...form.field('endTime')}
             workStart={model.startTime}
-            blankMeridiem="PM"
+            firstBlankHour={12}
             // The hint takes up a line even while it is empty. Otherwise, the fields below would move while the user clicks.
             hint={
               model.goalHours ? `${formatHoursMinutes(Math.round(model.goalHours * 60))} in all` : '\u00A0'

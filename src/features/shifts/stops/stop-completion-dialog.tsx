@@ -83,6 +83,7 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
         {...form.field('completedAt')}
         timeZoneId={zoneOf(stop.trip?.jobProductionPlan ?? stop.trip ?? stop)}
         near={amidWork(null, clock.now())}
+        isProposed
         warning={futureProblem(form.model.completedAt, clock.now())}
       />
       <TextArea {...form.field('note')} />

@@ -71,7 +71,7 @@ const PeriodFields = observer(function PeriodFields({ form, model, period }: Per
   const { branchTimeZoneId } = useService(NavHierarchy);
   const time = {
     timeZoneId: period.source?.zone ?? branchTimeZoneId,
-    blankMeridiem: 'AM',
+    firstBlankHour: 0,
     isClearable: true,
     isDisabled: form.isSubmitting || period.copies.some(({ newRate }) => newRate),
   } as const;

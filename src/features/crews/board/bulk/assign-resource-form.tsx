@@ -84,7 +84,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
               label="End"
               hint={timeHints.end}
               workStart={shownValues.startTime ?? firstStart}
-              blankMeridiem="PM"
+              firstBlankHour={12}
               isClearable={!!form.endTime}
               value={shownValues.endTime}
               onChange={(time: TimeOfDay | null) => (form.endTime = time)}
