@@ -20,7 +20,8 @@ export function OutsideLink({
   children,
 }: OutsideLinkProps) {
   const app = useApp();
-  const href = safeHref(address);
+  // In the app on an iPhone, "//example.com" would get the app's own protocol, and lead nowhere.
+  const href = safeHref(address)?.replace(/^\/\//, 'https://');
 
   if (!href) return <span>{children}</span>;
 

@@ -50,7 +50,7 @@ test('the source of an index opens although its address was typed without "https
   });
 
   const link = await screen.findByRole('link', { name: 'www.eia.gov/diesel' });
-  expect(link).toHaveAttribute('href', '//www.eia.gov/diesel');
+  expect(link).toHaveAttribute('href', 'https://www.eia.gov/diesel');
 });
 
 test("the administrators' list has only the indexes of no branch, and is searched in any case", async () => {
