@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
+import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
 import type { Maybe } from '@lib/values/presence';
 import { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
 import { act, screen, waitFor } from '@testing-library/react';
@@ -136,6 +137,17 @@ test('a driver whose start needs evidence can submit it once the check-in shows 
   shift.db.add('service-events', { ...checkIn, 'tender-job-schedule-shift': shift });
   await submit();
   await waitFor(() => expect(row.text('status')).toBe('submitted'));
+});
+
+test('a driver who takes a submitted card back is tracked again at once, before the phone is put away', async () => {
+  const { show, user, app, card } = await startCard('submitted', 'driver');
+  const { activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask: decideTask } =
+    app.use(DriverShiftTracking);
+  const decide = vi.spyOn(decideTask, 'start');
+  show(<TimeCardActions timeCard={card} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Unsubmit' }));
+  await waitFor(() => expect(decide).toHaveBeenCalledOnce());
 });
 
 test("the branch's own people need no evidence of a start", async () => {

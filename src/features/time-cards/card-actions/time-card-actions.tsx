@@ -82,8 +82,8 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, rel
         }
         reload?.();
 
-        // The driver's next shift may be under way already.
-        if (sessionUser.isDriver && (action === 'submitted' || action === 'approved'))
+        // The driver's next shift may be under way already. Or the driver has taken the card back, and hauls on.
+        if (sessionUser.isDriver)
           tracking.activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
         if (!(yield* timeCard.validations.validate())) return;
       } else return;
