@@ -95,9 +95,10 @@ it.each(['add', 'remove'])(
   },
 );
 
-it('gives an accepted ticket a trip of its own, and leaves it submitted', async () => {
-  const { demo, ticket, formerTripId, moves } = await startMove('accepted');
+it('gives an accepted ticket a trip of its own, and says that it is only submitted now', async () => {
+  const { app, demo, ticket, formerTripId, moves } = await startMove('accepted');
   await moves.removeTransactionFromTrip(ticket.id);
+  expect(flashTexts(app)).toEqual([expect.stringMatching(/was accepted.*Accept it again/)]);
 
   const former = demo.db.get('trips', formerTripId);
   expect(ticket.one('trip')).not.toBe(former);

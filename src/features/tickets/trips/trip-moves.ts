@@ -75,7 +75,7 @@ export class TripMoves extends Service {
       if (ticket) yield* orIfFailed(ticket.reload(HISTORY), undefined);
       if (ticket && isRejectedByMove(ticket))
         this.use(FlashMessages).warning(
-          `Ticket ${ticket.ticketNumber ?? 'without a number'} is rejected for now, because its move stopped half-way. Try again, or submit the ticket on its page.`,
+          `${nameOf(ticket)} is rejected for now, because its move stopped half-way. Try again, or submit the ticket on its page.`,
         );
       throw failure;
     }
@@ -112,6 +112,9 @@ export class TripMoves extends Service {
 
     // The comment says "Accepting", but this only submits the ticket. Somebody has to accept it again.
     yield* saveTicketAction(ticket, 'submitted', 'Accepting after changing trip');
+    this.use(FlashMessages).warning(
+      `${nameOf(ticket)} was accepted, and is only submitted now. Accept it again on its page.`,
+    );
     yield* this.reloadWithHistory(ticket);
   }
 
@@ -132,6 +135,8 @@ export class TripMoves extends Service {
     return followUp(this, () => ticket.reload(HISTORY));
   }
 }
+
+const nameOf = ({ ticketNumber }: Ticket) => `Ticket ${ticketNumber ?? 'without a number'}`;
 
 /** Whether an accepted ticket was rejected only for a move, which has then stopped. */
 function isRejectedByMove(ticket: Ticket): boolean {
