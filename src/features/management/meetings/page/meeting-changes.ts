@@ -7,6 +7,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { compact, isPresent } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -102,7 +103,9 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
   );
 
   readonly removePlanTask = task(this, function* (plan: RecordOf<'job-production-plan'>): Flow {
-    yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }));
+    // The plan may have left another meeting for this one, and its crew has been added to the attendees.
+    const successMessage = `${formatJobLabel(plan)} has no safety meeting now. Its crew is still among the attendees.`;
+    yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }, { successMessage }));
   });
 
   override setUp(): void {
