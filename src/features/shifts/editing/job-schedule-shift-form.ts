@@ -158,6 +158,13 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     return isForDay && isBefore(this.startAt, startOfMinute(this.use(Clock).now()));
   }
 
+  /** The length of the shift to edit or to copy. */
+  private get hours(): number {
+    const { startAt, endAt } = this.source ?? {};
+
+    return startAt && endAt ? hoursBetween(startAt, endAt) : USUAL_SHIFT_HOURS;
+  }
+
   /** Only a shift that a trucker has accepted has ticket settings. */
   get workingShift(): Maybe<RecordOf<'tender-job-schedule-shift'>> {
     return this.isNew ? null : this.source?.acceptedBrokerTenderJobScheduleShift;
@@ -182,7 +189,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     for (const startAt of this.startAts.slice(this.created.length)) {
       const shift = this.use(Store).create('job-schedule-shift', { jobId: this.props.plan.zombieJobId });
 
-      const values = { ...this.valuesFor(shift), ...timesFrom(startAt, USUAL_SHIFT_HOURS) };
+      const values = { ...this.valuesFor(shift), ...timesFrom(startAt, this.hours) };
       yield* saveValidValues(shift, values, SAVE_QUERY);
       this.created = [...this.created, shift];
     }
@@ -192,12 +199,11 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
 
   private *update(shift: Shift, startAt: Date): Flow<Shift> {
     const { workingShift } = this;
-    const hours = shift.startAt && shift.endAt ? hoursBetween(shift.startAt, shift.endAt) : USUAL_SHIFT_HOURS;
 
     // If the user has not moved the shift, its times are not saved, because a colleague may have changed them.
     this.isMoved ||= !isSameValue(startAt, this.startAtBefore);
 
-    const values = { ...this.valuesFor(shift), ...(this.isMoved && timesFrom(startAt, hours)) };
+    const values = { ...this.valuesFor(shift), ...(this.isMoved && timesFrom(startAt, this.hours)) };
     yield* saveValidValues(shift, values, SAVE_QUERY);
     if (!workingShift) return shift;
 

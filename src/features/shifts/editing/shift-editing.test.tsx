@@ -56,6 +56,23 @@ async function startWithPlan(status = 'editing') {
   return { ...piece, db, plan, endings, submit, shifts: () => plan.many('job-schedule-shifts') };
 }
 
+test('more shifts like one of twelve hours last as long', async () => {
+  const { show, db, plan, endings, submit, shifts } = await startWithPlan();
+  const startAt = plan.text('start-at');
+  const { id } = db.add('job-schedule-shifts', {
+    'start-at': startAt,
+    'end-at': db.calendar.minutesAfter(12 * 60, startAt),
+    job: plan.one('zombie-job'),
+    'start-site': plan.one('job-site'),
+  });
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={id} isCreating {...endings} />);
+  await submit(/^Add 1 Shift/);
+
+  const [copy] = shifts().filter((shift) => shift.id !== id);
+  expect(minutesBetween(startAt, copy?.text('end-at') ?? '')).toBe(12 * 60);
+});
+
 test.each([
   ['saved', 1, '1 shift added.'],
   ['refused', 0, '1 shift added, but not the trucker and lineup settings.'],
