@@ -167,6 +167,23 @@ test('somebody who is on the plan already is not proposed for a second position'
   ]);
 });
 
+test.each([
+  ['a copied plan, whose positions are open', 1, true],
+  ['a plan without any', 0, false],
+])('%s is offered the people of a plan that was searched for, or its positions', async (_, open, fills) => {
+  const { app, sourceRow, targetRow, place, hire, load } = await startCrews();
+  const hand = hire('Laborer', 1);
+  place(sourceRow, hand);
+  if (open) place(targetRow, hand, { resource: null });
+
+  const { source, target } = await load();
+  const crewCopy = new CrewCopy(app, { plan: target, onClose: () => {} });
+  crewCopy.setUp();
+  crewCopy.selectSource(source);
+
+  expect(crewCopy.importOnlyAssignments).toBe(fills);
+});
+
 test('whoever a colleague has assigned meanwhile keeps the position', async () => {
   const { app, sourceRow, targetRow, place, hire, load } = await startCrews();
   for (const user of [1, 2]) place(sourceRow, hire('Laborer', user));

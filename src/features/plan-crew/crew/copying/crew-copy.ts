@@ -89,8 +89,9 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     this.source = source;
     this.leftOut = [];
     this.allProposals = source ? proposeAssignments(this.props.plan, source) : [];
+    // A copied plan has the positions already. New ones would leave these open for good.
     this.importOnlyAssignments =
-      this.props.importOnlyAssignments ?? (Boolean(this.props.source) && this.proposalsToApply.length > 0);
+      this.props.importOnlyAssignments ?? (this.targets.length === 1 && this.proposalsToApply.length > 0);
   }
 
   isChosen(requirement: Requirement): boolean {
