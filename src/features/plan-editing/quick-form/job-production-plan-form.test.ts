@@ -96,6 +96,19 @@ test("a template's material of unknown quantity stays unknown, and is sent with 
   expect(material?.get('is-quantity-unknown')).toBe(true);
 });
 
+test.each([
+  ['material-site', { 'operating-status': 'inactive' }],
+  ['material-type', { 'is-archived': true }],
+])("a template's material is not ordered again if its %s is now %j", async (part, change) => {
+  const { demo, plan } = await startNewPlan();
+  const template = addPlan(demo.db.get('job-sites', 1), { 'is-template': true });
+  template.one('job-production-plan-material-types')?.one(part)?.set(change);
+
+  await plan.setTemplateIdTask.perform(template.id);
+
+  expect(plan.materials.map(({ materialTypeId }) => materialTypeId)).toEqual([undefined]);
+});
+
 test("a template's cancelled trucks are not ordered again", async () => {
   const { demo, plan } = await startNewPlan();
   const template = addPlan(demo.db.get('job-sites', 1), { 'is-template': true });

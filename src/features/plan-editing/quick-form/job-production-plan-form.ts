@@ -244,8 +244,9 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
     const [firstMaterial] = template.jobProductionPlanMaterialTypes;
     if (firstMaterial && this.materials === materials) {
-      const isClosed = !canWork(firstMaterial.materialSite ?? {});
-      this.materials = [new MaterialLine(isClosed ? undefined : firstMaterial)];
+      const { materialSite, materialType } = firstMaterial;
+      const isInUse = canWork(materialSite ?? {}) && !materialType?.isArchived;
+      this.materials = [new MaterialLine(isInUse ? firstMaterial : undefined)];
     }
     if (shiftBuilder.shiftCount === shiftCount) shiftBuilder.shiftCount = liveShiftsOf(template).length;
   });
