@@ -223,7 +223,7 @@ export class TimeSheetForm extends Owner {
         ...values,
         startAt: moved(values.startAt),
         endAt: moved(values.endAt),
-        equipmentRequirementId: undefined,
+        equipmentRequirementId: target.placeOf(values.equipmentRequirementId),
         explicitJobProductionPlanId: undefined,
       }),
     );
@@ -429,10 +429,22 @@ export class TimeSheetForm extends Owner {
     evidence?: Pick<LineItemForm['props'], 'downMinutes' | 'isPlanned'>,
   ): LineItemForm {
     return new TimeSheetLineItemForm(this.app, {
-      values: { ...values, equipmentRequirementId: this.machineAt(values.startAt) },
+      values: {
+        ...values,
+        equipmentRequirementId: values.equipmentRequirementId ?? this.machineAt(values.startAt),
+      },
       timeZoneId: this.timeZoneId,
       ...evidence,
     });
+  }
+
+  /** Returns the place that a machine of another plan has on this one, if the sheet's laborer runs it here, too. */
+  private placeOf(otherPlaceId: Maybe<string>): string | undefined {
+    const { subject } = this;
+    const machineId = this.use(Store).peek('equipment-requirement', otherPlaceId)?.resourceId;
+    if (!machineId || !subject?.isA('labor-requirement')) return undefined;
+
+    return subject.peek('equipmentRequirements').find(({ resourceId }) => resourceId === machineId)?.id;
   }
 
   /** Returns the machine of the line before this time, because a laborer usually stays on one machine. */

@@ -4,7 +4,7 @@ import type { Row } from '@demo/database/row';
 import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { startSession } from '@testing/start-session';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { cloneTimeSheetsFromSourcePlan, openCrewSheets, REQUIREMENT_INCLUDES } from './crew-sheets';
 
 test('a template that has no hours leaves the proposed hours as they are', async () => {
@@ -65,4 +65,41 @@ test('after hours were copied from the wrong plan, a second copy names whoever s
 
   expect(await copyFrom(wrong)).toEqual([]);
   expect(await copyFrom(right)).toEqual([sheets[1]]);
+});
+
+test('the hours of an operator who runs two machines are copied with each of them', async () => {
+  const { app, store, demo } = await startSession();
+  const { db } = demo;
+  const [earlier, today] = [-2, -1].map((day) => {
+    const plan = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(day), status: 'complete' });
+    const operator = addToCrew(plan, db.get('laborers', 1));
+    const machines = [1, 2].map((resource) =>
+      db.add('equipment-requirements', {
+        'job-production-plan': plan,
+        resource,
+        'labor-requirement': operator,
+      }),
+    );
+    return { plan, operator, machines };
+  });
+  assert(earlier && today);
+  const sheet = db.add('time-sheets', { subject: earlier.operator });
+  for (const [index, machine] of earlier.machines.toReversed().entries())
+    db.add('time-sheet-line-items', {
+      'time-sheet': sheet,
+      'start-at': db.calendar.minutesAfter(index * 60, earlier.operator.text('start-at')),
+      'end-at': db.calendar.minutesAfter(index * 60 + 60, earlier.operator.text('start-at')),
+      'equipment-requirement': machine,
+    });
+
+  const requirement = await store.find('crew-requirement', today.operator.id, {
+    include: REQUIREMENT_INCLUDES,
+  });
+  const plan = await store.find('job-production-plan', today.plan.id);
+  const sheets = await spawn(store, () => openCrewSheets(plan, [requirement]));
+  await spawn(store, () => cloneTimeSheetsFromSourcePlan(app, sheets, earlier.plan.id));
+
+  expect(sheets[0]?.form.keptLineItems.map((item) => item.equipmentRequirementId)).toEqual(
+    today.machines.toReversed().map(({ id }) => id),
+  );
 });

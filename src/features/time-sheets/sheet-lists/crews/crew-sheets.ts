@@ -121,6 +121,7 @@ export function* cloneTimeSheetsFromSourcePlan(
       `${LINE_ITEMS}.project-cost-classification`,
       `${LINE_ITEMS}.project-cost-classification.parent`,
       `${LINE_ITEMS}.cost-code`,
+      `${LINE_ITEMS}.equipment-requirement`,
       `${LINE_ITEMS}.time-sheet-line-item-classification`,
     ],
   });
