@@ -184,6 +184,22 @@ test.each([
   expect(crewCopy.importOnlyAssignments).toBe(fills);
 });
 
+test('a crew that is copied twice gets no open positions beside the filled ones', async () => {
+  const { app, sourceRow, targetRow, place, hire, load } = await startCrews();
+  const hand = hire('Laborer', 1);
+  place(sourceRow, hand);
+
+  for (const _ of [1, 2]) {
+    const { source, target } = await load();
+    const crewCopy = new CrewCopy(app, { plan: target, source, onClose: () => {} });
+    crewCopy.setUp();
+    await crewCopy.copyRequirementsTask.perform();
+  }
+
+  expect(targetRow.many('labor-requirements.resource')).toEqual([hand]);
+  expect(targetRow.many('labor-requirements')).toHaveLength(1);
+});
+
 test('whoever a colleague has assigned meanwhile keeps the position', async () => {
   const { app, sourceRow, targetRow, place, hire, load } = await startCrews();
   for (const user of [1, 2]) place(sourceRow, hire('Laborer', user));

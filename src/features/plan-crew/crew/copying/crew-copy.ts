@@ -36,7 +36,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
   @tracked accessor kind: CrewView = 'both';
   @tracked accessor isCopyingTimings = false;
   @tracked accessor isValidatingOverlapping = true;
-  @tracked accessor skipExistingAssignments = false;
+  @tracked accessor skipExistingAssignments = true;
 
   @tracked private accessor allProposals: readonly Proposal[] = [];
   @tracked private accessor leftOut: readonly Requirement[] = [];
