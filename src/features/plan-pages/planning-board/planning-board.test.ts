@@ -604,6 +604,33 @@ test.each([
   ).toEqual(starts);
 });
 
+test.each([
+  ['20:00', {}, FRIDAY],
+  ['01:00', {}, '2031-06-07'],
+  ['01:00', { 'is-template': true, 'start-on': null }, '2031-06-07'],
+])("a copy that starts at %s on Friday's night lineup (%j) is on %s", async (time, values, day) => {
+  const { app, demo, plans, lineups, copies } = await startBoard({});
+  const source = addPlan(demo.db.get('job-sites', 1), {
+    'start-on': THURSDAY,
+    'start-time': time,
+    ...values,
+  });
+  demo.db.add('lineups', {
+    customer: 1,
+    'start-at-min': demo.db.calendar.at(FRIDAY, '15:00'),
+    'start-at-max': demo.db.calendar.at('2031-06-07', '03:59'),
+  });
+  await lineups.loadDayTask.perform(FRIDAY);
+  await spawn(app, () => plans.loadByIds([source.id]));
+  await app.use(JobProductionPlanTemplatesLoader).reload('customer', '1');
+
+  const [night] = lineups.lineupsByDay.get(FRIDAY) ?? [];
+  assert(night);
+  await copies.onDropDuplicateAndAddToLineupTask.perform(night, [source.id], FRIDAY);
+
+  expect(demo.db.all('job-production-plans').at(-1)?.text('start-on')).toBe(day);
+});
+
 test('copies get a new lineup, and a plan placed on another lineup leaves its first', async () => {
   const { lineups, copies, card, lineup } = await startBoard({});
 

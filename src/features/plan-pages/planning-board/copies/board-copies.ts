@@ -7,7 +7,9 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
+import { TEMPLATE_PLAN } from '@features/plans/templates/job-production-plan-templates-loader';
 import { addDays, type Day } from '@lib/dates/day';
+import { instantAt } from '@lib/dates/time-of-day';
 import { groupToMap } from '@lib/lists/group-by';
 import { splitCommaList } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
@@ -17,6 +19,7 @@ import { lineupWindowAt } from '@records/lineups/lineup-window';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { followUp } from '@ui/forms/follow-up';
 import type { Board } from '../board';
+import { BOARD_PLAN } from '../plans/board-query';
 import type { BoardPlan } from '../records/schedule';
 
 const NOT_COPIED_WITH_LINEUP = statusGroup('abandoned', 'scrapped');
@@ -50,11 +53,12 @@ export class BoardCopies extends BoardPart<Board> {
     this.copyToDay(planIds, day),
   );
 
-  private *copyToDay(planIds: readonly string[], day: Day): Flow<BoardPlan[]> {
+  private *copyToDay(planIds: readonly string[], day: Day, isOntoNight = false): Flow<BoardPlan[]> {
     const notice = this.notify(`Duplicating ${countOf(planIds.length, 'plan')}`);
+    const dayFor = (id: string) => (isOntoNight && this.isOfNightBefore(id, day) ? addDays(day, 1) : day);
 
     try {
-      const results = yield* all(planIds.map((id) => this.duplicatePlanToDate(day, id)));
+      const results = yield* all(planIds.map((id) => this.duplicatePlanToDate(dayFor(id), id)));
       const copyIds = compact(results);
       const copies = yield* this.showCopies(copyIds);
 
@@ -87,7 +91,7 @@ export class BoardCopies extends BoardPart<Board> {
 
   private *copyOnto(lineup: ListedLineup | null, planIds: readonly string[], day: Day): Flow {
     const { lineups } = this.board;
-    const copies = yield* this.copyToDay(planIds, day);
+    const copies = yield* this.copyToDay(planIds, day, lineup?.timeLabel === 'night');
 
     const lineupKey = (copy: BoardPlan) => {
       const { date, timeLabel } = this.windowOf(copy, day);
@@ -171,6 +175,15 @@ export class BoardCopies extends BoardPart<Board> {
     });
 
     return copies;
+  }
+
+  /** Returns true if the plan or template starts after midnight. On that day, it would belong to the night before. */
+  private isOfNightBefore(id: string, day: Day): boolean {
+    const store = this.use(Store);
+    const { startTime } = store.peek(BOARD_PLAN, id) ?? store.peek(TEMPLATE_PLAN, id) ?? {};
+    const { branchZone } = this.board.lineups;
+
+    return !!startTime && lineupWindowAt(instantAt(day, startTime, branchZone), branchZone).date < day;
   }
 
   /** Returns the day, and whether the copy is day or night work, by the branch's clock. */
