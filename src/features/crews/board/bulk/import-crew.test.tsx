@@ -13,18 +13,14 @@ import { CrewBoardContext } from '../board-context';
 import { CrewBoardScreen } from '../crew-board-screen';
 import { ImportCrew } from './import-crew';
 
-test("a single plan's open positions can be filled from another plan", async () => {
+test('the open positions of copied plans are filled from another plan', async () => {
   const { app, demo } = await startApp({ at: '/browse/branches/1/customers/1/job-sites' });
   const user = userEvent.setup();
   const site = demo.db.get('job-sites', 1);
-  const [target, source] = ['Oak Lane', 'Elm Court'].map((name) =>
-    addPlan(site, { 'start-on': '2031-05-12', 'job-name': name }),
-  );
+  const source = addPlan(site, { 'start-on': '2031-05-12', 'job-name': 'Elm Court' });
+  const copies = ['2031-05-13', '2031-05-14'].map((day) => addPlan(site, { 'start-on': day }));
   const [laborer] = demo.db.where('laborers', {});
-  for (const [plan, resource] of [
-    [target, null],
-    [source, laborer],
-  ])
+  for (const [plan, resource] of [[source, laborer], ...copies.map((copy) => [copy, null])])
     demo.db.add('labor-requirements', {
       'job-production-plan': plan,
       'resource-classification': laborer?.one('labor-classification'),
@@ -35,21 +31,24 @@ test("a single plan's open positions can be filled from another plan", async () 
     screen: app.use(Router).screenFor(`${CUSTOMER}.board`, CrewBoardScreen),
     customerId: '1',
   });
-  const plan = await app.use(Store).find(CREW_PLAN, target?.id ?? '');
+  const plans = await Promise.all(copies.map(({ id }) => app.use(Store).find(CREW_PLAN, id)));
   render(
     <AppContext value={app}>
       <CrewBoardContext value={board}>
-        <ImportCrew plans={[plan]} onClose={vi.fn()} />
+        <ImportCrew plans={plans} onClose={vi.fn()} />
       </CrewBoardContext>
     </AppContext>,
   );
 
+  await user.click(await screen.findByRole('radio', { name: 'Latest' }));
   await user.click(await screen.findByText(/Elm Court/));
-  await user.click(screen.getByRole('radio', { name: 'Fill Open Ones' }));
+  await user.click(screen.getByRole('button', { name: 'Assign 2 Requirements' }));
 
-  await user.click(screen.getByRole('button', { name: 'Assign 1 Requirement' }));
-
-  await waitFor(() => expect(target?.many('labor-requirements.resource')).toEqual([laborer]));
-  // Otherwise, the plan would not show them.
-  expect(target?.flag('is-managing-crew-requirements')).toBe(true);
+  await waitFor(() =>
+    expect(
+      copies.map((copy) => copy.many('labor-requirements').map((place) => place.one('resource'))),
+    ).toEqual([[laborer], [laborer]]),
+  );
+  // Otherwise, the plans would not show them.
+  expect(copies.every((copy) => copy.flag('is-managing-crew-requirements'))).toBe(true);
 });

@@ -27,7 +27,7 @@ export interface CrewCopyProps {
 }
 
 /**
- * Copies a crew from another plan. It adds the requirements, or only fills the plan's open ones with the same people and
+ * Copies a crew from another plan. It adds the requirements, or only fills the plans' open ones with the same people and
  * machines.
  */
 export class CrewCopy extends ViewState<CrewCopyProps> {
@@ -88,10 +88,9 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
   selectSource(source: Plan | null): void {
     this.source = source;
     this.leftOut = [];
-    this.allProposals = source ? proposeAssignments(this.props.plan, source) : [];
+    this.allProposals = source ? this.targets.flatMap((target) => proposeAssignments(target, source)) : [];
     // A copied plan has the positions already. New ones would leave these open for good.
-    this.importOnlyAssignments =
-      this.props.importOnlyAssignments ?? (this.targets.length === 1 && this.proposalsToApply.length > 0);
+    this.importOnlyAssignments = this.props.importOnlyAssignments ?? this.proposalsToApply.length > 0;
   }
 
   isChosen(requirement: Requirement): boolean {
@@ -108,9 +107,13 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
 
     return yield* recheck(this, asShown(shown), {
       noun: `${type} requirement`,
-      load: () => loadRequirements(this.props.plan, type),
+      load: () => this.loadOwn(type),
       whyNot: ({ isAssigned }) => isAssigned && 'filled',
     });
+  }
+
+  private *loadOwn(type: ResourceType): Flow<Requirement[]> {
+    return (yield* all(this.targets.map((target) => loadRequirements(target, type)))).flat();
   }
 
   /** Returns true if no assignment was refused. */
@@ -119,7 +122,9 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     for (const type of RESOURCE_TYPES) open.push(...(yield* this.stillOpen(type, proposals)));
 
     const toSave = proposals.filter(({ requirement }) => open.includes(requirement));
-    if (toSave.length > 0) yield* switchCrewOn(this.props.plan);
+    for (const target of this.targets)
+      if (toSave.some(({ requirement }) => requirement.jobProductionPlanId === target.id))
+        yield* switchCrewOn(target);
     const saved = yield* all(toSave.map(({ form }) => form.saveTask.perform()));
     const areSaved = saved.every(Boolean);
 
