@@ -1,10 +1,12 @@
 import { spawn } from '@core/tasks/spawn';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { startCrews } from '@testing/start-crews';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { crewOf } from '../plan-crew';
 import { copyCrew, type CopyOptions } from './copy-crew';
 import { CrewCopy } from './crew-copy';
 import { proposeAssignments } from './propose-assignments';
+import { WITH_CREW } from './source-plans';
 
 const usual = { isCopyingTimings: false, isValidatingOverlapping: true, skipExistingAssignments: false };
 
@@ -168,16 +170,24 @@ test('somebody who is on the plan already is not proposed for a second position'
 });
 
 test.each([
-  ['a copied plan, whose positions are open', 1, true],
-  ['a plan without any', 0, false],
-])('%s is offered the people of a plan that was searched for, or its positions', async (_, open, fills) => {
-  const { app, sourceRow, targetRow, place, hire, load } = await startCrews();
+  ['only copied plans, whose positions are open', [1, 1], true],
+  ['also a plan without any', [1, 0], false],
+])('if the crew is for %s, its people are first offered for these', async (_, openOnes, fills) => {
+  const { app, store, db, sourceRow, place, hire, load } = await startCrews();
   const hand = hire('Laborer', 1);
   place(sourceRow, hand);
-  if (open) place(targetRow, hand, { resource: null });
+  const rows = openOnes.map((count, index) => {
+    const row = addPlan(db.get('job-sites', 1), { 'start-on': `2031-05-2${index}` });
+    if (count) place(row, hand, { resource: null });
+    return row;
+  });
 
-  const { source, target } = await load();
-  const crewCopy = new CrewCopy(app, { plan: target, onClose: () => {} });
+  const { source } = await load();
+  const [plan, ...otherPlans] = await Promise.all(
+    rows.map(({ id }) => store.find('job-production-plan', id, WITH_CREW)),
+  );
+  assert(plan);
+  const crewCopy = new CrewCopy(app, { plan, otherPlans, onClose: () => {} });
   crewCopy.setUp();
   crewCopy.selectSource(source);
 

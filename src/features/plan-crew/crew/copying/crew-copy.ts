@@ -90,7 +90,11 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     this.leftOut = [];
     this.allProposals = source ? this.targets.flatMap((target) => proposeAssignments(target, source)) : [];
     // A copied plan has the positions already. New ones would leave these open for good.
-    this.importOnlyAssignments = this.props.importOnlyAssignments ?? this.proposalsToApply.length > 0;
+    this.importOnlyAssignments =
+      this.props.importOnlyAssignments ??
+      this.targets.every(({ id }) =>
+        this.proposalsToApply.some(({ requirement }) => requirement.jobProductionPlanId === id),
+      );
   }
 
   isChosen(requirement: Requirement): boolean {
