@@ -41,7 +41,7 @@ export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEdito
       yield* saveValues(plan, yield* projectValues(plan.use(Store), plan, projectId));
       // Without the project, the plan keeps its number. So a user who has picked the wrong project needs to know the former one.
       if (ownNumber && ownNumber !== former?.number && ownNumber !== plan.jobNumber)
-        warnAboutPlan(plan, `The job number was ${ownNumber}. Tickets with that number no longer match.`);
+        warnAboutPlan(plan, `The job number was ${ownNumber}. The project has replaced it.`);
       yield* leaveProject(plan);
     },
   });
