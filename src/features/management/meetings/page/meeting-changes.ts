@@ -103,8 +103,8 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
   );
 
   readonly removePlanTask = task(this, function* (plan: RecordOf<'job-production-plan'>): Flow {
-    // The plan may have left another meeting for this one, and its crew has been added to the attendees.
-    const successMessage = `${formatJobLabel(plan)} has no safety meeting now. Its crew is still among the attendees.`;
+    // The plan may have left another meeting for this one. Its crew, if it had any, was added to the attendees.
+    const successMessage = `${formatJobLabel(plan)} has no safety meeting now. This meeting keeps all its attendees.`;
     yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }, { successMessage }));
   });
 
