@@ -207,24 +207,32 @@ test.each([
   },
 );
 
-test('a driver who checks out of the first job only after the second has begun is not paid twice for it', async () => {
-  const { user } = await startApp({
-    as: 'driver',
-    at: '/now',
-    prepare({ db }) {
-      const { shift } = addWorkingShift(db, db.calendar.at(0, '08:30'));
-      assignDriver(shift, db.get('users', 5));
-      db.add('service-events', {
-        'tender-job-schedule-shift': shift,
-        kind: 'ready_to_work',
-        'occurred-at': db.calendar.at(0, '08:10'),
-      });
-    },
-  });
+test.each([
+  ['is not paid twice for it', '09:30', false, '9:30 AM'],
+  ['is paid for the loads that were hauled meanwhile', '08:30', false, '10:00 AM'],
+  ['is paid until now if the second was cancelled', '09:30', true, '10:00 AM'],
+])(
+  'a driver who checks out of the first job only after the second has begun %s',
+  async (_, nextStart, isCancelled, end) => {
+    const { user } = await startApp({
+      as: 'driver',
+      at: '/now',
+      prepare({ db }) {
+        const { shift } = addWorkingShift(db, db.calendar.at(0, nextStart));
+        shift.set({ 'cancelled-at': isCancelled ? db.calendar.now : null });
+        assignDriver(shift, db.get('users', 5));
+        db.add('service-events', {
+          'tender-job-schedule-shift': shift,
+          kind: 'ready_to_work',
+          'occurred-at': db.calendar.at(0, '08:10'),
+        });
+      },
+    });
 
-  await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Check Out' }));
-  expect(await screen.findByText(/^Total:/)).toHaveTextContent(/to 8:30 AM/);
-});
+    await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Check Out' }));
+    expect(await screen.findByText(/^Total:/)).toHaveTextContent(`to ${end}`);
+  },
+);
 
 test('a time card is submitted although the driver leaves the page at once', async () => {
   const { demo, user, visit } = await startApp({

@@ -295,18 +295,23 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   }
 
   /**
-   * Returns when the driver was at work on the shift after this one. A check-in may be hours early, so it counts from the start
-   * on.
+   * Returns when the driver left this shift for the next one. A check-in may be hours early, so it counts from the start on. Returns
+   * undefined if the driver has hauled on this shift since, or if the next one was cancelled.
    */
-  leftAt({ startAt }: DayShift): Date | undefined {
-    const later = this.tenderJobScheduleShifts.filter((shift) => isBefore(startAt, shift.startAt));
-
-    return earliest(
+  leftAt(shift: DayShift): Date | undefined {
+    const later = this.tenderJobScheduleShifts.filter(
+      ({ startAt, cancelledAt }) => !cancelledAt && isBefore(shift.startAt, startAt),
+    );
+    const nextBegunAt = earliest(
       later.map(
-        ({ readyToWorkServiceEvent: checkIn, startAt: nextStartAt }) =>
-          checkIn && latest([checkIn.occurredAt, nextStartAt]),
+        ({ readyToWorkServiceEvent: checkIn, startAt }) => checkIn && latest([checkIn.occurredAt, startAt]),
       ),
     );
+    const hasHauledSince = this.ticketsOf([shift]).some(({ transactionAt }) =>
+      isBefore(nextBegunAt, transactionAt),
+    );
+
+    return hasHauledSince ? undefined : nextBegunAt;
   }
 
   /** The values that the driver has typed for a shift and not saved yet. */
