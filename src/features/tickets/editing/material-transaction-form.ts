@@ -59,7 +59,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   readonly otherQuantities = this.records.otherQuantities.map((record) => new QuantityEntry(record));
   readonly isNew = !this.props.ticket;
 
-  private readonly wasAccepted = this.props.ticket?.status === 'accepted';
+  private readonly wasSubmitted = this.props.ticket?.status === 'submitted';
   private proposesRoute = !(this.route.materialType ?? this.route.origin ?? this.route.destination);
 
   @tracked accessor transactionAt: Maybe<Date> = this.props.ticket
@@ -275,7 +275,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   /** Fails if the office has accepted a driver's ticket while its form was open. Otherwise the accepted load would change unseen. */
   private *expectNotAccepted(): Flow {
     const { ticket } = this.props;
-    if (!ticket || this.wasAccepted || this.use(SessionUser).isMemberOfBranch) return;
+    if (!ticket || !this.wasSubmitted || this.use(SessionUser).isMemberOfBranch) return;
 
     const { status } = yield* ticket.reload();
     if (status === 'accepted')
