@@ -59,7 +59,6 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   readonly otherQuantities = this.records.otherQuantities.map((record) => new QuantityEntry(record));
   readonly isNew = !this.props.ticket;
 
-  private readonly wasSubmitted = this.props.ticket?.status === 'submitted';
   private proposesRoute = !(this.route.materialType ?? this.route.origin ?? this.route.destination);
 
   @tracked accessor transactionAt: Maybe<Date> = this.props.ticket
@@ -272,16 +271,15 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     return ticket.id;
   }
 
-  /** Fails if the office has accepted a driver's ticket while its form was open. Otherwise the accepted load would change unseen. */
+  /** Fails if the office has accepted a driver's ticket. Otherwise the accepted load would change unseen. */
   private *expectNotAccepted(): Flow {
     const { ticket } = this.props;
-    if (!ticket || !this.wasSubmitted || this.use(SessionUser).isMemberOfBranch) return;
+    if (!ticket || this.use(SessionUser).isMemberOfBranch) return;
 
-    const { status } = yield* ticket.reload();
-    if (status === 'accepted')
-      throw new Error(
-        'The office has accepted this ticket meanwhile, so only the office can still correct it.',
-      );
+    // The office accepts only submitted tickets, so a draft need not be read again.
+    if (ticket.status === 'submitted') yield* ticket.reload();
+    if (ticket.status === 'accepted')
+      throw new Error('The office has accepted this ticket, so only the office can still correct it.');
   }
 
   private get values() {

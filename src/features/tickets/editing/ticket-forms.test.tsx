@@ -445,7 +445,7 @@ describe('editing', () => {
     ticket.set({ status: 'accepted' });
 
     await user.click(await button('Update'));
-    await screen.findByText(/^The office has accepted this ticket meanwhile/);
+    await screen.findByText(/^The office has accepted this ticket/);
     expect(quantity?.number('quantity')).toBe(20);
   });
 

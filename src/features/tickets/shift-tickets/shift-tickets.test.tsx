@@ -1,5 +1,5 @@
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
-import { screen } from '@testing-library/react';
+import { screen, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { ShiftTickets } from './shift-tickets';
@@ -28,4 +28,22 @@ test('a load that nobody has weighed shows no tons', async () => {
   show(<ShiftTickets shift={await store.find('tender-job-schedule-shift', row.id)} brokerId="1" canEdit />);
 
   expect(await screen.findByText(/^4711/)).toHaveTextContent(/^4711$/);
+});
+
+test('a driver can edit a ticket only until the office has accepted it', async () => {
+  const { demo, store, show, user } = await startPiece({ as: 'driver' });
+  const row = liveShiftOf(demo.db);
+  for (const ticket of row.many('material-transactions')) ticket.remove();
+  for (const status of ['submitted', 'accepted']) addLiveTicket(demo.db, status, { 'ticket-number': status });
+  show(<ShiftTickets shift={await store.find('tender-job-schedule-shift', row.id)} brokerId="1" canEdit />);
+
+  for (const [status, edits] of [
+    ['submitted', 1],
+    ['accepted', 0],
+  ] as const) {
+    await user.click(await screen.findByRole('button', { name: new RegExp(`^More actions for ${status}`) }));
+    const menu = within(await screen.findByRole('menu'));
+    expect(menu.queryAllByRole('menuitem', { name: 'Edit' })).toHaveLength(edits);
+    await user.keyboard('{Escape}');
+  }
 });

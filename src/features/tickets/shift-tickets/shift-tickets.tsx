@@ -122,6 +122,7 @@ export const ShiftTickets = observer(function ShiftTickets({
           <TicketItem
             ticket={ticket}
             link={linkOf?.(ticket)}
+            isFinal={ticket.status === 'accepted' && !isMemberOfBranch}
             onOpen={canEdit ? (kind) => setDialog({ kind, ticket }) : undefined}
           />
         )}
@@ -139,8 +140,9 @@ export const ShiftTickets = observer(function ShiftTickets({
 const TicketItem = observer(function TicketItem({
   ticket,
   link,
+  isFinal,
   onOpen,
-}: TicketProps & { link?: LinkTarget; onOpen?: (kind: 'edit' | 'preload') => void }) {
+}: TicketProps & { link?: LinkTarget; isFinal: boolean; onOpen?: (kind: 'edit' | 'preload') => void }) {
   const formatDateTime = useFormatDateTime();
   const preload = preloadOf(ticket);
   const quantities = ticket.materialUnitOfMeasureQuantities.map((each) =>
@@ -163,9 +165,11 @@ const TicketItem = observer(function TicketItem({
       menu={
         onOpen && (
           <>
-            <MenuItem icon="edit" onClick={() => onOpen('edit')}>
-              Edit
-            </MenuItem>
+            {!isFinal && (
+              <MenuItem icon="edit" onClick={() => onOpen('edit')}>
+                Edit
+              </MenuItem>
+            )}
             <MenuItem icon="trailer" onClick={() => onOpen('preload')}>
               {preload ? 'Edit Preload' : 'Mark as Preloaded'}
             </MenuItem>
