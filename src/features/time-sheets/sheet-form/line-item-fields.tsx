@@ -95,6 +95,7 @@ export const LineItemFields = observer(function LineItemFields({
         onChange={item.setStartAt}
         timeZoneId={timeZoneId}
         near={isOnOtherDay ? sheetStartAt : proposed}
+        isProposed={item.isNew}
       />
       {isAsDuration ? (
         <>
