@@ -218,6 +218,8 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
     const timeSheet = yield* this.use(MachineSheets).openTask.perform(requirement);
     if (!timeSheet.isEditable) {
+      // Another try would be refused, too. The operator's own hours are saved.
+      this.autoCreatedEquipmentTimeSheet = false;
       const detail = `The machine's time sheet is ${timeSheet.status ?? 'closed'} already, so these hours were not added to it.`;
       throw new ServerError([{ status: '422', detail }]);
     }

@@ -105,7 +105,7 @@ const LineItemRow = observer(function LineItemRow({
         )}
       </div>
       {isEditing && <LineItemFields {...props} />}
-      {item.serverErrors.length > 0 && (
+      {item.serverErrors.length > 0 && item.hasDirtyAttributes && (
         <p className="text-sm text-danger-ink">This line item was not saved.</p>
       )}
     </li>

@@ -227,9 +227,9 @@ test("an operator's corrected hours replace those on the machine's sheet, until 
   expect(app.use(Store).peek('crew-requirement', machine?.id)?.timeSheet?.endAt).toEqual(at('17:00'));
 
   machine?.one('time-sheet')?.set({ status: 'approved' });
-  await expect(saveUntil(await spawn(store, () => openTimeSheetForm(app, options)), '18:00')).rejects.toThrow(
-    'not added',
-  );
+  const late = await spawn(store, () => openTimeSheetForm(app, options));
+  await expect(saveUntil(late, '18:00')).rejects.toThrow('not added');
+  expect(late.hasChanges).toBe(false);
   expect([stored(), machine?.many('time-sheet').flatMap(stored)]).toEqual([['08:00-18:00'], ['08:00-17:00']]);
 });
 
