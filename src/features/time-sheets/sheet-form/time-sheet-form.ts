@@ -360,7 +360,9 @@ export class TimeSheetForm extends Owner {
 
   private *showStored(timeSheet: TimeSheet): Flow {
     yield* timeSheet.reload({ include: 'time-sheet-line-items.cost-code' });
+    this.notes = this.savedNotes = timeSheet.notes;
     this.lineItems = this.formsOf(storedLineItems(timeSheet));
+    this.savedFingerprint = this.fingerprint;
   }
 
   private *saveSheet(): Flow<TimeSheet> {
@@ -469,16 +471,10 @@ export function* attachUploads(uploads: Uploads, timeSheet: TimeSheet): Flow {
   timeSheet.use(FlashMessages).success('Attachment successfully saved');
 }
 
-/** Returns what people are paid for, as a text that can be compared. */
+/** Returns the paid hours as a text that can be compared. The server may have added to new lines, such as the person's craft class. */
 function paidHoursOf(items: readonly LineItemValues[]): string {
   return JSON.stringify(
-    sortBy(items, 'startAt').map(({ startAt, endAt, breakMinutes, costCodeId, craftClassId }) => [
-      startAt,
-      endAt,
-      breakMinutes ?? 0,
-      costCodeId ?? null,
-      craftClassId ?? null,
-    ]),
+    sortBy(items, 'startAt').map(({ startAt, endAt, breakMinutes }) => [startAt, endAt, breakMinutes ?? 0]),
   );
 }
 

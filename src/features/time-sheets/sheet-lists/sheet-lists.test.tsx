@@ -121,6 +121,25 @@ test("a crew's sheets are copied from an earlier plan, and one refused approval 
   expect(second.many('time-sheet.time-sheet-line-items')).toHaveLength(1);
 });
 
+test('a sheet that is approved on its own leaves the dialog in which several are edited', async () => {
+  const { user, demo, visit } = await startApp({ at: '/browse' });
+  const sheet = demo.db
+    .where('time-sheets', { status: 'editing' })
+    .findLast((row) => row.one('subject')?.is('labor-requirements'));
+  const plan = sheet?.one('subject.job-production-plan');
+  const day = plan?.text('start-on');
+  await visit(
+    `/browse/branches/1/customers/${plan?.one('customer')?.id}/time-sheets?startDate=${day}&endDate=${day}`,
+  );
+
+  const name = `Edit the time sheet of ${sheet?.one('subject.resource')?.text('nickname')}`;
+  await user.click(await screen.findByRole('button', { name }));
+  await user.click(await screen.findByRole('button', { name: 'Approve' }));
+  await user.click(await screen.findByRole('button', { name: 'Approve Time Sheet' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(sheet?.text('status')).toBe('approved');
+});
+
 test('somebody who did not come gets no hours from the sheets of an earlier plan', async () => {
   const { app, store, demo } = await startSession();
   const { db } = demo;

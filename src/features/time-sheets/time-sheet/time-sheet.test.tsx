@@ -288,6 +288,7 @@ test('a sheet that was approved while its form was open keeps the hours that wer
   await user.click(screen.getAllByRole('button', { name: /^Edit line item/ }).at(-1) ?? document.body);
   await user.clear(screen.getByRole('textbox', { name: 'End: time' }));
   await user.type(screen.getByRole('textbox', { name: 'End: time' }), '5:45');
+  await user.type(screen.getByRole('textbox', { name: 'Notes' }), 'Until 5:45');
   sheet?.set({ status: 'approved' });
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
