@@ -3,6 +3,7 @@ import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck } from '@data/persistence/recheck';
 import type { BaseModel } from '@data/records/base-model';
+import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -12,6 +13,7 @@ import { hasEnded } from '../validators/hours-rules';
 interface Position extends BaseModel {
   readonly crewType: 'labor' | 'equipment';
   readonly resourceId: Maybe<string>;
+  readonly startAtEffective: Maybe<Date>;
   readonly timeSheet: Maybe<{ readonly status: Maybe<string>; readonly endAt: Maybe<Date> }>;
 }
 
@@ -42,15 +44,15 @@ export function* whyHolderStays(
   shownId: Maybe<string>,
 ): Flow<string | false> {
   yield* position.reload({ include: 'resource,time-sheet' });
-  const { resourceId, timeSheet } = position;
+  const { resourceId, startAtEffective, timeSheet } = position;
   if (resourceId === wantedId) return false;
 
   if (resourceId && timeSheet) {
     const { status, endAt } = timeSheet;
     if (status && !isEditableStatus(status)) return `closed by its ${status} time sheet`;
-    // Hours that were entered in advance are for whoever comes. A sheet without an end may say that the person did not come.
-    if (hasEnded(endAt, position.app.use(Clock).now()))
-      return 'closed by its time sheet. Add another one for somebody else';
+    // Hours that were entered in advance are for whoever comes. A sheet without hours may say that the person did not come.
+    if (hasEnded(endAt ?? startAtEffective, position.app.use(Clock).now()))
+      return joinPresent(['closed by its time sheet', wantedId && 'Add another one for somebody else'], '. ');
   }
 
   return holderChange(position, shownId);
