@@ -116,7 +116,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   }
 
   get leavesLineup(): boolean {
-    return this.leavesDay && !!this.plan.lineupJobProductionPlanId;
+    return this.leavesDay && !!this.plan.lineupJobProductionPlan;
   }
 
   private get leavesDay(): boolean {

@@ -397,7 +397,7 @@ test('a plan that has been hauled or is on a lineup says so before it leaves its
     quantity: 20,
   });
   demo.db.add('lineup-job-production-plans', { lineup: 1, 'job-production-plan': row });
-  await form.plan.reload();
+  await form.plan.reload({ include: 'lineup-job-production-plan' });
   const startAt = (days: number, time: string) =>
     new Date(demo.db.calendar.at(addDays(row.text('start-on'), days), time));
 
