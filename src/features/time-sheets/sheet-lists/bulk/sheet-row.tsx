@@ -44,7 +44,7 @@ export const SheetRow = observer(function SheetRow({
   const queryAll = useService(QueryAll);
   const timeZone = timeSheet ? zoneOf(timeSheet) : undefined;
   const isNoShow = !!timeSheet?.timeSheetNoShows.length;
-  const subject = timeSheet?.subject;
+  const subject = timeSheet?.peek('subject');
   const dayOfWork = subject?.isA('crew-requirement') ? subject.startOnEffective : undefined;
 
   /** Names the day of hours on another day than that of the list: the job takes several days, or was put off after a start. */
