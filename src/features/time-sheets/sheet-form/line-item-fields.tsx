@@ -4,6 +4,7 @@ import { useTask } from '@core/views/use-task';
 import { CraftClassPicker } from '@features/record-controls/pickers/classification-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { dayOf } from '@lib/dates/day';
+import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { LocalSettings } from '@platform/storage/local-settings';
@@ -70,10 +71,19 @@ export const LineItemFields = observer(function LineItemFields({
   const driversClasses = useService(CraftClassOptions).forBranch(isDriversDay ? brokerId : null, true).value;
   const planId = item.jobProductionPlanId ?? plans[0]?.id;
   const end = form.fieldOf(item, 'endAt', { label: 'End' });
-  const proposed = item.props.values.startAt;
-  // A new line follows the one before it. On another day, work begins again in the morning, or in the evening of a night job.
-  const isOnOtherDay =
-    !!item.startAt && !!proposed && dayOf(item.startAt, timeZoneId) !== dayOf(proposed, timeZoneId);
+  const proposed = item.props.values.startAt ?? sheetStartAt;
+
+  /** A new line begins where the one before it ends. If the user moves it to another day, it begins like the first day. */
+  function setStartAt(at: Date) {
+    const day = dayOf(at, timeZoneId);
+    const isOnlyMoved =
+      item.isNew &&
+      day !== dayOf(proposed, timeZoneId) &&
+      timeOf(at, timeZoneId) === timeOf(proposed, timeZoneId);
+
+    item.setStartAt(isOnlyMoved ? instantAt(day, timeOf(sheetStartAt, timeZoneId), timeZoneId) : at);
+  }
+
   const costItem = costItems.find(
     (each) =>
       each.costCodeId === item.costCodeId &&
@@ -92,10 +102,9 @@ export const LineItemFields = observer(function LineItemFields({
     <FormGrid>
       <DateTimeInput
         {...form.fieldOf(item, 'startAt', { label: 'Start' })}
-        onChange={item.setStartAt}
+        onChange={setStartAt}
         timeZoneId={timeZoneId}
-        near={isOnOtherDay ? sheetStartAt : proposed}
-        isProposed={item.isNew}
+        near={proposed}
       />
       {isAsDuration ? (
         <>
