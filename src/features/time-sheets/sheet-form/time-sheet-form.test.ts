@@ -307,6 +307,20 @@ test.each([
   },
 );
 
+test('hours that a colleague has entered and approved meanwhile are shown alone, and the entry is refused', async () => {
+  const { demo, subject, form } = await startNewForm();
+  const theirs = demo.db.add('time-sheets', { subject, status: 'approved' });
+  demo.db.add('time-sheet-line-items', {
+    'time-sheet': theirs,
+    'start-at': at('08:00').toISOString(),
+    'end-at': at('12:00').toISOString(),
+  });
+  for (const item of form.lineItems) assign(item, { description: 'Paving' });
+
+  await expect(form.save()).rejects.toThrow('was approved meanwhile');
+  expect(spansOf(form.lineItems)).toEqual(['08:00-12:00']);
+});
+
 test('whoever was marked as a no-show meanwhile gets no proposed hours', async () => {
   const { demo, subject, form } = await startNewForm();
   const theirs = demo.db.add('time-sheets', { subject, status: 'editing' });

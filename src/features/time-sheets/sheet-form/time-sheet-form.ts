@@ -324,8 +324,8 @@ export class TimeSheetForm extends Owner {
    */
   private *joinStartedSheet(): Flow {
     const started = yield* findStartedSheet(this.app, this.options);
-
-    if (!started) return;
+    this.timeSheet = started;
+    if (!started?.isEditable) return;
 
     const stored = this.formsOf(storedLineItems(started));
     const isEnteredTwice =
@@ -333,7 +333,6 @@ export class TimeSheetForm extends Owner {
       stored.some((item) => this.keptLineItems.some((own) => overlap(item, own)));
     const isProposal = this.fingerprint === this.firstFingerprint;
 
-    this.timeSheet = started;
     this.savedNotes = started.notes;
     this.notes ||= started.notes;
     this.lineItems = isEnteredTwice && isProposal ? stored : [...stored, ...this.lineItems];
