@@ -52,7 +52,10 @@ export function* whyHolderStays(
     if (status && !isEditableStatus(status)) return `closed by its ${status} time sheet`;
     // Hours that were entered in advance are for whoever comes. A sheet without hours may say that the person did not come.
     if (hasEnded(endAt ?? startAtEffective, position.app.use(Clock).now()))
-      return joinPresent(['closed by its time sheet', wantedId && 'Add another one for somebody else'], '. ');
+      return joinPresent(
+        ['closed by its time sheet', wantedId && 'Add another position for somebody else'],
+        '. ',
+      );
   }
 
   return holderChange(position, shownId);

@@ -71,7 +71,9 @@ test.each([
   [
     'editing',
     -30,
-    ['The position is now closed by its time sheet. Add another one for somebody else. Nothing was changed.'],
+    [
+      'The position is now closed by its time sheet. Add another position for somebody else. Nothing was changed.',
+    ],
   ],
   ['editing', 60, []],
 ])(
