@@ -170,15 +170,17 @@ test('somebody who is on the plan already is not proposed for a second position'
 });
 
 test.each([
-  ['only copied plans, whose positions are open', [1, 1], true],
-  ['also a plan without any', [1, 0], false],
-])('if the crew is for %s, its people are first offered for these', async (_, openOnes, fills) => {
+  ['copied plans, whose positions are open', ['---', '---'], true],
+  ['a copied plan, and one that has these people already', ['---', '012'], true],
+  ['a copied plan, and one without any positions', ['---', ''], false],
+  ['a plan with a single open position', ['-'], false],
+])('a crew of three is first offered to fill positions if most of it fits: %s', async (_, crews, fills) => {
   const { app, store, db, sourceRow, place, hire, load } = await startCrews();
-  const hand = hire('Laborer', 1);
-  place(sourceRow, hand);
-  const rows = openOnes.map((count, index) => {
+  const hands = [1, 2, 3].map((user) => hire('Laborer', user));
+  for (const hand of hands) place(sourceRow, hand);
+  const rows = crews.map((crew, index) => {
     const row = addPlan(db.get('job-sites', 1), { 'start-on': `2031-05-2${index}` });
-    if (count) place(row, hand, { resource: null });
+    for (const holder of crew) place(row, hands[0], { resource: hands[Number(holder)] ?? null });
     return row;
   });
 

@@ -92,9 +92,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     // A copied plan has the positions already. New ones would leave these open for good.
     this.importOnlyAssignments =
       this.props.importOnlyAssignments ??
-      this.targets.every(({ id }) =>
-        this.proposalsToApply.some(({ requirement }) => requirement.jobProductionPlanId === id),
-      );
+      (this.proposalsToApply.length > 0 && this.targets.every((target) => this.canFillMost(target)));
   }
 
   isChosen(requirement: Requirement): boolean {
@@ -103,6 +101,20 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
 
   toggle(requirement: Requirement): void {
     this.leftOut = toggled(this.leftOut, requirement);
+  }
+
+  /**
+   * Returns true if the plan has open positions for at least half of the people and machines that only the other plan has.
+   * Otherwise, one open position would take one person of a crew of eight, and leave out the rest.
+   */
+  private canFillMost(plan: Plan): boolean {
+    const present = crewOf(plan).map(({ resource }) => resource);
+    const missing = this.offered.filter(({ resource }) => resource && !present.includes(resource));
+    const filled = this.proposalsToApply.filter(
+      ({ requirement }) => requirement.jobProductionPlanId === plan.id,
+    );
+
+    return filled.length * 2 >= missing.length;
   }
 
   /** Returns the requirements that are still open. If a colleague has assigned somebody meanwhile, that person stays. */
