@@ -64,8 +64,9 @@ export class CrewRequirement extends record(
     return plan && isCalledOff(plan) ? undefined : endAtEffective;
   }
 
-  get startOnEffective(): string | undefined {
-    return this.dayOnSite(this.startAtEffective);
+  /** If neither the requirement nor its plan has a start time yet, this is the plan's day. */
+  get startOnEffective(): Maybe<string> {
+    return this.dayOnSite(this.startAtEffective) ?? this.jobProductionPlan?.startOn;
   }
 
   get endOnEffective(): string | undefined {

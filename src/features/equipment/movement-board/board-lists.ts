@@ -22,6 +22,7 @@ import type { Movement, PlanNeed } from '@features/plan-crew/movements/equipment
 import { type Day, daysBetween, endOfDay, startOfDay } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
 import { getForemenFromContacts } from '@records/jobs/contact';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -202,7 +203,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
   }
 
   /** The machines that plans need brought by lowboy, and that have no move yet. */
-  @cached private get needsByDay(): ReadonlyMap<Day | undefined, ReadonlyMap<Plan, readonly PlanNeed[]>> {
+  @cached private get needsByDay(): ReadonlyMap<Maybe<Day>, ReadonlyMap<Plan, readonly PlanNeed[]>> {
     const settings = this.use(MovementSettings);
     const includesWaived = settings.isOn('isShowingEquipmentRequirementsNotRequiringInboundMovement');
     const isOnlyRequiring = settings.isOn('isShowingOnlyRequiringMovement');

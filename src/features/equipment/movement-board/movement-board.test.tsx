@@ -86,7 +86,7 @@ test('a board that stays open shows the stops that drivers complete', async () =
 test("a day's plans stand by their start, in whatever order their pages come", async () => {
   const { app, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
-  const planAt = (start: string, name: string) => {
+  const planAt = (start: string | null, name: string) => {
     const plan = addPlan(db.get('job-sites', 1), {
       'job-name': name,
       'start-on': db.calendar.today,
@@ -96,6 +96,7 @@ test("a day's plans stand by their start, in whatever order their pages come", a
     db.add('equipment-requirements', { 'job-production-plan': plan, 'resource-classification': paver });
     return plan;
   };
+  planAt(null, 'Open Lane');
   planAt('06:00', 'Early Lane');
   const late = planAt('15:00', 'Late Lane');
   const release = demo.faults.hold({ path: 'has_equipment_requirements' });
@@ -108,6 +109,7 @@ test("a day's plans stand by their start, in whatever order their pages come", a
 
   const lanes = screen.getAllByRole('region', { name: / Lane/ });
   expect(lanes.map((lane) => lane.getAttribute('aria-label'))).toEqual([
+    expect.stringContaining('Open'),
     expect.stringContaining('Early'),
     expect.stringContaining('Late'),
   ]);

@@ -82,16 +82,19 @@ test('a user without a membership is told what to do', async () => {
 });
 
 /** Gives the planner a place on a plan's crew, from this day and time until 11 AM today. */
-function addCrewPlace(db: Database, day: number, time: string, status: string) {
+function addCrewPlace(db: Database, day: number, time: string | null, status: string) {
   const laborer = { user: 2, organization: db.get('customers', 1), 'labor-classification': 1 };
-  const plan = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(day), status });
+  const plan = addPlan(db.get('job-sites', 1), {
+    'start-on': db.calendar.day(day),
+    status,
+    ...(!time && { 'start-time': null }),
+  });
 
   db.add('labor-requirements', {
     'job-production-plan': plan,
     'resource-classification': 1,
     resource: db.add('laborers', laborer),
-    'start-at': db.calendar.at(day, time),
-    'end-at': db.calendar.at(0, '11:00'),
+    ...(time && { 'start-at': db.calendar.at(day, time), 'end-at': db.calendar.at(0, '11:00') }),
   });
   return plan;
 }
@@ -99,6 +102,7 @@ function addCrewPlace(db: Database, day: number, time: string, status: string) {
 test.each([
   ['a place since last night', -1, '18:00', 'approved', 'Your Place on the Crew'],
   ['a place today', 0, '07:00', 'approved', 'Your Place on the Crew'],
+  ['a place today on a plan without a start time', 0, null, 'approved', 'Your Place on the Crew'],
   [
     'a job that was called off',
     0,

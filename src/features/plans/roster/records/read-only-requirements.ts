@@ -39,8 +39,11 @@ export class ReadOnlyCrewRequirement extends lightCopy(FOLDER, 'crew-requirement
     return crewTimingEffective(this);
   }
 
+  /** If neither the requirement nor its plan has a start time yet, this is the plan's day. */
   get startOnEffective(): Maybe<string> {
-    return this.startAtEffective && dayOf(this.startAtEffective, zoneOf(this));
+    return this.startAtEffective
+      ? dayOf(this.startAtEffective, zoneOf(this))
+      : this.jobProductionPlan?.startOn;
   }
 }
 
