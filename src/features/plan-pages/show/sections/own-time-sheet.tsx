@@ -6,6 +6,7 @@ import { assignmentOf } from '@features/plans/roster/read-only-crew';
 import { SubjectTimeSheet } from '@features/time-sheets/sheet-form/subject-time-sheet';
 import { addHours } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
+import { expectedStartAt } from '@records/plans/plan-start';
 import { SessionUser } from '@session/user/session-user';
 import { CardSection } from '@ui/cards/card-section';
 import { EmptyState } from '@ui/states/empty-state';
@@ -33,7 +34,8 @@ export const OwnTimeSheetSection = observer(function OwnTimeSheetSection({
   const requirement = assignmentOf(useService(Store), planId, useService(SessionUser).userId);
   if (!requirement) return null;
 
-  const { startAtEffective: start } = requirement;
+  const { startAtEffective, jobProductionPlan: plan } = requirement;
+  const start = startAtEffective ?? (plan && expectedStartAt(plan));
   const isStarted = hasJobCompleted || (!!start && addHours(start, HOURS_UNTIL_STARTED) < now);
 
   return (
