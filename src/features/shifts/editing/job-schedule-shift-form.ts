@@ -16,6 +16,7 @@ import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { expectedStartAt } from '@records/plans/plan-start';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE } from '@records/shifts/tender-job-schedule-shift';
 import { zoneOf } from '@records/zones/zone-of';
@@ -136,11 +137,10 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
    * The start that the form proposes. A template has no day, so its shifts use today's date, and only their time of day counts.
    */
   private get usualStartAt(): Date | null {
-    const { startAtComputed, startTime, jobSiteStartAt, calculatedMaterialSiteStartAt } = this.props.plan;
-    if (!startTime) return calculatedMaterialSiteStartAt ?? jobSiteStartAt ?? startAtComputed;
-    if (startAtComputed) return startAtComputed;
+    const { plan } = this.props;
+    if (plan.startOn || !plan.startTime) return expectedStartAt(plan);
 
-    return instantAt(this.use(DateTimeFormatter).today(this.timeZoneId), startTime, this.timeZoneId);
+    return instantAt(this.use(DateTimeFormatter).today(this.timeZoneId), plan.startTime, this.timeZoneId);
   }
 
   get isFlexibleRange(): boolean {

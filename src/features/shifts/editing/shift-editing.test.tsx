@@ -307,14 +307,18 @@ test('the range of an evening truck that is typed as "6:30" to "8" is in the eve
   );
 });
 
-test.each(['07:00', '13:30'])('a truck at %s keeps the day of a plan without a time', async (time) => {
+test.each([
+  ['07:00', '07:00'],
+  ['13:30', '13:30'],
+  ['', '07:00'],
+])('a truck that is typed as "%s" comes at %s on the day of a plan without a time', async (typed, time) => {
   const { show, user, plan, endings, submit, shifts } = await startWithPlan();
   plan.set({ 'start-time': time });
   const startAt = plan.text('start-at');
   plan.set({ 'start-time': null });
 
   show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
-  await user.type(await screen.findByRole('textbox', { name: 'First start: time' }), `${time}{Tab}`);
+  await user.type(await screen.findByRole('textbox', { name: 'First start: time' }), `${typed}{Tab}`);
   await submit(/^Add 1 Shift/);
 
   expect(shifts().map((shift) => Date.parse(shift.text('start-at')))).toEqual([Date.parse(startAt)]);
