@@ -41,6 +41,20 @@ test('the progress shows although the server refuses the start times', async () 
   expect(table.getAllByRole('progressbar').length).toBeGreaterThan(1);
 });
 
+test('a plan without a start time has none in its column, and not midnight', async () => {
+  await startApp({
+    as: 'planner',
+    at: PROGRESS,
+    prepare({ db }) {
+      for (const plan of db.where('job-production-plans', { 'start-on': db.calendar.today }))
+        plan.set({ 'start-time': plan.text('job-name') === 'Evening Patching' ? '06:15' : null });
+    },
+  });
+
+  await screen.findByText(/^6:15 AM/);
+  expect(screen.queryByText(/^12:00 AM/)).toBeNull();
+});
+
 test('tickets that were taken back are not counted', async () => {
   await startApp({
     as: 'planner',

@@ -39,9 +39,7 @@ export const ProgressTable = observer(function ProgressTable({ board, screen }: 
       value: (scored) => startOf(scored)?.startAtComputed,
       cell(scored) {
         const plan = startOf(scored);
-        return (
-          plan?.startAtComputed && formatDateTime(plan.startAtComputed, 'LT', { timeZone: zoneOf(plan) })
-        );
+        return plan?.startTime && formatDateTime(plan.startAtComputed, 'LT', { timeZone: zoneOf(plan) });
       },
     },
     'Project Manager': { value: ({ row }) => nameIn(row, 'project_manager') },

@@ -6,7 +6,7 @@ import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, test } from 'vitest';
-import { JobSiteStartTime, StartDate, StartSite } from './start-editors';
+import { JobSiteStartTime, StartDate, StartSite, StartTime } from './start-editors';
 
 test("a night's work that reaches the job site after midnight is proposed for that day", async () => {
   const { show, user, plan, row } = await startWithPlan();
@@ -113,4 +113,12 @@ test('a new start at the job site takes along the shifts that begin there', asyn
 
   await screen.findByRole('button', { name: 'Change job site start' });
   expect(screen.queryByRole('button', { name: 'Set' })).toBeNull();
+});
+
+test('a locked plan without a start time shows none, and not midnight', async () => {
+  const { show, plan, row } = await startWithPlan();
+  row.set({ 'start-time': null, 'is-schedule-locked': true });
+  show(<StartTime plan={await plan.reload()} />);
+
+  expect(await screen.findByRole('group', { name: 'Start time' })).toHaveTextContent(/Not set/);
 });

@@ -79,7 +79,9 @@ export const StartTime = observer(function StartTime({ plan }: PlanEditorProps) 
 
   return plan.isScheduleLocked || (plan.startTime && movesWithWork(plan)) ? (
     <FixedStart plan={plan} label="Start time">
-      {formatDateTime(plan.startAtComputed, 'LT', { timeZone: zoneOf(plan), asEntered: true })}
+      {plan.startTime
+        ? formatDateTime(plan.startAtComputed, 'LT', { timeZone: zoneOf(plan), asEntered: true })
+        : ''}
     </FixedStart>
   ) : (
     <FreeStartTime plan={plan} />
