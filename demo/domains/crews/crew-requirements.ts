@@ -25,18 +25,15 @@ function effectiveEndOf(requirement: Row): string | null {
   return requirement.text('end-at') || (plan ? endOf(plan) : null);
 }
 
-/** A filter on the day when the requirement starts. It takes a day or an instant. */
+/** A filter on the day when the requirement starts, or on its plan's day if that has no time yet. It takes a day or an instant. */
 const startDay =
   (test: (day: string, asked: string) => boolean): Filter =>
   (requirement, { text }) => {
+    const { calendar } = requirement.db;
     const start = effectiveStartOf(requirement);
-    return (
-      start !== null &&
-      test(
-        requirement.db.calendar.dayOf(start),
-        text.includes('T') ? requirement.db.calendar.dayOf(text) : text,
-      )
-    );
+    const day = start ? calendar.dayOf(start) : requirement.one('job-production-plan')?.text('start-on');
+
+    return !!day && test(day, text.includes('T') ? calendar.dayOf(text) : text);
   };
 
 /** Returns another key for each assignment, so that a confirmation does not pass to the next person. */

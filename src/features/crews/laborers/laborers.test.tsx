@@ -211,15 +211,15 @@ test('a business unit takes a laborer in and lets them go, and the list narrows 
   await waitFor(() => expect(held()).toEqual([]));
 });
 
-test("the hours of a person's time sheets add up, whichever of their classifications they worked in", async () => {
+test("the hours of a person's time sheets add up, whichever of their classifications they worked in, and also for a plan without a start time", async () => {
   await startApp({
     as: 'customer',
     at: `${LABORERS}?view=hours&search=zora`,
     prepare({ db }) {
       const user = db.add('users', { name: 'Zora Quill' });
-      for (const [trade, endAt] of [
-        [1, '2031-05-14T20:00Z'],
-        [2, '2031-05-14T16:30Z'],
+      for (const [trade, endAt, startTime] of [
+        [1, '2031-05-14T20:00Z', '07:00'],
+        [2, '2031-05-14T16:30Z', null],
       ] as const) {
         const laborer = {
           user,
@@ -228,7 +228,10 @@ test("the hours of a person's time sheets add up, whichever of their classificat
           'labor-classification': trade,
         };
         const subject = db.add('labor-requirements', {
-          'job-production-plan': addPlan(db.get('job-sites', 1), { status: 'complete' }),
+          'job-production-plan': addPlan(db.get('job-sites', 1), {
+            status: 'complete',
+            'start-time': startTime,
+          }),
           'resource-classification': trade,
           resource: db.add('laborers', laborer),
         });

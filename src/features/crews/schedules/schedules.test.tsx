@@ -160,12 +160,12 @@ test('a week that fails to load does not pass for a free one', async () => {
   await waitFor(() => expect(days()).toHaveLength(7));
 });
 
-test("the crew schedule offers those who are free, the branch's people among them", async () => {
+test("the crew schedule offers those who are free, the branch's people among them, for a plan that has no start time yet", async () => {
   const { user, demo } = await startApp({
     at: '/browse/branches/1/customers/1/crew-schedule',
     prepare({ db }) {
       const trade = db.add('labor-classifications', { name: 'Raker' });
-      const plan = addPlan(db.get('job-sites', 1), { status: 'approved' });
+      const plan = addPlan(db.get('job-sites', 1), { status: 'approved', 'start-time': null });
       db.add('labor-requirements', { 'job-production-plan': plan, 'resource-classification': trade });
       db.add('laborers', {
         user: 1,

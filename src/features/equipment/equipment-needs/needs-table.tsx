@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { NoteDialog } from '@features/plan-crew/movements/note-dialog';
 import { planLink } from '@features/plans/navigation/plan-link';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -128,9 +129,10 @@ export const NeedsTable = observer(function NeedsTable({
         columns={[
           {
             header: 'Start',
-            value: (need) => need.startAtEffective,
+            value: (need) => need.neededFrom,
             cell: (need) =>
-              formatDateTime(need.startAtEffective, 'ddd, MMM D, LT', { timeZone: zoneOf(need) }),
+              formatDateTime(need.startAtEffective, 'ddd, MMM D, LT', { timeZone: zoneOf(need) }) ||
+              formatDay(need.jobProductionPlan?.startOn, 'ddd, MMM D'),
           },
           filtering('Equipment'),
           filtering('Classification', true),

@@ -1,3 +1,4 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { screen, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -33,6 +34,23 @@ test('a value narrows the table until it is pressed again, and a machine knows h
 
   await user.click((await table()).getAllByRole('button', { name: machine })[0] as HTMLElement);
   expect(await rows()).toBe(all);
+});
+
+test('the machines of a plan without a start time are listed on its day', async () => {
+  await startApp({
+    as: 'planner',
+    at: NEEDS,
+    prepare({ db }) {
+      const plan = addPlan(db.get('job-sites', 1), { 'start-time': null, 'job-name': 'Elm Court' });
+      const [paver] = db.where('equipment-classifications', { name: 'Paver' });
+      db.add('equipment-requirements', { 'job-production-plan': plan, 'resource-classification': paver });
+    },
+  });
+
+  const row = (await screen.findByRole('button', { name: /^26-101 Elm Court/ })).closest('tr');
+  expect(row).toHaveTextContent(/^Wed, Jun 10-Paver/);
+  // The needs of the days before come first.
+  expect(row?.previousElementSibling).toHaveTextContent(/^Tue, Jun 9/);
 });
 
 test('a value that no row has any more can still be taken back', async () => {

@@ -448,27 +448,31 @@ test("a plan's list adds the laborer whom a colleague puts on an open position",
   await screen.findByRole('list', { name: 'Crew of Elm Court' });
 });
 
-test('the hours that nobody has entered on earlier days are one press away', async () => {
-  const { user } = await startApp({
-    as: 'customer',
-    at: '/browse/branches/1/customers/1/time-sheets',
-    prepare({ db }) {
-      const customer = db.get('customers', 1).set({ 'is-expecting-crew-requirement-time-sheets': true });
-      const day = db.calendar.day(-3);
-      const plan = addPlan(db.get('job-sites', 1), {
-        customer,
-        'start-on': day,
-        'job-name': 'Elm Court',
-        status: 'complete',
-      });
-      addToCrew(plan, db.get('laborers', 1));
-    },
-  });
+test.each(['07:00', null])(
+  'the hours that nobody has entered on earlier days, for a plan at %s, are one press away',
+  async (time) => {
+    const { user } = await startApp({
+      as: 'customer',
+      at: '/browse/branches/1/customers/1/time-sheets',
+      prepare({ db }) {
+        const customer = db.get('customers', 1).set({ 'is-expecting-crew-requirement-time-sheets': true });
+        const day = db.calendar.day(-3);
+        const plan = addPlan(db.get('job-sites', 1), {
+          customer,
+          'start-on': day,
+          'start-time': time,
+          'job-name': 'Elm Court',
+          status: 'complete',
+        });
+        addToCrew(plan, db.get('laborers', 1));
+      },
+    });
 
-  await screen.findByText(/of earlier days (is|are) missing/);
-  await user.click(screen.getByRole('button', { name: 'Show' }));
-  await screen.findByRole('list', { name: 'Crew of Elm Court' });
-});
+    await screen.findByText(/of earlier days (is|are) missing/);
+    await user.click(screen.getByRole('button', { name: 'Show' }));
+    await screen.findByRole('list', { name: 'Crew of Elm Court' });
+  },
+);
 
 test('nobody is expected to enter hours for a job that was called off, nor paid for its whole day unasked', async () => {
   const { user, demo, visit, networkIdle } = await startApp({

@@ -1,5 +1,8 @@
 import { belongsTo, boolean, hasMany, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { startOfDay } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
+import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'equipment-movement';
 const SYNC = { sync: true } as const;
@@ -30,15 +33,27 @@ export class MovementNeed extends lightCopy(
   get jobSite(): NeedJobSite | null {
     return this.jobProductionPlan?.jobSite ?? null;
   }
+
+  /** The time to sort by. Without a start time, this is the beginning of the plan's day. */
+  get neededFrom(): Maybe<Date> {
+    const startOn = this.jobProductionPlan?.startOn;
+
+    return this.startAtEffective ?? (startOn ? startOfDay(startOn, zoneOf(this)) : null);
+  }
 }
 
-export class NeedPlan extends lightCopy(FOLDER, 'job-production-plan', ['status', 'jobName', 'jobNumber'], {
-  broker: belongsTo('broker', SYNC),
-  customer: belongsTo('customer', SYNC),
-  jobSite: belongsTo('job-site', SYNC),
-  planner: belongsTo('user', SYNC),
-  laborRequirements: hasMany('labor-requirement', SYNC),
-}) {}
+export class NeedPlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  ['status', 'jobName', 'jobNumber', 'startOn'],
+  {
+    broker: belongsTo('broker', SYNC),
+    customer: belongsTo('customer', SYNC),
+    jobSite: belongsTo('job-site', SYNC),
+    planner: belongsTo('user', SYNC),
+    laborRequirements: hasMany('labor-requirement', SYNC),
+  },
+) {}
 
 export class NeedEquipment extends lightCopy(
   FOLDER,
