@@ -7,10 +7,15 @@ export const TRACTOR_COLORS = ['white', 'red', 'blue', 'black', 'green', 'silver
 const isOnShift = (vehicle: Row, key: string) =>
   vehicle.db.where('tender-job-schedule-shifts', { [key]: vehicle }).length > 0;
 
+/** The text of a parking address counts as its formatted form. Boards and maps show only that form. */
+const formattedParking = {
+  'parking-address-formatted': (vehicle: Row) => vehicle.get('parking-address'),
+};
+
 export const tractors = resource('tractors', {
   required: ['number', 'trucker'],
   dependents: ['resource-unavailabilities'],
-  computed: { name: (tractor) => `#${tractor.text('number')}` },
+  computed: { ...formattedParking, name: (tractor) => `#${tractor.text('number')}` },
   filters: { broker: 'trucker.broker' },
   meta: { current_user_can_destroy: (tractor) => !isOnShift(tractor, 'tractor') },
   topMeta: () => ({
@@ -23,6 +28,7 @@ export const trailers = resource('trailers', {
   required: ['number', 'trucker', 'trailer-classification'],
   dependents: ['resource-unavailabilities'],
   computed: {
+    ...formattedParking,
     name: (trailer) =>
       `#${trailer.text('number')} ${trailer.one('trailer-classification')?.text('name') ?? ''}`.trim(),
   },

@@ -75,8 +75,10 @@ test('a quick edit deletes a trailer that no shift has used, and sets where it i
   await user.click(button('Update'));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   const trucker = demo.db.get('truckers', 1);
-  expect(['', '-latitude', '-longitude'].map((part) => used?.text(`parking-address${part}`))).toEqual(
-    ['', '-latitude', '-longitude'].map((part) => trucker.text(`company-address${part}`)),
+  expect(
+    ['', '-formatted', '-latitude', '-longitude'].map((part) => used?.text(`parking-address${part}`)),
+  ).toEqual(
+    ['', '-formatted', '-latitude', '-longitude'].map((part) => trucker.text(`company-address${part}`)),
   );
 
   await open('1-Spare');
