@@ -172,9 +172,11 @@ const classOf = ({ isWideOnly }: FigureColumn) => cn(isWideOnly && 'not-print:ma
 export const CostItems = observer(function CostItems(props: Props) {
   const { item } = props;
   const queryAll = useService(QueryAll);
+  const figures = useService(ProjectFigures);
   const columns = columnsOf(props, useAllowFinancials());
 
-  const load = useComputedTask(item.id, function* (id) {
+  // A changed price estimate also changes the actual costs that have no price of their own.
+  const load = useComputedTask([item.id, figures.revision], function* ([id]) {
     // Loads the produced quantity. It decides which costs are expected so far.
     yield* orIfFailed(item.loadLatest('projectPhaseRevenueItemActuals'), undefined);
 

@@ -5,6 +5,8 @@ import { ActualsTable } from '@features/projects/actuals/actuals-table';
 import { CostItemActualSource } from '@features/projects/actuals/cost-item-actual-source';
 import { ManualActualsEntry } from '@features/projects/actuals/manual-actuals-entry';
 import { ProjectPhaseCostItemForm } from '@features/projects/cost-items/project-phase-cost-item-form';
+import { formatDollars } from '@features/projects/figures/figure-formats';
+import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import type { RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -282,6 +284,20 @@ test('the other kind of price needs a number, and a look at it leaves the saved 
   await click(app, 'Save');
   await closed();
   expect(prices()).toEqual(before);
+});
+
+test('a changed price also changes the actual costs that have no price of their own', async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECT}/revenue-items/1` });
+  const actuals = app.demo.db.get('project-phase-cost-items', 1).many('project-phase-cost-item-actuals');
+
+  await click(app, 'Actions for Trucking');
+  await click(app, 'Manage Estimates', 'menuitem');
+  await fill(app, 'Cost per unit', '95', within(await screen.findByRole('group', { name: 'Bid' })));
+  await click(app, 'Save');
+  await closed();
+
+  const cost = formatDollars(sumBy(actuals, (actual) => actual.number('cost-amount')));
+  await within(screen.getByRole('row', { name: /^Trucking/ })).findByText(cost);
 });
 
 test("an item's estimates can be taken out of one set", async () => {
