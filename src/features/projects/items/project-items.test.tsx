@@ -300,6 +300,17 @@ test('a changed price also changes the actual costs that have no price of their 
   await within(screen.getByRole('row', { name: /^Trucking/ })).findByText(cost);
 });
 
+test("what a phase has earned leaves an item's page once the phase's share belongs to another item", async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECT}/revenue-items/1` });
+
+  await click(app, 'Edit');
+  await pickOption(app.user, /Revenue item/, /Aggregate Base/);
+  await click(app, 'Update');
+
+  // Its revenue, its cost and its profit.
+  await waitFor(() => expect(screen.getAllByText('$0.00')).toHaveLength(3));
+});
+
 test("an item's estimates can be taken out of one set", async () => {
   const { app, share } = await openPatching();
 

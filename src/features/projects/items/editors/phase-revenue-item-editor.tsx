@@ -54,6 +54,8 @@ class ProjectPhaseRevenueItemForm extends draftOf(
       this.use(Store).create('project-phase-revenue-item', { projectPhase: this.props.phase });
 
     yield* saveValidValues(item, this.changesTo(item));
+    // Not after the submit: if the share now belongs to another revenue item, this form is gone from that item's page.
+    this.use(ProjectFigures).estimatesChanged(this.props.projectId);
   }
 }
 
@@ -74,7 +76,7 @@ export const PhaseRevenueItemEditor = observer(function PhaseRevenueItemEditor(p
   }
 
   const draft = useViewState(ProjectPhaseRevenueItemForm, props);
-  const form = useForm({ model: draft, afterSubmit: finish });
+  const form = useForm({ model: draft, afterSubmit: onClose });
   const field = form.field('projectRevenueItemId', { label: 'Revenue item' });
 
   const costCount = item?.projectPhaseCostItems.length ?? 0;
