@@ -120,7 +120,7 @@ export class SitePlanSegment extends lightCopy(
 export class SitePlanMaterial extends lightCopy(
   'material-site-monitoring',
   'job-production-plan-material-type',
-  ['quantity', 'displayName'],
+  ['quantity', 'isQuantityUnknown', 'displayName'],
   {
     materialType: belongsTo('material-type', { sync: true }),
     materialSite: belongsTo('material-site', { sync: true }),

@@ -401,3 +401,18 @@ test('on a busy day the tickets are still asked for with an address that servers
   await waitFor(() => expect(addresses()).not.toEqual([]));
   expect(addresses().filter(({ length }) => length > 8000)).toEqual([]);
 });
+
+test('the monitor does not call a quantity that is not known yet 0 tons', async () => {
+  await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare({ db }) {
+      const plan = addPlan(db, db.where('material-types', { name: 'N50 Binder 19 mm' })[0]);
+      for (const segment of plan.many('job-production-plan-segments')) segment.remove();
+      for (const material of plan.many('job-production-plan-material-types'))
+        material.set({ quantity: 0, 'is-quantity-unknown': true });
+    },
+  });
+
+  expect(await screen.findByText('planned quantity not known yet')).toBeDefined();
+});

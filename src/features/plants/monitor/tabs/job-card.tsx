@@ -125,6 +125,8 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
               materialType.id === line.materialTypeId && materialSiteId === line.materialSiteId,
           );
 
+          const plannedQuantity = Math.round(sumBy(ofLine, 'quantity'));
+
           return (
             <CardRow key={line.id} label={line.displayName || line.materialType?.displayName || 'Material'}>
               {joinPresent(
@@ -132,7 +134,9 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
                   (isLoaded || loads > 0) &&
                     (isHere || isForOwnYard) &&
                     `${formatQuantityIn('ton', quantity)} in ${countOf(loads, 'load')}`,
-                  `${formatQuantityIn(ofLine[0]?.unit ?? 'ton', Math.round(sumBy(ofLine, 'quantity')))} planned`,
+                  line.isQuantityUnknown && plannedQuantity === 0
+                    ? 'planned quantity not known yet'
+                    : `${formatQuantityIn(ofLine[0]?.unit ?? 'ton', plannedQuantity)} planned`,
                   !isHere && `at ${line.materialSite?.name ?? 'another site'}`,
                 ],
                 ' · ',
