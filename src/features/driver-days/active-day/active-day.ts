@@ -296,7 +296,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
   /**
    * Returns when the driver left this shift for the next one. A check-in may be hours early, so it counts from the start on. Returns
-   * undefined if the driver has hauled on this shift since, or if the next one was cancelled.
+   * undefined if the driver has hauled only on this shift since, or if the next one was cancelled.
    */
   leftAt(shift: DayShift): Date | undefined {
     const later = this.tenderJobScheduleShifts.filter(
@@ -307,11 +307,10 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
         ({ readyToWorkServiceEvent: checkIn, startAt }) => checkIn && latest([checkIn.occurredAt, startAt]),
       ),
     );
-    const hasHauledSince = this.ticketsOf([shift]).some(({ transactionAt }) =>
-      isBefore(nextBegunAt, transactionAt),
-    );
+    const hasHauledSince = (shifts: readonly DayShift[]) =>
+      this.ticketsOf(shifts).some(({ transactionAt }) => isBefore(nextBegunAt, transactionAt));
 
-    return hasHauledSince ? undefined : nextBegunAt;
+    return hasHauledSince([shift]) && !hasHauledSince(later) ? undefined : nextBegunAt;
   }
 
   /** The values that the driver has typed for a shift and not saved yet. */
