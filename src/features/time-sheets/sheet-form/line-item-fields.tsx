@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useTask } from '@core/views/use-task';
 import { CraftClassPicker } from '@features/record-controls/pickers/classification-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import { joinPresent } from '@lib/text/join';
@@ -78,6 +79,7 @@ export const LineItemFields = observer(function LineItemFields({
     const day = dayOf(at, timeZoneId);
     const isOnlyMoved =
       item.isNew &&
+      isSameInstant(item.startAt, proposed) &&
       day !== dayOf(proposed, timeZoneId) &&
       timeOf(at, timeZoneId) === timeOf(proposed, timeZoneId);
 
