@@ -13,7 +13,6 @@ import { hasEnded } from '../validators/hours-rules';
 interface Position extends BaseModel {
   readonly crewType: 'labor' | 'equipment';
   readonly resourceId: Maybe<string>;
-  readonly startAtEffective: Maybe<Date>;
   readonly timeSheet: Maybe<{ readonly status: Maybe<string>; readonly endAt: Maybe<Date> }>;
 }
 
@@ -44,14 +43,14 @@ export function* whyHolderStays(
   shownId: Maybe<string>,
 ): Flow<string | false> {
   yield* position.reload({ include: 'resource,time-sheet' });
-  const { resourceId, startAtEffective, timeSheet } = position;
+  const { resourceId, timeSheet } = position;
   if (resourceId === wantedId) return false;
 
   if (resourceId && timeSheet) {
     const { status, endAt } = timeSheet;
     if (status && !isEditableStatus(status)) return `closed by its ${status} time sheet`;
     // Hours that were entered in advance are for whoever comes. A sheet without hours may say that the person did not come.
-    if (hasEnded(endAt ?? startAtEffective, position.app.use(Clock).now()))
+    if (hasEnded(endAt, position.app.use(Clock).now()))
       return joinPresent(
         ['closed by its time sheet', wantedId && 'Add another position for somebody else'],
         '. ',

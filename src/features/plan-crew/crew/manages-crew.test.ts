@@ -21,7 +21,7 @@ test('a plan gives up its crew only once nobody is booked on it any more', async
   const sheet = db.add('time-sheets', { subject: closed, status: 'approved' });
   await expect(spawn(target, () => setManagesCrew(target, false))).rejects.toThrow();
   expect([row, closed].every((each) => each.one('resource'))).toBe(true);
-  sheet.set({ status: 'editing' });
+  sheet.set({ status: 'editing', 'end-at': db.calendar.minutesAfter(60) });
 
   expect(await turnOff(false)).toEqual([true, true]);
   expect(await turnOff(true)).toEqual([false, false]);
