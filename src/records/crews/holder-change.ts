@@ -5,15 +5,12 @@ import { asShown, recheck } from '@data/persistence/recheck';
 import type { BaseModel } from '@data/records/base-model';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { isEditableStatus } from '../time-cards/time-card-statuses';
-import { hasEnded } from '../validators/hours-rules';
 
 interface Position extends BaseModel {
   readonly crewType: 'labor' | 'equipment';
   readonly resourceId: Maybe<string>;
-  readonly timeSheet: Maybe<{ readonly status: Maybe<string>; readonly endAt: Maybe<Date> }>;
+  readonly timeSheet: Maybe<object>;
 }
 
 const MOVES = ['inbound', 'outbound'].flatMap((way) =>
@@ -34,8 +31,9 @@ export function holderChange(
 }
 
 /**
- * Reloads a position, and returns why `wantedId` cannot get it, or false. For example, the hours of its time sheet would pass to the
- * new holder. `shownId` held the position when the user made the choice.
+ * Reloads a position, and returns why `wantedId` cannot get it, or false. A person or machine with a time sheet keeps the position.
+ * Otherwise, the new holder would get their hours, or the record that they did not come. `shownId` held the position when the user
+ * made the choice.
  */
 export function* whyHolderStays(
   position: Position,
@@ -45,19 +43,12 @@ export function* whyHolderStays(
   yield* position.reload({ include: 'resource,time-sheet' });
   const { resourceId, timeSheet } = position;
   if (resourceId === wantedId) return false;
+  if (!resourceId || !timeSheet) return holderChange(position, shownId);
 
-  if (resourceId && timeSheet) {
-    const { status, endAt } = timeSheet;
-    if (status && !isEditableStatus(status)) return `closed by its ${status} time sheet`;
-    // Hours that were entered in advance are for whoever comes. A sheet without hours may say that the person did not come.
-    if (hasEnded(endAt, position.app.use(Clock).now()))
-      return joinPresent(
-        ['closed by its time sheet', wantedId && 'Add another position for somebody else'],
-        '. ',
-      );
-  }
-
-  return holderChange(position, shownId);
+  return joinPresent(
+    ['closed by its time sheet', wantedId && 'Add another position for the replacement'],
+    '. ',
+  );
 }
 
 /**

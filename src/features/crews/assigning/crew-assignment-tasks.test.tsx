@@ -66,30 +66,19 @@ test('a plan whose crew was switched off shows whoever fills one of its open pla
   expect(sourceRow.flag('is-managing-crew-requirements')).toBe(true);
 });
 
-test.each([
-  ['approved', 60, ['The position is now closed by its approved time sheet. Nothing was changed.']],
-  [
-    'editing',
-    -30,
-    [
-      'The position is now closed by its time sheet. Add another position for somebody else. Nothing was changed.',
-    ],
-  ],
-  ['editing', 60, []],
-])(
-  'the hours of a place pass to the next person only if they were entered in advance: %s, ending in %s minutes',
-  async (status, minutes, texts) => {
-    const { app, store, db, sourceRow, place, hire } = await startCrews();
-    const [worker, other] = [hire('Flagger', 1), hire('Flagger', 2)];
-    const row = place(sourceRow, worker);
-    const requirement = await store.find(LABOR, row.id, WHOLE);
-    db.add('time-sheets', { subject: row, status, 'end-at': db.calendar.minutesAfter(minutes) });
+test('somebody with a time sheet keeps their place, also if its hours were entered until the planned end', async () => {
+  const { app, store, db, sourceRow, place, hire } = await startCrews();
+  const [worker, other] = [hire('Flagger', 1), hire('Flagger', 2)];
+  const row = place(sourceRow, worker);
+  const requirement = await store.find(LABOR, row.id, WHOLE);
+  db.add('time-sheets', { subject: row, status: 'editing', 'end-at': db.calendar.minutesAfter(60) });
 
-    await app.use(CrewAssignmentTasks).assignRequirementTask.perform(other, requirement);
-    expect(row.one('resource')).toBe(texts.length > 0 ? worker : other);
-    expect(flashTexts(app)).toEqual(texts);
-  },
-);
+  expect(await app.use(CrewAssignmentTasks).assignRequirementTask.perform(other, requirement)).toBe(false);
+  expect(row.one('resource')).toBe(worker);
+  expect(flashTexts(app)).toEqual([
+    'The position is now closed by its time sheet. Add another position for the replacement. Nothing was changed.',
+  ]);
+});
 
 test("a cell holds a plan once, on the day of the plan's zone, until the plan moves", async () => {
   const { store, sourceRow, place, hire } = await startCrews();

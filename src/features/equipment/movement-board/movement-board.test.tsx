@@ -220,7 +220,7 @@ test('a trip says that one of its machines is now to be dropped elsewhere', asyn
   await screen.findByText(`Now to be dropped at North Gate, but the trip goes to ${formerPlace}`);
 });
 
-test('neither a machine with approved hours is taken off its plan, nor a move deleted whose lowboy was dispatched', async () => {
+test('neither a machine with hours is taken off its plan, nor a move deleted whose lowboy was dispatched', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
   const plan = addPlan(db.get('job-sites', 1), { 'job-name': 'Elm Lane', 'start-on': db.calendar.today });
@@ -241,11 +241,11 @@ test('neither a machine with approved hours is taken off its plan, nor a move de
   await visit(BOARD);
   await user.click(await screen.findByRole('button', { name: 'Actions for Lane Paver' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Unassign Equipment' }));
-  await screen.findByText('The position is now closed by its approved time sheet. Nothing was changed.');
+  await screen.findByText('The position is now closed by its time sheet. Nothing was changed.');
   await user.click(await screen.findByRole('button', { name: 'Actions for Lane Paver' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Delete Need' }));
   await user.click(await screen.findByRole('button', { name: 'Delete' }));
-  await waitFor(() => expect(screen.getAllByText(/closed by its approved time sheet/)).toHaveLength(2));
+  await waitFor(() => expect(screen.getAllByText(/closed by its time sheet/)).toHaveLength(2));
   expect(need.one('resource')).toBe(machine);
 
   await openMenuOfMove(user, 'Roller 1 | RL-101');

@@ -18,10 +18,10 @@ test('a plan gives up its crew only once nobody is booked on it any more', async
   };
 
   const closed = place(targetRow, hire('Laborer', 2));
-  const sheet = db.add('time-sheets', { subject: closed, status: 'approved' });
+  const sheet = db.add('time-sheets', { subject: closed });
   await expect(spawn(target, () => setManagesCrew(target, false))).rejects.toThrow();
   expect([row, closed].every((each) => each.one('resource'))).toBe(true);
-  sheet.set({ status: 'editing', 'end-at': db.calendar.minutesAfter(60) });
+  sheet.remove();
 
   expect(await turnOff(false)).toEqual([true, true]);
   expect(await turnOff(true)).toEqual([false, false]);
