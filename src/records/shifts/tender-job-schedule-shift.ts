@@ -4,10 +4,11 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { type Validations, validations } from '@core/validation/validations';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { Store } from '@data/store/store';
-import { sortByDate } from '@lib/dates/compare-dates';
+import { earliest, isBefore, sortByDate } from '@lib/dates/compare-dates';
 import { addHours, startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { toNumber } from '@lib/numbers/parse-number';
@@ -268,7 +269,7 @@ export class TenderJobScheduleShift extends record(
 
   /**
    * Creates an unsaved time card. It starts at the check-in or a similar event, or else as planned. If the driver does this
-   * during the shift, it ends now.
+   * during the shift, it ends now, or when the driver's next card begins.
    */
   @lazy get newTimeCardTask(): Task<RecordOf<'time-card'>> {
     return task(this as TenderJobScheduleShift, function* (): Flow<RecordOf<'time-card'>> {
@@ -281,13 +282,22 @@ export class TenderJobScheduleShift extends record(
         startAt < now &&
         now <= addHours(startAt, MAX_WORK_HOURS);
 
+      // The driver may have checked in to the next shift since this one was loaded.
+      const query = { include: 'tender-job-schedule-shifts' };
+      const driverDay = isLeaving
+        ? yield* orIfFailed(this.reloadRelationship('truckerShiftSet', query), this.peek('truckerShiftSet'))
+        : null;
+      const nextStarts = (driverDay?.tenderJobScheduleShifts ?? []).map(
+        ({ cancelledAt, impliedTimeCardStartAt: at }) => (!cancelledAt && isBefore(startAt, at) ? at : null),
+      );
+
       return this.use(Store).create('time-card', {
         tenderJobScheduleShift: this,
         brokerTenderId: this.isBrokerShift ? this.tenderId : null,
         jobId: plannedShift?.jobId,
         addressTimeZoneId: this.timeZoneId,
         startAt,
-        endAt: isLeaving ? now : null,
+        endAt: isLeaving ? earliest([now, ...nextStarts]) : null,
       });
     });
   }

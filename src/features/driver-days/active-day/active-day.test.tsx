@@ -208,37 +208,27 @@ test.each([
 );
 
 test.each([
-  ['is not paid twice for it', '09:30', {}, '9:30 AM'],
-  ['is paid for the loads that were hauled meanwhile', '08:30', {}, '10:00 AM'],
-  ['is not paid twice if its last load was weighed late', '08:30', { hasHauled: true }, '8:30 AM'],
-  ['is paid until now if the second was cancelled', '09:30', { isCancelled: true }, '10:00 AM'],
-])(
-  'a driver who checks out of the first job only after the second has begun %s',
-  async (_, nextStart, next: { hasHauled?: boolean; isCancelled?: boolean }, end) => {
-    const { user } = await startApp({
-      as: 'driver',
-      at: '/now',
-      prepare({ db }) {
-        const { shift } = addWorkingShift(db, db.calendar.at(0, nextStart));
-        shift.set({ 'cancelled-at': next.isCancelled ? db.calendar.now : null });
-        if (next.hasHauled)
-          addLiveTicket(db, 'submitted', {
-            trip: db.add('trips', { 'tender-job-schedule-shift': shift }),
-            'transaction-at': db.calendar.at(0, '09:15'),
-          });
-        assignDriver(shift, db.get('users', 5));
-        db.add('service-events', {
-          'tender-job-schedule-shift': shift,
-          kind: 'ready_to_work',
-          'occurred-at': db.calendar.at(0, '08:10'),
-        });
-      },
-    });
+  ['when the second one begins', false, '9:30 AM'],
+  ['now, if the second one was cancelled', true, '10:00 AM'],
+])('the card of a driver who checks out of the first job too late ends %s', async (_, isCancelled, end) => {
+  const { user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const { shift } = addWorkingShift(db, db.calendar.at(0, '09:30'));
+      shift.set({ 'cancelled-at': isCancelled ? db.calendar.now : null });
+      assignDriver(shift, db.get('users', 5));
+      db.add('service-events', {
+        'tender-job-schedule-shift': shift,
+        kind: 'ready_to_work',
+        'occurred-at': db.calendar.at(0, '08:10'),
+      });
+    },
+  });
 
-    await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Check Out' }));
-    expect(await screen.findByText(/^Total:/)).toHaveTextContent(`to ${end}`);
-  },
-);
+  await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Check Out' }));
+  expect(await screen.findByText(/^Total:/)).toHaveTextContent(`to ${end}`);
+});
 
 test('a time card is submitted although the driver leaves the page at once', async () => {
   const { demo, user, visit } = await startApp({

@@ -10,7 +10,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
 import type { AcceptedShift } from '@features/shifts/moved/records/accepted-shift';
-import { earliest, isBefore, latest, pickByDate, sortByDate } from '@lib/dates/compare-dates';
+import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -292,25 +292,6 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
         !ticket.isInvalidated &&
         shifts.some(({ id }) => id === ticket.tenderJobScheduleShiftId),
     );
-  }
-
-  /**
-   * Returns when the driver left this shift for the next one. A check-in may be hours early, so it counts from the start on. Returns
-   * undefined if the driver has hauled only on this shift since, or if the next one was cancelled.
-   */
-  leftAt(shift: DayShift): Date | undefined {
-    const later = this.tenderJobScheduleShifts.filter(
-      ({ startAt, cancelledAt }) => !cancelledAt && isBefore(shift.startAt, startAt),
-    );
-    const nextBegunAt = earliest(
-      later.map(
-        ({ readyToWorkServiceEvent: checkIn, startAt }) => checkIn && latest([checkIn.occurredAt, startAt]),
-      ),
-    );
-    const hasHauledSince = (shifts: readonly DayShift[]) =>
-      this.ticketsOf(shifts).some(({ transactionAt }) => isBefore(nextBegunAt, transactionAt));
-
-    return hasHauledSince([shift]) && !hasHauledSince(later) ? undefined : nextBegunAt;
   }
 
   /** The values that the driver has typed for a shift and not saved yet. */

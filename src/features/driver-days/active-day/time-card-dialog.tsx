@@ -5,20 +5,12 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { TimeCardForm } from '@features/time-cards/card-form/time-card-form';
 import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-for-forms';
-import { isBefore } from '@lib/dates/compare-dates';
-import type { Maybe } from '@lib/values/presence';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 
-interface CardProps {
-  shiftId: string;
-  /** When the driver was at work on the next shift. A new card ends by then, or the hours after it would be paid twice. */
-  leftAt?: Maybe<Date>;
-}
-
-class CardOfShift extends ViewState<CardProps> {
+class CardOfShift extends ViewState<{ shiftId: string }> {
   private card: TimeCard | undefined;
 
   readonly loaded = computedTask(
@@ -26,14 +18,9 @@ class CardOfShift extends ViewState<CardProps> {
     () => this.props.shiftId,
     function* (id): Flow<TimeCard> {
       const shift = yield* loadShiftForForms(this.use(Store), id);
-      const saved = shift.timeCards.find(({ isNew }) => !isNew);
-      const card = saved ?? (yield* shift.newTimeCardTask.perform());
-      const { leftAt } = this.props;
-      if (!saved && leftAt && isBefore(card.startAt, leftAt) && isBefore(leftAt, card.endAt))
-        card.endAt = leftAt;
+      this.card = shift.timeCards.find(({ isNew }) => !isNew) ?? (yield* shift.newTimeCardTask.perform());
 
-      this.card = card;
-      return card;
+      return this.card;
     },
   );
 
@@ -44,14 +31,15 @@ class CardOfShift extends ViewState<CardProps> {
   }
 }
 
-interface Props extends CardProps {
+interface Props {
+  shiftId: string;
   afterSave: () => void;
   onClose: () => void;
 }
 
 /** Creates a shift's time card, or edits the one that it has. */
-export const TimeCardDialog = observer(function TimeCardDialog({ afterSave, onClose, ...props }: Props) {
-  const { loaded } = useViewState(CardOfShift, props);
+export const TimeCardDialog = observer(function TimeCardDialog({ shiftId, afterSave, onClose }: Props) {
+  const { loaded } = useViewState(CardOfShift, { shiftId });
 
   return (
     <Dialog

@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { assignDriver } from '@demo/domains/tenders/assignments';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { UserZone } from '@platform/time/date-time-formatter';
 import { cleanup, screen, waitFor } from '@testing-library/react';
@@ -207,6 +208,26 @@ test('a driver who checks out gets a card that ends now, and whose hours are tho
   expect(await screen.findByRole('textbox', { name: 'Transportation / Hour' })).toBeEnabled();
   await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(card.serviceTypeUnitOfMeasureQuantities[0]?.quantity).toBe(4));
+});
+
+test("a driver's card ends where the next one begins, although that check-in came after the shift was loaded", async () => {
+  const { demo, store, clock } = await startPiece({ as: 'driver' });
+  const { db } = demo;
+  const startAt = addMinutes(startOfMinute(clock.now()), -240);
+  const nextAt = addMinutes(startAt, 180);
+  const { shift: row } = addWorkingShift(db, startAt.toISOString());
+  const { shift: next } = addWorkingShift(db, nextAt.toISOString());
+  for (const each of [row, next]) assignDriver(each, db.get('users', 5));
+  const shift = await store.find('tender-job-schedule-shift', row.id, {
+    include: 'trucker-shift-set.tender-job-schedule-shifts',
+  });
+
+  db.add('service-events', {
+    'tender-job-schedule-shift': next,
+    kind: 'ready_to_work',
+    'occurred-at': nextAt.toISOString(),
+  });
+  expect((await shift.newTimeCardTask.perform()).endAt).toEqual(nextAt);
 });
 
 test('a new card whose line is refused is not created twice, and an abandoned form leaves no lines', async () => {

@@ -317,7 +317,6 @@ export const DriverNextStep = observer(function DriverNextStep({ day, shift }: D
       {dialog === 'time-card' && (
         <TimeCardDialog
           shiftId={shift.id}
-          leftAt={day.leftAt(shift)}
           afterSave={afterSave}
           onClose={() => {
             onClose();
