@@ -42,7 +42,7 @@ test('the open positions of copied plans are filled from another plan', async ()
 
   await user.click(await screen.findByRole('radio', { name: 'Latest' }));
   await user.click(await screen.findByText(/Elm Court/));
-  await user.click(screen.getByRole('button', { name: 'Assign 2 Requirements' }));
+  await user.click(screen.getByRole('button', { name: 'Copy 1 Requirement' }));
 
   await waitFor(() =>
     expect(

@@ -1,12 +1,10 @@
 import { spawn } from '@core/tasks/spawn';
-import { addPlan } from '@demo/domains/plans/add-plan';
 import { startCrews } from '@testing/start-crews';
-import { assert, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { crewOf } from '../plan-crew';
 import { copyCrew, type CopyOptions } from './copy-crew';
 import { CrewCopy } from './crew-copy';
 import { proposeAssignments } from './propose-assignments';
-import { WITH_CREW } from './source-plans';
 
 const usual = { isCopyingTimings: false, isValidatingOverlapping: true, skipExistingAssignments: false };
 
@@ -169,31 +167,25 @@ test('somebody who is on the plan already is not proposed for a second position'
   ]);
 });
 
-test.each([
-  ['copied plans, whose positions are open', ['---', '---'], true],
-  ['a copied plan, and one that has these people already', ['---', '012'], true],
-  ['a copied plan, and one without any positions', ['---', ''], false],
-  ['a plan with a single open position', ['-'], false],
-])('a crew of three is first offered to fill positions if most of it fits: %s', async (_, crews, fills) => {
-  const { app, store, db, sourceRow, place, hire, load } = await startCrews();
-  const hands = [1, 2, 3].map((user) => hire('Laborer', user));
-  for (const hand of hands) place(sourceRow, hand);
-  const rows = crews.map((crew, index) => {
-    const row = addPlan(db.get('job-sites', 1), { 'start-on': `2031-05-2${index}` });
-    for (const holder of crew) place(row, hands[0], { resource: hands[Number(holder)] ?? null });
-    return row;
-  });
+test('a copied crew takes the open positions first, and gets new ones for the rest', async () => {
+  const { app, db, sourceRow, targetRow, place, hire, machine, load } = await startCrews();
+  const hands = [1, 2, 3].map((user) => hire('Operator', user));
+  const [operator] = hands.map((hand) => place(sourceRow, hand));
+  place(sourceRow, machine, { 'labor-requirement': operator });
+  const open = place(targetRow, hands[0], { resource: null, note: 'Bring the long screed' });
+  place(targetRow, machine, { resource: null });
 
-  const { source } = await load();
-  const [plan, ...otherPlans] = await Promise.all(
-    rows.map(({ id }) => store.find('job-production-plan', id, WITH_CREW)),
-  );
-  assert(plan);
-  const crewCopy = new CrewCopy(app, { plan, otherPlans, onClose: () => {} });
-  crewCopy.setUp();
+  const { source, target } = await load();
+  const crewCopy = new CrewCopy(app, { plan: target, onClose: () => {} });
   crewCopy.selectSource(source);
+  await crewCopy.copyRequirementsTask.perform();
 
-  expect(crewCopy.importOnlyAssignments).toBe(fills);
+  expect(targetRow.many('labor-requirements').map((row) => row.one('resource'))).toEqual(hands);
+  expect(open.text('note')).toBe('Bring the long screed');
+  const machines = db.where('equipment-requirements', { 'job-production-plan': targetRow });
+  expect(machines.map((row) => [row.one('resource'), row.one('labor-requirement')])).toEqual([
+    [machine, open],
+  ]);
 });
 
 test('a crew that is copied twice gets no open positions beside the filled ones', async () => {

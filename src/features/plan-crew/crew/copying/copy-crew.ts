@@ -9,6 +9,7 @@ import type { Plan } from '@features/plans/editor/plan-editor';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { onItsDay } from '@lib/dates/time-ranges';
 import { errorSentence } from '@lib/labels/error-sentence';
+import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { startTimeOnDayOf } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
@@ -55,6 +56,12 @@ interface Step {
   counterparts: Map<string, Requirement>;
 }
 
+interface Copy {
+  original: Requirement;
+  /** The target's open position that the person or machine takes. Without it, the target gets a new one. */
+  position?: Requirement;
+}
+
 interface CopyResult {
   /** The number of requirements to copy. It is 0 if the plans had all of them. */
   wantedCount: number;
@@ -90,7 +97,9 @@ export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
   for (const step of steps) {
     const { target, resourceType, existing } = step;
     const ofType = requirements.filter((original) => original.crewType === resourceType);
-    const wanted = skipExistingAssignments ? missingFrom(existing, ofType) : ofType;
+    const wanted = skipExistingAssignments
+      ? missingFrom(existing, ofType)
+      : ofType.map((original) => ({ original }));
 
     wantedCount += wanted.length;
 
@@ -101,7 +110,7 @@ export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
     }
 
     const outcomes = yield* all(
-      wanted.map((original) => spawn(target, () => copyRequirement(original, step, options))),
+      wanted.map((copy) => spawn(target, () => copyRequirement(copy, step, options))),
     );
     refusals.push(...outcomes.flat());
   }
@@ -110,21 +119,24 @@ export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
 }
 
 /**
- * Returns the positions that the plan lacks, so that copying the same crew twice adds nothing. The plan has a filled position if the
- * same person already holds one like it. It has an open position if another of that classification is left, open or filled.
+ * Returns what the plan lacks, so that copying the same crew twice adds nothing. People and machines take open positions of their
+ * classification first. An open position is copied only if the plan has no other of that classification left, open or filled.
  */
-function missingFrom(existing: readonly Requirement[], originals: readonly Requirement[]): Requirement[] {
+function missingFrom(existing: readonly Requirement[], originals: readonly Requirement[]): Copy[] {
   const isHeld = (original: Requirement) =>
     !!activeHolderOf(original) && existing.some((own) => isSameAssignment(own, original));
   const held = originals.filter(isHeld);
-  const others = existing.filter((own) => !held.some((original) => isSameAssignment(own, original)));
+  const left = existing.filter((own) => !held.some((original) => isSameAssignment(own, original)));
+  const isOpen = (original: Requirement) => !activeHolderOf(original);
+  const wanted = originals.filter((original) => !held.includes(original));
 
-  return originals.filter((original) => {
-    if (activeHolderOf(original)) return !held.includes(original);
+  return sortBy(wanted, isOpen).flatMap((original) => {
+    const index = left.findIndex(
+      (own) => own.classificationId === original.classificationId && (isOpen(original) || !own.isAssigned),
+    );
+    const [position] = index === -1 ? [] : left.splice(index, 1);
 
-    const index = others.findIndex(({ classificationId }) => classificationId === original.classificationId);
-    if (index !== -1) others.splice(index, 1);
-    return index === -1;
+    return isOpen(original) && position ? [] : { original, position };
   });
 }
 
@@ -142,7 +154,11 @@ function counterpartOf(operator: Requirement, { target, counterparts }: Step): R
   return counterpart;
 }
 
-function* copyRequirement(original: Requirement, step: Step, options: CopyOptions): Flow<ErrorObject[]> {
+function* copyRequirement(
+  { original, position }: Copy,
+  step: Step,
+  options: CopyOptions,
+): Flow<ErrorObject[]> {
   const { target } = step;
   const { source, isCopyingTimings, isValidatingOverlapping } = options;
   const { resourceClassificationId, projectCostClassificationId, note, mobilizationMethod } = original;
@@ -152,11 +168,14 @@ function* copyRequirement(original: Requirement, step: Step, options: CopyOption
   const failures: unknown[] = [];
 
   const values = {
-    jobProductionPlanId: target.id,
-    resourceClassificationId,
-    projectCostClassificationId,
-    note,
-    mobilizationMethod,
+    // An open position keeps its own note and cost code.
+    ...(!position && {
+      jobProductionPlanId: target.id,
+      resourceClassificationId,
+      projectCostClassificationId,
+      note,
+      mobilizationMethod,
+    }),
     isValidatingOverlapping,
     ...(isCopyingTimings && timingsOf(original, source, target)),
   };
@@ -164,19 +183,17 @@ function* copyRequirement(original: Requirement, step: Step, options: CopyOption
   try {
     if (original.crewType === 'equipment') {
       const { laborRequirement: operator } = original;
-      const laborRequirementId = (operator && counterpartOf(operator, step)?.id) ?? null;
+      const copy = position?.crewType === 'equipment' ? position : store.create('equipment-requirement');
+      const laborRequirementId = (operator && counterpartOf(operator, step)?.id) ?? copy.laborRequirementId;
 
-      yield* saveValues(
-        store.create('equipment-requirement'),
-        { ...values, resourceId, laborRequirementId },
-        query,
-      );
+      yield* saveValues(copy, { ...values, resourceId, laborRequirementId }, query);
     } else {
       // Assigns the person last, so that the server checks their credentials. If it refuses, the requirement stays open.
-      const copy = yield* saveValues(store.create('labor-requirement'), values, query);
+      const copy = yield* saveValues(position ?? store.create('labor-requirement'), values, query);
       step.counterparts.set(original.id, copy);
 
-      for (const link of original.crewRequirementCredentialClassifications.filter(isListed)) {
+      const credentials = position ? [] : original.crewRequirementCredentialClassifications;
+      for (const link of credentials.filter(isListed)) {
         try {
           yield* addCredential(copy, link.credentialClassificationId);
         } catch (failure) {

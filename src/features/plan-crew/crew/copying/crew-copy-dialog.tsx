@@ -1,6 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
 import { CREW_VIEWS, type CrewView } from '@features/plans/roster/read-only-crew';
-import { formatDayOfJob } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
@@ -24,7 +23,7 @@ const MODES = [
 
 const OPTIONS = [
   ['isCopyingTimings', 'Copy start and end times, relative to the start at the job site'],
-  ['skipExistingAssignments', 'Skip those that this plan has already'],
+  ['skipExistingAssignments', 'Fill open positions first, and add only what is missing'],
   ['isValidatingOverlapping', 'Refuse double bookings'],
 ] as const;
 
@@ -72,13 +71,15 @@ export const CrewCopyDialog = observer(function CrewCopyDialog(props: CrewCopyPr
       {source && (
         <div className="flex flex-col gap-3">
           <div className="flex flex-wrap justify-between gap-2">
-            <BtnGrp<boolean>
-              aria-label="What to take"
-              size="sm"
-              options={MODES}
-              selected={importOnlyAssignments}
-              onSelect={(isOnly: boolean) => (copy.importOnlyAssignments = isOnly)}
-            />
+            {copy.targets.length === 1 && (
+              <BtnGrp<boolean>
+                aria-label="What to take"
+                size="sm"
+                options={MODES}
+                selected={importOnlyAssignments}
+                onSelect={(isOnly: boolean) => (copy.importOnlyAssignments = isOnly)}
+              />
+            )}
             <BtnGrp
               aria-label="Kind of requirement"
               size="sm"
@@ -119,7 +120,8 @@ const Requirements = observer(function Requirements({ copy }: { copy: CrewCopy }
 });
 
 const Proposals = observer(function Proposals({ copy }: { copy: CrewCopy }) {
-  if (copy.proposals.length === 0) return <EmptyState isCompact title="No requirements to fill" />;
+  if (copy.proposals.length === 0)
+    return <EmptyState isCompact title="This plan has no requirements to fill" />;
 
   return (
     <List aria-label="Proposed assignments" size="xs">
@@ -136,11 +138,6 @@ const Proposals = observer(function Proposals({ copy }: { copy: CrewCopy }) {
         >
           <Checkbox
             label={requirement.classificationName ?? 'Unclassified'}
-            hint={
-              copy.targets.length > 1 &&
-              requirement.jobProductionPlan &&
-              formatDayOfJob(requirement.jobProductionPlan)
-            }
             isDisabled={!form.isChanged}
             value={form.isChanged && copy.isChosen(requirement)}
             onChange={() => copy.toggle(requirement)}

@@ -27,7 +27,7 @@ export interface CrewCopyProps {
 }
 
 /**
- * Copies a crew from another plan. It adds the requirements, or only fills the plans' open ones with the same people and
+ * Copies a crew from another plan. It adds the requirements, or only fills the plan's open ones with the same people and
  * machines.
  */
 export class CrewCopy extends ViewState<CrewCopyProps> {
@@ -88,11 +88,9 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
   selectSource(source: Plan | null): void {
     this.source = source;
     this.leftOut = [];
-    this.allProposals = source ? this.targets.flatMap((target) => proposeAssignments(target, source)) : [];
-    // A copied plan has the positions already. New ones would leave these open for good.
+    this.allProposals = source ? proposeAssignments(this.props.plan, source) : [];
     this.importOnlyAssignments =
-      this.props.importOnlyAssignments ??
-      (this.proposalsToApply.length > 0 && this.targets.every((target) => this.canFillMost(target)));
+      this.props.importOnlyAssignments ?? (source === this.props.source && this.proposalsToApply.length > 0);
   }
 
   isChosen(requirement: Requirement): boolean {
@@ -103,33 +101,15 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     this.leftOut = toggled(this.leftOut, requirement);
   }
 
-  /**
-   * Returns true if the plan has open positions for at least half of the people and machines that only the other plan has.
-   * Otherwise, one open position would take one person of a crew of eight, and leave out the rest.
-   */
-  private canFillMost(plan: Plan): boolean {
-    const present = crewOf(plan).map(({ resource }) => resource);
-    const missing = this.offered.filter(({ resource }) => resource && !present.includes(resource));
-    const filled = this.proposalsToApply.filter(
-      ({ requirement }) => requirement.jobProductionPlanId === plan.id,
-    );
-
-    return filled.length * 2 >= missing.length;
-  }
-
   /** Returns the requirements that are still open. If a colleague has assigned somebody meanwhile, that person stays. */
   private *stillOpen(type: ResourceType, proposals: readonly Proposal[]): Flow<Requirement[]> {
     const shown = proposals.flatMap(({ requirement }) => (requirement.crewType === type ? requirement : []));
 
     return yield* recheck(this, asShown(shown), {
       noun: `${type} requirement`,
-      load: () => this.loadOwn(type),
+      load: () => loadRequirements(this.props.plan, type),
       whyNot: ({ isAssigned }) => isAssigned && 'filled',
     });
-  }
-
-  private *loadOwn(type: ResourceType): Flow<Requirement[]> {
-    return (yield* all(this.targets.map((target) => loadRequirements(target, type)))).flat();
   }
 
   /** Returns true if no assignment was refused. */
@@ -138,9 +118,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     for (const type of RESOURCE_TYPES) open.push(...(yield* this.stillOpen(type, proposals)));
 
     const toSave = proposals.filter(({ requirement }) => open.includes(requirement));
-    for (const target of this.targets)
-      if (toSave.some(({ requirement }) => requirement.jobProductionPlanId === target.id))
-        yield* switchCrewOn(target);
+    if (toSave.length > 0) yield* switchCrewOn(this.props.plan);
     const saved = yield* all(toSave.map(({ form }) => form.saveTask.perform()));
     const areSaved = saved.every(Boolean);
 
