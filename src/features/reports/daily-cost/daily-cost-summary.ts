@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { groupToMap } from '@lib/lists/group-by';
+import { roundTogether } from '@lib/numbers/arithmetic';
 import { formatPercentage, formatPrice } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
@@ -109,6 +110,7 @@ export function planRowsOf(shifts: readonly Shift[]): JobProductionPlanRow[] {
   });
 }
 
+/** The subtotals add up to the plan's total, to the cent. */
 function costCodeRowsOf(shifts: readonly Shift[]): CostCodeRow[] {
   const rows = new Map<string, CostCodeRow>();
 
@@ -126,7 +128,11 @@ function costCodeRowsOf(shifts: readonly Shift[]): CostCodeRow[] {
       });
     }
 
-  return [...rows.values()];
+  const subtotals = roundTogether(
+    [...rows.values()].map(({ subtotal }) => subtotal),
+    2,
+  );
+  return [...rows.values()].map((row, index) => ({ ...row, subtotal: subtotals[index] ?? 0 }));
 }
 
 export function linesOf({ timeCard }: Shift, unit: BillableUnit): Quantity[] {

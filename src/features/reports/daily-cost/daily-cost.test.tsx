@@ -68,7 +68,7 @@ test("hours that are booked to another of the customer's cost codes show its nam
   await screen.findAllByText('77-100');
 });
 
-test('a cost stands in for a revenue of 0, and an id as text or as a number is one cost code', async () => {
+test('a cost stands in for a revenue of 0, and the cost codes share it to the cent', async () => {
   const { store, demo } = await startServices({ as: 'planner' });
   const { db } = demo;
   const yesterday = db.calendar.day(-1);
@@ -76,16 +76,18 @@ test('a cost stands in for a revenue of 0, and an id as text or as a number is o
     .all('time-card-cost-code-allocations')
     .filter((each) => db.calendar.dayOf(each.one('time-card')?.text('start-at') ?? '') === yesterday);
   const card = allocation?.one('time-card');
-  const codeId = allocation?.db.all('cost-codes')[0]?.id;
+  const [codeId, otherId] = db.all('cost-codes').map(({ id }) => id);
 
+  // An id as text or as a number is the same cost code.
   allocation?.set({
     details: [
       { cost_code_id: codeId, percentage: '0.25' },
-      { cost_code_id: Number(codeId), percentage: 0.5 },
+      { cost_code_id: Number(codeId), percentage: 0.25 },
+      { cost_code_id: otherId, percentage: 0.5 },
     ],
   });
-  for (const line of card?.many('service-type-unit-of-measure-quantities') ?? [])
-    line.set({ 'amount-customer': 0 });
+  for (const [index, line] of card?.many('service-type-unit-of-measure-quantities').entries() ?? [])
+    line.set({ 'amount-customer': 0, 'amount-broker': index === 0 ? 100.01 : 0 });
 
   const shifts = await spawn(store, () =>
     loadDailyCost(store, { startOn: yesterday, endOn: yesterday, broker: '1', customer: undefined }),
@@ -95,11 +97,8 @@ test('a cost stands in for a revenue of 0, and an id as text or as a number is o
   expect(planRowsOf(own)).toMatchObject([
     {
       costCodeRows: [
-        {
-          id: codeId,
-          subtotal: 0.75 * (card?.number('cost-amount') ?? 0),
-          hours: 0.75 * (card?.number('total-hours') ?? 0),
-        },
+        { id: codeId, subtotal: 50.01, hours: 0.5 * (card?.number('total-hours') ?? 0) },
+        { id: otherId, subtotal: 50 },
       ],
     },
   ]);
