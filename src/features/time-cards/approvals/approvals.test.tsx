@@ -151,6 +151,45 @@ test('what the chosen cards lack is named beside the button, and the ticks outla
   expect(screen.queryByText(/^\d+ selected/)).toBeNull();
 });
 
+test('a shortfall that was allocated for fewer hours is named before its card is billed', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/time-cards?status=approved&startOn=2026-05-20&endOn=2026-05-20',
+    prepare({ db }) {
+      const [unit] = db.where('service-type-unit-of-measures', { name: 'Shortfall Broker Amount' });
+      const [constrained] = db.where('rate-agreements', { seller: 'Trucker|2' });
+      const guarantee = { constrained, status: 'active', 'constraint-type': 'minimum' };
+      db.where('shift-set-time-card-constraints', { constrained }).forEach((row) => row.remove());
+      db.add('shift-set-time-card-constraints', { ...guarantee, 'constrained-amount': 1100 });
+
+      // Both days earn $900. One lacks the $200 that its card holds. The other's card still holds $300.
+      for (const allocated of [200, 300]) {
+        const day = db.add('trucker-shift-sets', {});
+        const { shift } = addWorkingShift(db, '2026-05-20T12:00:00Z', { 'trucker-shift-set': day });
+        shift.one('tender')?.set({ seller: 'Trucker|2' });
+        const card = db.add('time-cards', {
+          'tender-job-schedule-shift': shift,
+          status: 'approved',
+          'start-at': '2026-05-20T12:00:00Z',
+          'end-at': '2026-05-20T20:00:00Z',
+        });
+        const line = { quantifies: card, quantity: 1 };
+        db.add('service-type-unit-of-measure-quantities', { ...line, 'amount-broker': 900 });
+        const shortfall = { quantity: allocated, 'service-type-unit-of-measure': unit };
+        db.add('driver-day-shortfall-allocations', { ...shortfall, 'time-cards': [card] });
+        db.add('service-type-unit-of-measure-quantities', {
+          ...line,
+          ...shortfall,
+          'amount-broker': allocated,
+        });
+      }
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Select All 2' }));
+  await screen.findByRole('button', { name: /1 outdated shortfall/ });
+});
+
 test('the same hours of a driver on the cards of two truckers are named before both are paid', async () => {
   const { user } = await startApp({
     as: 'planner',

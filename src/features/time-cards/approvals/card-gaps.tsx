@@ -14,6 +14,7 @@ import type { ApprovalCard } from './records/approval-card';
 
 const DAY_GAPS = [
   { gap: 'minimum', noun: 'missed minimum', title: 'Earned less than guaranteed' },
+  { gap: 'allocation', noun: 'outdated shortfall', title: 'Allocated for other hours or rates' },
   { gap: 'overtime', noun: 'overtime mismatch', title: 'Other overtime than was worked' },
   { gap: 'overlap', noun: 'overlap', title: 'Cards of the same time' },
 ] as const;

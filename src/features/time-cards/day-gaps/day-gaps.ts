@@ -9,6 +9,7 @@ import { chunk } from '@lib/lists/chunk';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
 import { type DayGap, gapsOf } from './gaps-of-day';
 
 type DriverDay = RecordOf<'trucker-shift-set'>;
@@ -18,11 +19,10 @@ const SETTLE_MS = 300;
 /** Loads a month's cards in several requests, and shows each result at once. One request would take long. */
 const SHIFTS_AT_ONCE = 50;
 
+const LINES = 'tender-job-schedule-shifts.time-cards.service-type-unit-of-measure-quantities';
+
 const DAY_QUERY = {
-  include: [
-    'driver',
-    'tender-job-schedule-shifts.time-cards.service-type-unit-of-measure-quantities.service-type-unit-of-measure.unit-of-measure',
-  ],
+  include: ['driver', { [LINES]: STUOM_INCLUDES }],
   meta: { trucker_shift_set: 'shortfall_calculation_details' },
 };
 

@@ -1,10 +1,16 @@
 import type { RecordOf } from '@core/store/record-types';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { floatEqual } from '@lib/numbers/arithmetic';
+import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
+import type { ShortfallGroup } from '@records/driver-days/shortfall-groups';
 import { overtimeOf, workedMinutes } from './overtime';
 
-/** A problem of a driver's day: it falls short of its minimum, its overtime is wrong, or its cards overlap. */
-export type DayGap = 'minimum' | 'overtime' | 'overlap';
+/**
+ * A problem of a driver's day: it falls short of its minimum, its allocated shortfall no longer fits, its overtime is wrong, or its
+ * cards overlap.
+ */
+export type DayGap = 'minimum' | 'allocation' | 'overtime' | 'overlap';
 
 const ROUNDING_HOURS = 0.02;
 
@@ -30,11 +36,32 @@ export function gapsOf(day: DriverDay, ofThatDate: readonly DriverDay[] = [day])
 
   const gaps: [DayGap, boolean][] = [
     ['minimum', pendingShortfallGroups.length > 0],
+    [
+      'allocation',
+      isAllocatedOtherwise(day.customerShortfallCalculationDetails, timeCards, 'amountCustomer') ||
+        isAllocatedOtherwise(day.brokerShortfallCalculationDetails, timeCards, 'amountBroker'),
+    ],
     ['overtime', hasThreshold && Math.abs(Math.max(0, total) - allocated) > ROUNDING_HOURS],
     ['overlap', overlap(ofThatDate.flatMap((each) => each.timeCards))],
   ];
 
   return gaps.filter(([, isThere]) => isThere).map(([gap]) => gap);
+}
+
+/** Whether the cards hold another shortfall than the day has. Their hours or rates have then changed since the allocation. */
+function isAllocatedOtherwise(
+  groups: readonly ShortfallGroup[],
+  cards: DriverDay['timeCards'],
+  amount: 'amountCustomer' | 'amountBroker',
+): boolean {
+  const allocated = groups.filter(({ is_shortfall_allocated: isAllocated }) => isAllocated);
+  const lines = cards.flatMap((card) => card.serviceTypeUnitOfMeasureQuantities);
+  const held = sumBy(
+    lines.filter(({ isShortfall }) => isShortfall),
+    amount,
+  );
+
+  return allocated.length > 0 && !floatEqual(held, sumBy(allocated, 'shortfall_amount'));
 }
 
 function overlap(cards: readonly Span[]): boolean {
