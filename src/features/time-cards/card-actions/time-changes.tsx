@@ -93,7 +93,10 @@ export const TimeChanges = observer(function TimeChanges({
 type Times = Partial<Pick<TimeChangesAttributes, (typeof TIME_CHANGES_ATTRIBUTE_NAMES)[number]>>;
 
 /** The card's own times, unless the change has replaced them already. */
-export function timesBefore({ isProcessed }: TimeCardTimeChange, card: Maybe<TimeCard>): Times {
+export function timesBefore(
+  { isProcessed }: Pick<TimeCardTimeChange, 'isProcessed'>,
+  card: Maybe<TimeCard>,
+): Times {
   if (!card || isProcessed) return {};
 
   const { startAt, endAtDate: endAt, downMinutes, submittedTravelMinutes } = card;

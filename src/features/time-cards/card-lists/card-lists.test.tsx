@@ -75,6 +75,30 @@ test('time changes that wait are applied to their cards, unless a colleague was 
   await screen.findByText(/now processed. Nothing was changed/);
 });
 
+test('a time change that waits does not undo what a colleague has corrected since the list was loaded', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/time-card-time-changes' });
+  const [change] = demo.db.where('time-card-time-changes', { 'is-processed': false });
+  const card = change?.one('time-card');
+  const wanted = change?.get('time-changes-attributes') as { end_at: string };
+  const corrected = demo.db.calendar.minutesAfter(45, wanted.end_at);
+  const process = async () => {
+    await user.click(screen.getByRole('button', { name: 'Process' }));
+    await user.click(await screen.findByRole('button', { name: 'Process Changes' }));
+  };
+
+  await user.click(await screen.findByRole('checkbox', { name: 'Select all' }));
+  card?.set({ 'end-at': corrected });
+  await process();
+  await screen.findByText(/now out of date. Nothing was changed/);
+  expect(card?.text('end-at')).toBe(corrected);
+
+  // The list now says what the change would do to the corrected times.
+  await screen.findByText(/\(-45min\)/);
+  await process();
+  await screen.findByText('1 time change processed.');
+  expect(card?.text('end-at')).toBe(wanted.end_at);
+});
+
 test("a driver's summary begins two months back, and lists the shifts that lack a card on request", async () => {
   const { demo, router, user } = await startApp({ at: '/browse/users/5/time-sheets-summary' });
 

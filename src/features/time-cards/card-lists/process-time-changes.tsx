@@ -1,9 +1,10 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import { asShown, recheck, type Shown } from '@data/persistence/recheck';
+import { asShown, recheck, type Seen, type Shown } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { timesBefore } from '@features/time-cards/card-actions/time-changes';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -28,20 +29,24 @@ interface Props {
   afterProcessing: () => void;
 }
 
+/** Returns the card's times as text. A colleague may have corrected them since the page was loaded, and the change would undo that. */
+const timesToReplace = (change: Seen<TimeCardTimeChange>) =>
+  JSON.stringify(timesBefore(change, change.timeCard));
+
 /** Selects time changes that wait, and has the server apply them to their time cards. */
 export const ProcessTimeChanges = observer(function ProcessTimeChanges({
   waiting,
   selection,
   afterProcessing,
 }: Props) {
-  const [shown, setShown] = useState<Shown<null>>();
+  const [shown, setShown] = useState<Shown<string>>();
   const selected = selection.among(waiting);
 
   return (
     <div className="flex min-h-10 flex-wrap items-center gap-3 print:hidden">
       <SelectAllBox selection={selection} items={waiting} />
       {selected.length > 0 && (
-        <Btn variant="primary" size="sm" onClick={() => setShown(asShown(selected))}>
+        <Btn variant="primary" size="sm" onClick={() => setShown(asShown(selected, timesToReplace))}>
           Process
         </Btn>
       )}
@@ -53,7 +58,7 @@ export const ProcessTimeChanges = observer(function ProcessTimeChanges({
 });
 
 interface DialogProps extends Pick<Props, 'afterProcessing'> {
-  shown: Shown<null>;
+  shown: Shown<string>;
   onClose: () => void;
 }
 
@@ -68,7 +73,8 @@ const ProcessDialog = observer(function ProcessDialog({ shown, afterProcessing, 
       const changes = yield* recheck(queryAll, shown, {
         noun: 'time change',
         load: (ids) => queryAll.byIds('time-card-time-change', ids, { include: 'time-card.invoices' }),
-        whyNot: ({ isProcessed }) => isProcessed && 'processed',
+        whyNot: (change, times) =>
+          (change.isProcessed && 'processed') || (timesToReplace(change) !== times && 'out of date'),
       });
       if (changes.length === 0) return undefined;
 
