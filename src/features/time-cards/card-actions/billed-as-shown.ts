@@ -4,7 +4,7 @@ import type { Maybe } from '@lib/values/presence';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { STATUS_HISTORY } from './change-time-card-status';
 
-interface BilledCard {
+export interface BilledCard {
   startAt: Maybe<Date>;
   endAt: Maybe<Date>;
   totalHours: Maybe<number>;
@@ -32,9 +32,9 @@ export function billsOtherwise(card: BilledCard, shown: ReturnType<typeof billed
   return times !== shown.times || ids.some((id) => (lines.get(id) ?? 0) !== (shown.lines.get(id) ?? 0));
 }
 
-/** Reads a card again, and fails if its times or quantities differ from those on the screen. The screen then shows the new ones. */
-export function* expectBilledAsShown(card: TimeCard): Flow {
-  const shown = billedOf(card);
+/** Reads a card again, and fails if its times or quantities differ from those of `shownCard`, which the user sees. */
+export function* expectBilledAsShown(card: TimeCard, shownCard: BilledCard): Flow {
+  const shown = billedOf(shownCard);
   yield* card.reload({ include: `service-type-unit-of-measure-quantities,${STATUS_HISTORY}` });
 
   if (billsOtherwise(card, shown))

@@ -25,13 +25,15 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { expectBilledAsShown } from './billed-as-shown';
+import { type BilledCard, expectBilledAsShown } from './billed-as-shown';
 import { changeTimeCardStatus, statusOptionsOf } from './change-time-card-status';
 
 const COMMENT = 'comment';
 
 interface Props {
   timeCard: TimeCard;
+  /** The copy of the card in which the user reads the hours, if the page shows them from a copy. It may be older than the card. */
+  shownCard?: BilledCard;
   /** Reloads the card's data on the page. It is also called after a refusal, because a colleague may have changed the card. */
   reload?: () => void;
   afterChange?: () => void;
@@ -40,7 +42,12 @@ interface Props {
 /**
  * Shows a card's status, history and comments, with a button for each status that it can get. The text field serves all buttons.
  */
-export const TimeCardActions = observer(function TimeCardActions({ timeCard, reload, afterChange }: Props) {
+export const TimeCardActions = observer(function TimeCardActions({
+  timeCard,
+  shownCard,
+  reload,
+  afterChange,
+}: Props) {
   const store = useService(Store);
   const sessionUser = useService(SessionUser);
   const tracking = useService(DriverShiftTracking);
@@ -73,7 +80,7 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, rel
         const { createZeroPpuMissingRates } = values;
         const rates = action === 'approved' ? { createZeroPpuMissingRates } : {};
         try {
-          if (action === 'approved') yield* expectBilledAsShown(timeCard);
+          if (action === 'approved') yield* expectBilledAsShown(timeCard, shownCard ?? timeCard);
           yield* changeTimeCardStatus(timeCard, { newStatus: action, comment, ...rates });
         } catch (failure) {
           setRefusedStatus(action);

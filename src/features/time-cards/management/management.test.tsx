@@ -214,28 +214,34 @@ test("a customer reads a card's quantities by its own rates, and nothing of what
   expect(lines.map(({ rateAmountBroker }) => rateAmountBroker ?? null)).toEqual([null, null]);
 });
 
-test('a card whose loads were changed since it was shown is approved only at a second look', async () => {
-  const { visit, user, db, addCard, act, at } = await start();
-  const card = addCard('submitted');
-  const line = db.add('service-type-unit-of-measure-quantities', {
-    quantifies: card,
-    'service-type-unit-of-measure': db.where('service-type-unit-of-measures', {
-      name: 'Transportation Hour',
-    })[0],
-    quantity: 8,
-  });
-  await visit(at);
-  await act('Review');
-  const approve = await screen.findByRole('button', { name: 'Approve' });
+test.each(['before', 'after'])(
+  'a card whose hours were changed %s the review was opened is approved only at a second look',
+  async (when) => {
+    const { visit, user, networkIdle, db, addCard, act, at } = await start();
+    const card = addCard('submitted');
+    const line = db.add('service-type-unit-of-measure-quantities', {
+      quantifies: card,
+      'service-type-unit-of-measure': db.where('service-type-unit-of-measures', {
+        name: 'Transportation Hour',
+      })[0],
+      quantity: 8,
+    });
+    await visit(at);
+    await screen.findByText('8.00');
+    if (when === 'before') line.set({ quantity: 12 });
+    await act('Review');
+    const approve = await screen.findByRole('button', { name: 'Approve' });
 
-  line.set({ quantity: 12 });
-  await user.click(approve);
-  await screen.findByText(/Somebody has changed this time card meanwhile/);
-  expect(card.text('status')).toBe('submitted');
+    line.set({ quantity: 12 });
+    await user.click(approve);
+    await screen.findByText(/Somebody has changed this time card meanwhile/);
+    expect(card.text('status')).toBe('submitted');
 
-  await user.click(approve);
-  await waitFor(() => expect(card.text('status')).toBe('approved'));
-});
+    await networkIdle();
+    await user.click(approve);
+    await waitFor(() => expect(card.text('status')).toBe('approved'));
+  },
+);
 
 test('whoever goes on to a card’s times while it is being approved keeps what they enter, and their place', async () => {
   const { visit, user, demo, addCard, act, at } = await start();

@@ -92,7 +92,12 @@ export const ShiftReview = observer(function ShiftReview({
           <>
             <div className="grid grid-cols-1 items-start gap-3 @3xl:grid-cols-2">
               {card ? (
-                <TimeCardActions timeCard={card} reload={reload} afterChange={afterStatusChange} />
+                <TimeCardActions
+                  timeCard={card}
+                  shownCard={shift.timeCards.find(({ id }) => id === card.id)}
+                  reload={reload}
+                  afterChange={afterStatusChange}
+                />
               ) : (
                 <Card title="Time Card">
                   <CardBody>
