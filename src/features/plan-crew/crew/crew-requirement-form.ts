@@ -5,7 +5,6 @@ import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
-import { Tries } from '@data/persistence/tries';
 import { Store } from '@data/store/store';
 import { addDays, dayOf } from '@lib/dates/day';
 import { MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
@@ -31,7 +30,10 @@ export type RequirementValues = Pick<
   | 'endAt'
 >;
 
-/** Stages the edits of one requirement, or of a new one. A field that was not staged keeps the requirement's value. */
+/**
+ * Stages the edits of one requirement, or of a new one. A field that was not staged keeps the requirement's value. To add a
+ * requirement with a button, save in a `Tries`. Otherwise a second click after a lost response adds it twice.
+ */
 export class CrewRequirementForm {
   @tracked accessor requirement: Requirement | null;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
@@ -39,7 +41,6 @@ export class CrewRequirementForm {
   @tracked private accessor staged: Partial<RequirementValues> = {};
 
   readonly resourceType: ResourceType;
-  private readonly tries = new Tries();
 
   /** `shownHolderId` is the person whom the user wants to replace, if a page has shown another one than this requirement has. */
   constructor(
@@ -68,7 +69,7 @@ export class CrewRequirementForm {
         yield* this.checkHolder(record, staged.resourceId);
       // Sends only what the user has changed. The record's other values may be old.
       const options = { include: resourceRequirementIncludes[resourceType] };
-      this.requirement = yield* this.tries.run(() => saveValues(record, staged, options));
+      this.requirement = yield* saveValues(record, staged, options);
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
       if (throwErrors) throw failure;

@@ -1,4 +1,6 @@
+import { failuresOf } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
+import { Tries } from '@data/persistence/tries';
 import { CrewClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { crewSearch } from '@lib/hauling/searches';
 import { sortBy } from '@lib/lists/sort-by';
@@ -78,13 +80,16 @@ export const AddRequirements = observer(function AddRequirements({
 const AddOpenPosition = observer(function AddOpenPosition({ section }: { section: CrewSection }) {
   const { plan, resourceType } = section.props;
   const [classificationId, setClassificationId] = useState<string | null>(null);
+  const [tries] = useState(() => new Tries());
 
   const addTask = useTask({ policy: 'enqueue' }, function* () {
-    const form = new CrewRequirementForm(plan.app, resourceType);
+    const form = new CrewRequirementForm(plan.app, resourceType).stage({
+      jobProductionPlanId: plan.id,
+      resourceClassificationId: classificationId,
+    });
 
-    yield* form
-      .stage({ jobProductionPlanId: plan.id, resourceClassificationId: classificationId })
-      .saveTask.perform();
+    // The form shows its errors.
+    yield* failuresOf([tries.run(() => form.saveTask.perform({ throwErrors: true }))]);
     return form;
   });
 
@@ -114,6 +119,7 @@ const ResourceItem = observer(function ResourceItem({
   section: CrewSection;
   resource: Resource;
 }) {
+  const [tries] = useState(() => new Tries());
   const isOnPlan = section.requirements.some((requirement) => isFilledBy(requirement, resource));
   const otherJobs = section.otherJobsOf(resource);
 
@@ -137,7 +143,9 @@ const ResourceItem = observer(function ResourceItem({
       actions={
         !isOnPlan && (
           <ClickTaskButton
-            onClick={() => section.addAndAssignRequirementTask.perform(resource, Boolean(otherJobs))}
+            onClick={() =>
+              tries.run(() => section.addAndAssignRequirementTask.perform(resource, Boolean(otherJobs)))
+            }
           >
             {otherJobs ? 'Add Anyway' : 'Add'}
           </ClickTaskButton>

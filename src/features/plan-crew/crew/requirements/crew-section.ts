@@ -123,8 +123,10 @@ export class CrewSection extends CrewChoices {
           isValidatingOverlapping: !skipsOverlapCheck,
         });
       } catch (failure) {
-        // A colleague may have booked the resource meanwhile. The list then offers to add it all the same.
+        // A colleague may have booked the resource meanwhile. The list then offers to add it all the same. Or the response was lost,
+        // and the resource is on the plan.
         this.availability.retry();
+        this.loaded.retry();
         throw failure;
       }
       this.refreshSummary();
