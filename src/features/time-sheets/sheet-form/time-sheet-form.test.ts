@@ -452,3 +452,20 @@ test('planned hours that were corrected are planned no more, also once they are 
   expect(clockOf(saved.endAt)).toBe('14:00');
   expect(item.holdsPlannedHours).toBe(false);
 });
+
+test('hours are not saved for somebody who has replaced their owner while the form was open', async () => {
+  const { app, store, demo, options, row } = await startForm();
+  const place = demo.db.get('labor-requirements', options.subjectId);
+  const [owner, other] = [place.one('resource'), demo.db.add('laborers', { nickname: 'Walt' })];
+  row.remove();
+  const form = new TimeSheetForm(app, { ...options, timeSheet: undefined });
+
+  place.set({ resource: other });
+  for (const save of [() => form.save(), () => spawn(store, () => form.markAsNoShow('Sick'))])
+    await expect(save()).rejects.toThrow('Walt has this position now');
+  expect(place.one('time-sheet')).toBeUndefined();
+
+  place.set({ resource: owner });
+  await form.save();
+  expect(place.one('time-sheet')).toBeDefined();
+});

@@ -80,6 +80,8 @@ export class TimeSheetForm extends Owner {
   /** Whether the allocation comes from the lines of this sheet. Only then may the form delete it. */
   private ownsAllocation: boolean;
   private savedNotes: Maybe<string>;
+  /** The person or machine that held the position when the form opened. The hours are theirs. */
+  private readonly holderId: Maybe<string>;
   private readonly firstFingerprint: string;
   private savedFingerprint: string;
 
@@ -89,6 +91,7 @@ export class TimeSheetForm extends Owner {
   ) {
     super(app);
     this.timeSheet = options.timeSheet;
+    this.holderId = this.subject?.isA('crew-requirement') ? this.subject.resourceId : undefined;
     this.notes = this.savedNotes = options.timeSheet?.notes;
     this.lineItems = this.firstLineItems();
     this.ownsAllocation = this.lineItems.some(({ costCodeId }) => costCodeId);
@@ -283,7 +286,10 @@ export class TimeSheetForm extends Owner {
     this,
     { policy: 'enqueue' },
     function* (uploads?: Uploads): Flow<TimeSheet> {
-      if (!this.timeSheet) yield* this.joinStartedSheet();
+      if (!this.timeSheet) {
+        yield* this.expectSameHolder();
+        yield* this.joinStartedSheet();
+      }
       yield* this.expectEditable();
       this.savedFingerprint = this.fingerprint;
       const timeSheet = yield* this.saveSheet();
@@ -340,6 +346,22 @@ export class TimeSheetForm extends Owner {
     if (!isEnteredTwice) return;
     this.savedFingerprint = this.fingerprint;
     throw new ServerError([ENTERED_TWICE]);
+  }
+
+  /**
+   * Fails if a colleague has given the position to somebody else while this form was open. Otherwise, they would get these hours. Once
+   * there is a time sheet, the position keeps its holder (see `whyHolderStays`).
+   */
+  private *expectSameHolder(): Flow {
+    const { subject, holderId } = this;
+    if (!holderId || !subject?.isA('crew-requirement')) return;
+
+    yield* subject.reload({ include: 'resource' });
+    if (subject.resourceId === holderId) return;
+
+    const holder = subject.resource?.nickname ?? 'Nobody';
+    const detail = `${holder} has this position now, so nothing was saved. Add another position for these hours.`;
+    throw new ServerError([{ status: '409', detail }]);
   }
 
   /**
