@@ -5,6 +5,7 @@ import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, test, vi } from 'vitest';
 import { AddRequirements } from './add-requirements';
+import { CrewRequirements } from './crew-requirements';
 import { CrewSection } from './crew-section';
 
 test('a position is added once, also if its response was lost and the user tries again', async () => {
@@ -46,4 +47,23 @@ test('a position is added once, also if its response was lost and the user tries
   await user.click(screen.getByRole('button', { name: 'Add Unassigned' }));
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
   expect(holders()).toEqual(['Ada', undefined]);
+});
+
+test('somebody whom a colleague has added while the form was open can join the crew', async () => {
+  const { clock, row, plan, demo, show, user } = await startWithPlan();
+  show(<CrewRequirements plan={plan} resourceType="labor" />);
+
+  await user.click(await screen.findByRole('button', { name: 'Add Labor' }));
+  await screen.findByRole('list', { name: 'Resources' });
+  await user.click(screen.getByRole('button', { name: 'Done' }));
+
+  demo.db.add('laborers', {
+    user: 1,
+    organization: row.one('customer'),
+    nickname: 'Ada',
+    'labor-classification': 1,
+  });
+  clock.advance(6 * 60_000);
+  await user.click(screen.getByRole('button', { name: 'Add Labor' }));
+  await screen.findByText('Ada');
 });

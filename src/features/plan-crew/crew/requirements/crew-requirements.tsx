@@ -22,6 +22,12 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
   const title = capitalize(props.resourceType);
   const assignedCount = requirements.filter(({ isAssigned }) => isAssigned).length;
 
+  function startAdding() {
+    // The form may have been open for hours, and a colleague has added a new person or machine since.
+    section.resources.retry();
+    setIsAdding(true);
+  }
+
   const branchId = props.plan.customer?.brokerId;
   const toMoveIn = requirements
     .filter((each) => each.crewType === 'equipment')
@@ -39,7 +45,7 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
               {isBulkSelecting ? 'Done' : 'Select'}
             </Btn>
           )}
-          <Btn size="sm" icon="plus" onClick={() => setIsAdding(true)}>
+          <Btn size="sm" icon="plus" onClick={startAdding}>
             Add {title}
           </Btn>
         </>
