@@ -105,22 +105,32 @@ test('a safety meeting can go back to the time zone of its plan', async () => {
   expect(screen.getByLabelText('Start: time')).toHaveValue('07:00');
 });
 
-test('a plan gets its safety meeting with its attendee, although the form is left while it is saved', async () => {
+test('a plan gets its safety meeting with its crew, although the form is left while it is saved', async () => {
   const { user, demo } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/customers/1/job-production-plans/901/safety-meeting',
-    prepare: ({ db }) =>
-      db.add('job-production-plans', { id: 901, customer: 1, 'start-on': db.calendar.day(40) }),
+    prepare({ db }) {
+      const plan = db.add('job-production-plans', { id: 901, customer: 1, 'start-on': db.calendar.day(40) });
+      const resource = db.add('laborers', { user: db.add('users', { name: 'Rae Raker' }), nickname: 'Rae' });
+      db.add('labor-requirements', { 'job-production-plan': plan, resource });
+    },
   });
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/meetings' });
-  await user.click(await screen.findByRole('button', { name: 'Create' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Rae is present' }));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/meetings'));
   cleanup();
   release();
 
   const meeting = () => demo.db.get('job-production-plans', 901).one('safety-meeting');
-  await waitFor(() => expect(meeting()?.many('meeting-attendees')).toHaveLength(1));
+  await waitFor(() =>
+    expect(
+      meeting()
+        ?.many('meeting-attendees')
+        .map((row) => row.flag('is-present')),
+    ).toEqual([false, true]),
+  );
 });
 
 test('a safety meeting that a colleague has added since the plan’s page was opened is shown, and no second one begins', async () => {

@@ -1,6 +1,7 @@
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { uniqBy } from '@lib/lists/uniq';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { CurrentPosition, PositionError } from '@session/location/current-position';
 import { SessionUser } from '@session/user/session-user';
@@ -34,4 +35,17 @@ export function* newAttendance(owner: Pick<Owner, 'use'>, userId: string): Flow<
 
 export function nameOfAttendee({ userName, user }: Attendee): string {
   return userName ?? user?.name ?? 'Unnamed';
+}
+
+/** Returns the people on a plan's crew. Load its labor requirements first, with their resources. */
+export function crewMembersOf(plan: RecordOf<'job-production-plan'>): { userId: string; name: string }[] {
+  const people = plan
+    .peek('laborRequirements')
+    .flatMap(({ resource }) =>
+      resource?.isA('laborer') && resource.userId
+        ? { userId: resource.userId, name: resource.nickname ?? 'Unnamed' }
+        : [],
+    );
+
+  return uniqBy(people, 'userId');
 }

@@ -16,6 +16,7 @@ import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { sameTimeIn } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -23,7 +24,13 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { draftOf } from '@ui/forms/draft';
-import { type Attendance, EXPECTED, nameOfAttendee, newAttendance } from '../attendees/attendance';
+import {
+  type Attendance,
+  crewMembersOf,
+  EXPECTED,
+  nameOfAttendee,
+  newAttendance,
+} from '../attendees/attendance';
 import { problemWithTimes, timesOn } from './meeting-times';
 
 type Meeting = RecordOf<'meeting'>;
@@ -208,14 +215,18 @@ export class MeetingDraft extends draftOf(
     }
   }
 
-  /** Returns the attendees of the saved or copied meeting. For a new one, this is only the organizer. */
+  /** Returns the attendees of the saved or copied meeting. For a new one, these are the organizer and the plan's crew. */
   #firstAttendees(): DraftAttendee[] {
-    const { meeting, source } = this.props;
+    const { meeting, source, safetyMeetingOf: plan } = this.props;
     const { user } = this.use(SessionUser);
     const savedAttendees = (meeting ?? source)?.attendeesByUserId;
 
-    if (!savedAttendees)
-      return user ? [{ userId: user.id, name: user.name ?? '', attendance: EXPECTED }] : [];
+    if (!savedAttendees) {
+      const organizer = user ? [{ userId: user.id, name: user.name ?? '' }] : [];
+      const people = uniqBy([...organizer, ...(plan ? crewMembersOf(plan) : [])], 'userId');
+
+      return sortBy(people, 'name').map((person) => ({ ...person, attendance: EXPECTED }));
+    }
 
     const attendees = [...savedAttendees].map(([userId, attendee]) => ({
       userId,

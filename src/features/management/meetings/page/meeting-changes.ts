@@ -9,13 +9,13 @@ import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
-import { compact, isPresent } from '@lib/values/presence';
+import { isPresent } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { Confirm } from '@ui/overlays/confirm';
-import { type Attendance, EXPECTED, newAttendance } from '../attendees/attendance';
+import { type Attendance, crewMembersOf, EXPECTED, newAttendance } from '../attendees/attendance';
 import { problemWithTimes } from '../form/meeting-times';
 import { MEETING_QUERY } from './meeting-query';
 
@@ -162,10 +162,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
         continue;
       }
 
-      const crew = plan.laborRequirements.map(({ resource }) =>
-        resource?.isA('laborer') ? resource.userId : null,
-      );
-      yield* this.#addAttendees(compact(crew));
+      yield* this.#addAttendees(crewMembersOf(plan).map(({ userId }) => userId));
     }
 
     yield* followUp(this, () => meeting.reload({ include: 'safety-meeting-job-production-plans' }));

@@ -5,6 +5,8 @@ import { modelTask } from '@data/loading/model-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { PlanRoute } from '@features/plans/frame/plan.route';
 
+const CREW = 'resource,resource-classification';
+
 type Plan = RecordOf<'job-production-plan'>;
 
 export class NewSafetyMeetingRoute extends Route {
@@ -15,6 +17,8 @@ export class NewSafetyMeetingRoute extends Route {
     yield* orIfFailed(plan.reloadRelationship('safetyMeeting'), null);
     const meeting = yield* plan.load('safetyMeeting');
     if (meeting) this.show(meeting);
+    // The form begins with the crew as attendees.
+    else yield* orIfFailed(plan.reloadRelationship('laborRequirements', { include: CREW }), null);
 
     return plan;
   });
