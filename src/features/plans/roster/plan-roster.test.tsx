@@ -194,6 +194,10 @@ test('a refused confirmation says in its row what could not be done, until anoth
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await screen.findByText('Error Creating Confirmation');
 
+  const { length: savedBefore } = demo.db.all('crew-assignment-confirmations');
+  demo.faults.add({ method: 'POST', path: confirmations, drop: 'response', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Confirm' }));
+  await screen.findByText(/could not be reached/);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await user.click(await screen.findByRole('button', { name: 'Unconfirm' }));
   await screen.findByText('Error Toggling Explicit Confirmation');
@@ -201,6 +205,7 @@ test('a refused confirmation says in its row what could not be done, until anoth
   await user.click(screen.getByRole('button', { name: 'Unconfirm' }));
   await screen.findByText('Seen');
   expect(screen.queryByRole('alert')).toBeNull();
+  expect(demo.db.all('crew-assignment-confirmations')).toHaveLength(savedBefore + 1);
 });
 
 test('an administrator who looks as a crew member confirms nothing for them', async () => {

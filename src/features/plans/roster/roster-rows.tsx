@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { Tries } from '@data/persistence/tries';
 import type { Absence } from '@features/plans/crew-clashes/absences';
 import { formatKey } from '@lib/labels/key-labels';
 import { joinPresent } from '@lib/text/join';
@@ -33,6 +34,7 @@ export const LaborRow = observer(function LaborRow({
 }) {
   const { userId } = useService(SessionUser);
   const confirmations = useService(AssignmentConfirmations);
+  const [tries] = useState(() => new Tries());
   const [failure, setFailure] = useState<ServerErrorsProps>({ errors: null });
   const { crewAssignmentConfirmation: confirmation, user, isAssigned, classificationName } = requirement;
 
@@ -65,7 +67,7 @@ export const LaborRow = observer(function LaborRow({
           <ClickTaskButton
             onClick={() => {
               setFailure({ errors: null });
-              return confirmations.toggleExplicitConfirmationTask.perform(requirement);
+              return tries.run(() => confirmations.toggleExplicitConfirmationTask.perform(requirement));
             }}
             onError={(errors) => setFailure({ heading: confirmations.operation, errors })}
           >
