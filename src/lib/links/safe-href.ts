@@ -13,6 +13,11 @@ const ENCODED_ROUTE = /^\/%23(\/|%2[35f]|hey-brivo|to\/)/i;
  * would send a question to the assistant, the result only writes the question into the field.
  */
 export function safeHref(address: Maybe<string>): string | undefined {
+  // In the app on an iPhone, "//example.com" would get the app's own protocol, and lead nowhere.
+  return checkedHref(address)?.replace(/^\/\//, 'https://');
+}
+
+function checkedHref(address: Maybe<string>): string | undefined {
   const href = address?.trim();
   const url = href ? parse(href) : undefined;
 
@@ -26,7 +31,7 @@ export function completeHref(typed: Maybe<string>): string | undefined {
 
   const hasPort = /^(localhost|[\w-]+(\.[\w-]+)+):\d+([/?#]|$)/.test(address);
   const isComplete = /^[/#]/.test(address) || (!hasPort && /^[a-z][a-z\d+.\s-]*:/i.test(address));
-  return safeHref(isComplete ? address : `//${address}`);
+  return checkedHref(isComplete ? address : `//${address}`);
 }
 
 /** Whether the address leads to another web site. */

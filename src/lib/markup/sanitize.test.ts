@@ -14,7 +14,10 @@ test.each([
   ['<table background="//h.test"></table>', '<table></table>'],
   ['<a href="#/plans">in</a>', '<a href="#/plans">in</a>'],
   ['<a href="#/hey-brivo?content=Hi">ask</a>', '<a href="#/hey-brivo?content=Hi&amp;isDraft=true">ask</a>'],
-  ['<a href="//h.test">out</a>', '<a href="//h.test" target="_blank" rel="noopener noreferrer">out</a>'],
+  [
+    '<a href="//h.test">out</a>',
+    '<a href="https://h.test" target="_blank" rel="noopener noreferrer">out</a>',
+  ],
 ])('cleans %s', (html, cleaned) => {
   expect(sanitizeHtml(html)).toBe(cleaned);
 });

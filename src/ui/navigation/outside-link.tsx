@@ -20,8 +20,7 @@ export function OutsideLink({
   children,
 }: OutsideLinkProps) {
   const app = useApp();
-  // In the app on an iPhone, "//example.com" would get the app's own protocol, and lead nowhere.
-  const href = safeHref(address)?.replace(/^\/\//, 'https://');
+  const href = safeHref(address);
 
   if (!href) return <span>{children}</span>;
 
