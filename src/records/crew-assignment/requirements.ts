@@ -10,7 +10,7 @@ import { addDays, type Day, dayOf } from '@lib/dates/day';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
-import { crewTimingEffective } from '../crews/crew-timing';
+import { crewDayOf, crewTimingEffective } from '../crews/crew-timing';
 import { isAvailableBetween } from '../crews/is-available-between';
 import { fileRequirement } from './file-in-date-contexts';
 
@@ -36,6 +36,7 @@ export class AssignableCrewRequirement extends lightCopy(
   {
     /** The id of the laborer or machine that the user has chosen but not saved yet, or "unassigned". */
     newResourceId: string({ clientOnly: true }),
+    jobProductionPlan: belongsTo('job-production-plan'),
     meta: meta<{ assignment_candidates: readonly number[] }>(),
   },
 ) {
@@ -49,7 +50,7 @@ export class AssignableCrewRequirement extends lightCopy(
   }
 
   get startOnEffective(): Maybe<Day> {
-    return this.startAtEffective && dayOf(this.startAtEffective, zoneOf(this));
+    return crewDayOf(this);
   }
 
   get endOnEffective(): Maybe<Day> {
@@ -80,7 +81,6 @@ export class AssignableLaborRequirement extends lightCopy(
   'labor-requirement',
   ['user', 'crewRequirementCredentialClassifications'],
   {
-    jobProductionPlan: belongsTo('job-production-plan'),
     resourceClassification: belongsTo('labor-classification', { alias: 'laborClassification' }),
     resource: belongsTo('laborer', { inverse: 'laborRequirements', alias: 'laborer' }),
     equipmentRequirements: hasMany('equipment-requirement', { inverse: 'laborRequirement', sync: true }),
@@ -105,7 +105,6 @@ export class AssignableEquipmentRequirement extends lightCopy(
   'equipment-requirement',
   [],
   {
-    jobProductionPlan: belongsTo('job-production-plan'),
     resourceClassification: belongsTo('equipment-classification', { alias: 'equipmentClassification' }),
     resource: belongsTo('equipment', { inverse: 'equipmentRequirements', alias: 'equipment' }),
     laborRequirement: belongsTo('labor-requirement'),

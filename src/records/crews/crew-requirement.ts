@@ -1,12 +1,12 @@
 import { belongsTo, boolean, dateTime, hasMany, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { dayOf } from '@lib/dates/day';
+import { type Day, dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { expectedStartAt } from '@records/plans/plan-start';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
-import { crewTimingEffective } from './crew-timing';
+import { crewDayOf, crewTimingEffective } from './crew-timing';
 
 /** A plan's need for one laborer or one piece of equipment. */
 export class CrewRequirement extends record(
@@ -64,20 +64,15 @@ export class CrewRequirement extends record(
     return plan && isCalledOff(plan) ? undefined : endAtEffective;
   }
 
-  /** If neither the requirement nor its plan has a start time yet, this is the plan's day. */
-  get startOnEffective(): Maybe<string> {
-    return this.dayOnSite(this.startAtEffective) ?? this.jobProductionPlan?.startOn;
+  get startOnEffective(): Maybe<Day> {
+    return crewDayOf(this);
   }
 
-  get endOnEffective(): string | undefined {
-    return this.dayOnSite(this.endAtEffective);
+  get endOnEffective(): Maybe<Day> {
+    return this.endAtEffective && dayOf(this.endAtEffective, zoneOf(this));
   }
 
   get timingEffective(): string | undefined {
     return crewTimingEffective(this);
-  }
-
-  private dayOnSite(instant: Maybe<Date>): string | undefined {
-    return instant ? dayOf(instant, zoneOf(this)) : undefined;
   }
 }

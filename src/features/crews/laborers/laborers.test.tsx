@@ -288,14 +288,17 @@ test.each<[string, (user: UserEvent) => Promise<void>]>([
         nickname: 'Zora',
         'labor-classification': 1,
       });
-      const plan = { 'start-on': '2031-05-14', 'start-time': '07:00', 'job-name': 'Elm Court' };
-      addToCrew(addPlan(db.get('job-sites', 1), plan), laborer);
+      for (const plan of [
+        { 'start-on': '2031-05-15', 'start-time': null, 'job-name': 'Oak Lane' },
+        { 'start-on': '2031-05-14', 'start-time': null, 'job-name': 'Elm Court' },
+      ])
+        addToCrew(addPlan(db.get('job-sites', 1), plan), laborer);
     },
   });
 
   await change(user);
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await screen.findByText(/^Zora is still on the crews of 1 plan to come, next of Elm Court on Wed, May 14/);
+  await screen.findByText(/^Zora is still on the crews of 2 plans to come, next of Elm Court on Wed, May 14/);
 });
 
 test('the hours of a rejected time sheet do not count', async () => {

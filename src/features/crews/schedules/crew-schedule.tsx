@@ -108,7 +108,9 @@ const Crew = observer(function Crew(props: {
           <PlanLink plan={first.jobProductionPlan} />
         </p>
         <p className="text-xs text-ink-muted">
-          Crew at {formatInPlace(first.startAtEffective, 'LT', zoneOf(first))}
+          {first.startAtEffective
+            ? `Crew at ${formatInPlace(first.startAtEffective, 'LT', zoneOf(first))}`
+            : 'No start time'}
         </p>
       </div>
 

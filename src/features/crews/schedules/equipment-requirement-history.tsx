@@ -6,6 +6,7 @@ import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
@@ -87,13 +88,13 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
       <LoadedList
         aria-label="History"
         from={loading.current}
-        items={sortByDescending(requirements, 'startAtEffective')}
+        items={sortByDescending(requirements, 'startOnEffective', 'startAtEffective')}
         empty={{ title: 'On no plan in these days' }}
       >
-        {({ jobProductionPlan, timingEffective, timeSheet }) => (
+        {({ jobProductionPlan, timingEffective, startOnEffective, timeSheet }) => (
           <ListItem
             title={<PlanLink plan={jobProductionPlan} />}
-            subtitle={timingEffective}
+            subtitle={timingEffective ?? formatDay(startOnEffective, 'MM/DD')}
             aside={timeSheet && formatHoursMinutes(Math.round(timeSheet.durationMinutes))}
           />
         )}

@@ -36,7 +36,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
       const [firstDay] = this.days;
       const lists = yield* all(
         this.props.resources.flatMap((resource) => [
-          this.loadAssigned(resource),
+          ...this.loadAssigned(resource),
           ...(this.isShowingAssignmentOptions ? [this.loadOpen(resource)] : []),
         ]),
       );
@@ -63,7 +63,11 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
   }
 
   get days(): Day[] {
-    return daysBetween(firstDayOf('week', this.day), lastDayOf('week', this.day));
+    return daysBetween(this.range.startOn, this.range.endOn);
+  }
+
+  private get range() {
+    return { startOn: firstDayOf('week', this.day), endOn: lastDayOf('week', this.day) };
   }
 
   get assigned(): AssignableRequirement[] {
@@ -111,26 +115,31 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     return this.props.resources.find(({ id }) => assignmentCandidates.includes(id));
   }
 
-  /** Loads everything that overlaps the week, also work that began long before. */
-  private loadAssigned(resource: Resource): Run<AssignableRequirement[]> {
+  /**
+   * Loads everything that overlaps the week, also work that began long before. The server finds work without a start time only by
+   * its day, so this takes a second request. Otherwise, that day would seem free.
+   */
+  private loadAssigned(resource: Resource): Run<AssignableRequirement[]>[] {
     const { timeZoneId } = this.use(NavHierarchy);
+    const { startOn, endOn } = this.range;
+    const overlapping = {
+      start_at_effective_max: endOfDay(endOn, timeZoneId).toISOString(),
+      end_at_effective_min: startOfDay(startOn, timeZoneId).toISOString(),
+    };
 
-    return loadSchedule(this.use(QueryAll), resource.crewType, {
-      filter: {
-        resource: `${capitalize(resource.modelName)}|${resource.id}`,
-        start_at_effective_max: endOfDay(lastDayOf('week', this.day), timeZoneId).toISOString(),
-        end_at_effective_min: startOfDay(firstDayOf('week', this.day), timeZoneId).toISOString(),
-      },
-    });
+    return [overlapping, startingOn(this.range)].map((filter) =>
+      loadSchedule(this.use(QueryAll), resource.crewType, {
+        filter: { resource: `${capitalize(resource.modelName)}|${resource.id}`, ...filter },
+      }),
+    );
   }
 
   private loadOpen(resource: Resource): Run<AssignableRequirement[]> {
     const { crewType: kind, classificationId, organizationId, organizationModelName } = resource;
-    const range = { startOn: firstDayOf('week', this.day), endOn: lastDayOf('week', this.day) };
 
     return loadSchedule(this.use(QueryAll), kind, {
       filter: {
-        ...startingOn(range),
+        ...startingOn(this.range),
         [organizationModelName === 'broker' ? 'broker' : 'customer']: organizationId,
         resource_classification: `${capitalize(kind)}Classification|${classificationId ?? ''}`,
         has_resource: false,

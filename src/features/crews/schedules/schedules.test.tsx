@@ -86,6 +86,7 @@ test('a machine shows its absences in its week, and its own approved plans in it
       'job-name': name,
       status,
       'start-on': db.calendar.day(day),
+      'start-time': name === 'Last' ? null : '07:00',
     });
     const requirement = db.add('equipment-requirements', {
       'job-production-plan': plan,
@@ -134,6 +135,8 @@ test('a machine shows its absences in its week, and its own approved plans in it
 
   await screen.findByText('From 8:00 AM CDT · Shop');
   expect(screen.getAllByText(/Long Haul/).length).toBeGreaterThan(1);
+  // It has no start time yet.
+  within(screen.getByRole('region', { name: 'Wednesday, Jun 10' })).getByText(/^Last/);
   const history = within(await screen.findByRole('list', { name: 'History' }));
   await waitFor(() =>
     expect(history.getAllByRole('listitem').map((item) => item.textContent.slice(0, 4))).toEqual([
@@ -178,6 +181,8 @@ test("the crew schedule offers those who are free, the branch's people among the
 
   await user.click(await screen.findByRole('switch', { name: 'Assignment options' }));
   await screen.findByText('Raker');
+  screen.getByRole('heading', { name: 'Wednesday, Jun 10' });
+  screen.getByText('No start time');
   await pickOption(user, 'Raker', /Sam/);
 
   await waitFor(() =>

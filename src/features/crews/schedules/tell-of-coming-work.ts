@@ -24,7 +24,7 @@ export function* comingWorkOf(resource: Resource): Flow<string | undefined> {
     },
   });
   const places = yield* orIfFailed(work, []);
-  const [next] = sortBy(places, 'startAtEffective');
+  const [next] = sortBy(places, 'startOnEffective', 'startAtEffective');
   if (!next) return undefined;
 
   const name = resource.nickname ?? 'Whoever has left';

@@ -15,7 +15,7 @@ export interface NeedPair {
 
 /** Pairs each need with the machine's previous one. The keys are the ids of the needs. */
 export function pairNeeds(needs: readonly Need[]): Map<string, NeedPair> {
-  const pairs = [...groupToMap(sortBy(needs, 'startAtEffective'), ({ resourceId }) => resourceId)].flatMap(
+  const pairs = [...groupToMap(sortBy(needs, 'neededFrom'), ({ resourceId }) => resourceId)].flatMap(
     ([equipmentId, own]) =>
       own.map((to, index): NeedPair => {
         const from = equipmentId ? own[index - 1] : undefined;

@@ -1,13 +1,12 @@
 import { useService } from '@core/services/use-service';
 import { NoteDialog } from '@features/plan-crew/movements/note-dialog';
 import { planLink } from '@features/plans/navigation/plan-link';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import { zoneOf } from '@records/zones/zone-of';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
@@ -52,7 +51,7 @@ export const NeedsTable = observer(function NeedsTable({
 }: Props) {
   const methods = useService(MobilizationMethods);
   const viewer = useService(SessionUser);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const [filter, setFilter] = useState<{ attribute: Attribute; value: string } | null>(null);
   const [editing, setEditing] = useState<Need | null>(null);
 
@@ -131,8 +130,9 @@ export const NeedsTable = observer(function NeedsTable({
             header: 'Start',
             value: (need) => need.neededFrom,
             cell: (need) =>
-              formatDateTime(need.startAtEffective, 'ddd, MMM D, LT', { timeZone: zoneOf(need) }) ||
-              formatDay(need.jobProductionPlan?.startOn, 'ddd, MMM D'),
+              formatWhen(need.startAtEffective ?? need.jobProductionPlan?.startOn, {
+                timeZone: zoneOf(need),
+              }),
           },
           filtering('Equipment'),
           filtering('Classification', true),

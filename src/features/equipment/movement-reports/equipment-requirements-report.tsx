@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { statusGroup } from '@records/plans/status/plan-statuses';
@@ -64,8 +65,10 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
           columns={[
             {
               header: 'Start',
-              value: (need) => need.startAtEffective,
-              cell: (need) => formatDateTime(need.startAtEffective, 'l LT', { timeZone: zoneOf(need) }),
+              value: (need) => need.expectedStartAt,
+              cell: (need) =>
+                formatDateTime(need.startAtEffective, 'l LT', { timeZone: zoneOf(need) }) ||
+                formatDay(need.startOnEffective, 'l'),
             },
             { header: 'Equipment', value: (need) => formatEquipmentLabel(need.resource) || null },
             { header: 'Classification', value: (need) => need.resourceClassification?.name },

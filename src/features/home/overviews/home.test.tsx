@@ -171,6 +171,7 @@ test('somebody who works on a crew reads to when their job was put off, unless i
       const resource = db.add('laborers', laborer);
       for (const [name, day] of [
         ['Ramp Overlay', 0],
+        ['Open Lane', 0],
         ['Bridge Deck', -1],
         ['Bridge Deck', 0],
       ] as const) {
@@ -188,11 +189,13 @@ test('somebody who works on a crew reads to when their job was put off, unless i
       }
     },
   });
-  for (const name of ['Ramp Overlay', 'Bridge Deck'])
+  for (const name of ['Ramp Overlay', 'Open Lane', 'Bridge Deck'])
     for (const plan of demo.db.where('job-production-plans', { 'job-name': name })) await putOff(demo, plan);
+  demo.db.where('job-production-plans', { 'job-name': 'Open Lane' })[0]?.set({ 'start-time': null });
 
   await visit('/now');
   expect(await screen.findByText(/^Ramp Overlay.* was moved to Thu, Jun 11, /)).toBeVisible();
+  expect(screen.getByText(/^Open Lane.* was moved to Thu, Jun 11$/)).toBeVisible();
   await networkIdle();
   expect(screen.queryByText(/^Bridge Deck.* was moved to/)).toBeNull();
 });

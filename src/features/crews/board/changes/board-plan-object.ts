@@ -51,7 +51,8 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
 
     return this.requirements.filter(
       // Reads `startOnEffective` last, because it takes long to work out.
-      (each) => each.isAssigned && !each.startAt && each.startOnEffective !== startOn,
+      (each) =>
+        each.isAssigned && !each.startAt && (!each.startAtEffective || each.startOnEffective !== startOn),
     );
   }
 

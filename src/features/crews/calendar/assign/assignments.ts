@@ -41,10 +41,8 @@ const nameOf = (cargo: Cargo) =>
     ? (cargo.member.resources[0].nickname ?? 'Unnamed')
     : (cargo.requirement.resourceClassification?.name ?? 'Requirement');
 
-/** The first and the last day of a requirement. If it has no start time, this is its plan's day. */
-function daysOf({ startOnEffective, endOnEffective, jobProductionPlan }: AssignableRequirement) {
-  const first = startOnEffective ?? jobProductionPlan?.startOn;
-
+/** The first and the last day of a requirement. */
+function daysOf({ startOnEffective: first, endOnEffective }: AssignableRequirement) {
   return [first, endOnEffective ?? first] as const;
 }
 

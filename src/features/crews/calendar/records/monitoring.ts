@@ -1,9 +1,9 @@
 import { belongsTo } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
-import { type Day, dayOf } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { zoneOf } from '@records/zones/zone-of';
+import { crewDayOf } from '@records/crews/crew-timing';
 
 const FOLDER = 'crew-requirement.monitoring';
 
@@ -29,11 +29,8 @@ export class MonitoredRequirement extends lightCopy(FOLDER, 'crew-requirement', 
     return this.jobProductionPlan?.timeZoneId;
   }
 
-  /** The requirement's day, in the plan's time zone. If the plan has no start time yet, this is the plan's day. */
   get startOnEffective(): Maybe<Day> {
-    const { startAtEffective, jobProductionPlan: plan } = this;
-
-    return startAtEffective && plan ? dayOf(startAtEffective, zoneOf(plan)) : plan?.startOn;
+    return crewDayOf(this);
   }
 }
 

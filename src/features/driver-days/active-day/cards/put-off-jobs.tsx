@@ -53,7 +53,8 @@ export const PutOffJobs = observer(function PutOffJobs({ date }: { date: Day }) 
         key={id}
         title={
           <>
-            {formatJobLabel(plan)} was moved to {formatWhen(startAtEffective, { timeZone: zoneOf(place) })}
+            {formatJobLabel(plan)} was moved to{' '}
+            {formatWhen(startAtEffective ?? plan.startOn, { timeZone: zoneOf(place) })}
           </>
         }
       />

@@ -69,11 +69,7 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
   const all = loading.value ?? [];
   const needs = sortBy(all.filter(isWanted), 'neededFrom');
   // Uses all plans, because a machine may come from one that the filters hide.
-  const pairs = pairNeeds(
-    all.filter(
-      ({ jobProductionPlan: plan, startAtEffective }) => startAtEffective && plan && !isCalledOff(plan),
-    ),
-  );
+  const pairs = pairNeeds(all.filter(({ jobProductionPlan: plan }) => plan && !isCalledOff(plan)));
 
   return (
     <PageLayout

@@ -40,6 +40,6 @@ export class AssignmentsRoute extends Route {
       filter: { resource, ...filter, ...(!startOn && !endOn && { 'start-on-effective-min': yearAgo }) },
       include: 'job-production-plan,resource-classification',
     });
-    return sortByDescending(assignments, 'startAtEffective');
+    return sortByDescending(assignments, 'startOnEffective', 'startAtEffective');
   });
 }

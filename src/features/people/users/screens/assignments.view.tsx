@@ -29,7 +29,7 @@ export const AssignmentsView = routeView(AssignmentsRoute, function Assignments(
           })}
         >
           {(assignment) => {
-            const { jobProductionPlan: plan, classificationName, note, startAtEffective } = assignment;
+            const { jobProductionPlan: plan, classificationName, note } = assignment;
 
             return (
               <ListItem
@@ -39,7 +39,9 @@ export const AssignmentsView = routeView(AssignmentsRoute, function Assignments(
                   [plan && isCalledOff(plan) && capitalize(plan.status), classificationName, note],
                   ' · ',
                 )}
-                aside={formatWhen(startAtEffective, { timeZone: zoneOf(assignment) })}
+                aside={formatWhen(assignment.startAtEffective ?? assignment.startOnEffective, {
+                  timeZone: zoneOf(assignment),
+                })}
               />
             );
           }}

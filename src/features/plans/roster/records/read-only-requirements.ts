@@ -1,10 +1,9 @@
 import { belongsTo, meta } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { dayOf } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
-import { crewTimingEffective } from '@records/crews/crew-timing';
+import { crewDayOf, crewTimingEffective } from '@records/crews/crew-timing';
 import { isNightJob } from '@records/plans/plan-start';
-import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'crew-requirement.read-only';
 
@@ -39,11 +38,8 @@ export class ReadOnlyCrewRequirement extends lightCopy(FOLDER, 'crew-requirement
     return crewTimingEffective(this);
   }
 
-  /** If neither the requirement nor its plan has a start time yet, this is the plan's day. */
-  get startOnEffective(): Maybe<string> {
-    return this.startAtEffective
-      ? dayOf(this.startAtEffective, zoneOf(this))
-      : this.jobProductionPlan?.startOn;
+  get startOnEffective(): Maybe<Day> {
+    return crewDayOf(this);
   }
 }
 
