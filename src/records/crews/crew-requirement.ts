@@ -52,7 +52,7 @@ export class CrewRequirement extends record(
     return this.resourceClassification?.name;
   }
 
-  /** The start to propose when somebody enters hours. If the requirement has no start, this is the plan's. */
+  /** The start to propose for hours or for a lowboy. If the requirement has no start, this is the plan's. */
   get expectedStartAt(): Maybe<Date> {
     const { startAtEffective, jobProductionPlan: plan } = this;
     return startAtEffective ?? (plan && expectedStartAt(plan));

@@ -57,7 +57,7 @@ export interface MovementSource {
 
 /** Returns the values of a movement that brings a plan's machine, in the hours before its start. */
 export function inboundValues(need: PlanNeed): Partial<Values> {
-  const { resourceId: equipmentId, startAtEffective: start } = need;
+  const { resourceId: equipmentId, expectedStartAt: start } = need;
 
   return {
     equipmentId,
@@ -193,7 +193,7 @@ export class EquipmentMovementRequirementForm {
     this.replacedRequirement ??= { of: this.inboundRequirement };
     this.inboundRequirement = need;
 
-    const start = need.startAtEffective;
+    const start = need.expectedStartAt;
     this.destinationAtMax = start;
     if (start && isSameInstant(this.originAtMin, this.proposedPickupAt))
       this.originAtMin = this.proposedPickupAt = earliest([

@@ -13,6 +13,7 @@ import { startPiece } from '@testing/start-piece';
 import { assert, expect, test, vi } from 'vitest';
 import {
   EquipmentMovementRequirementForm,
+  inboundValues,
   outboundValues,
   type PlanNeed,
 } from './equipment-movement-requirement-form';
@@ -394,6 +395,19 @@ test('a plan that was picked by mistake does not leave the lowboy with its early
   expect(form.originAtMin).toEqual(addHours(start, -5));
   form.serveAtDestination(other);
   expect(form.originAtMin).toEqual(noon);
+});
+
+test('a lowboy comes by 7 AM for a plan without a start time', async () => {
+  const { app, db, needs } = await startWithNeeds([1]);
+  const [need] = needs;
+  assert(need);
+  db.get('job-production-plans', need.jobProductionPlanId ?? '').set({ 'start-time': null });
+  await need.reload({ include: 'job-production-plan' });
+
+  const form = new EquipmentMovementRequirementForm(app, { brokerId: '1' });
+  form.serveAtDestination(need);
+  const seven = new Date('2031-05-12T07:00-05:00');
+  expect([form.destinationAtMax, inboundValues(need).destinationAtMax]).toEqual([seven, seven]);
 });
 
 test('lookups about many machines are batched', async () => {
