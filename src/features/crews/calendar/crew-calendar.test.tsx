@@ -232,18 +232,10 @@ test('the monitor does not say of other days that they ask for nobody, when they
 });
 
 test('the monitor counts the crew of a plan without a start time on the day of the plan', async () => {
-  const { demo, user, visit } = await startCalendar('/request-monitoring', ({ db }) =>
+  await startCalendar('/request-monitoring', ({ db }) =>
     db.where('job-production-plans', { 'job-name': 'Elm Court' })[0]?.set({ 'start-time': null }),
   );
-  await screen.findByRole('button', { name: /^Flagger, Wed, May 14: 1 requested/ });
 
-  const path = '/v1/job-production-plans';
-  demo.faults.add({ method: 'GET', path, status: 422, detail: 'Not now', times: 1 });
-  await visit(`${CALENDAR}/request-monitoring?startOn=2031-05-13&endOn=${DAY}`);
-
-  await screen.findByText('Not now');
-  await screen.findByRole('table');
-  await user.click(screen.getByRole('button', { name: 'Try again' }));
   await screen.findByRole('button', { name: /^Flagger, Wed, May 14: 1 requested/ });
 });
 

@@ -1,18 +1,15 @@
 import { cached } from '@core/reactive/cached';
 import type { RecordOf } from '@core/store/record-types';
-import { computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import type { Query } from '@data/server/query';
 import { type Absence, type Absences, loadAbsences } from '@features/plans/crew-clashes/absences';
 import { type Day, daysBetween } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
-import { uniq } from '@lib/lists/uniq';
 import { LaborerLoader } from '@records/crews/laborer-loader';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { isCalledOff } from '@records/plans/status/is-called-off';
@@ -48,39 +45,28 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
   > {
     const { screen, customerId } = this.props;
     const { days } = screen;
+    const queryAll = this.use(QueryAll);
 
-    const requirements = yield* this.loadRequirements({
-      customer: customerId,
-      'start-on-effective-min': days.startOn,
-      'start-on-effective-max': days.endOn,
-    });
+    const query = {
+      filter: {
+        customer: customerId,
+        'start-on-effective-min': days.startOn,
+        'start-on-effective-max': days.endOn,
+      },
+      include: INCLUDES,
+    };
+    const [labor, equipment] = yield* all([
+      queryAll.perform('crew-requirement.monitoring.labor-requirement', query),
+      queryAll.perform('crew-requirement.monitoring.equipment-requirement', query),
+    ]);
 
-    return { ...(yield* loadAbsences(this, days, customerId)), requirements };
+    return {
+      ...(yield* loadAbsences(this, days, customerId)),
+      requirements: [...labor, ...equipment].filter(
+        ({ jobProductionPlan: plan }) => plan && !plan.isTemplate && !isCalledOff(plan),
+      ),
+    };
   });
-
-  /**
-   * The crews of plans that have a day but no start time yet. The server cannot find these crews by their start. If they fail to
-   * load, the table shows the others, and an error.
-   */
-  private readonly crewsWithoutStartTime = computedTask(
-    this,
-    () => ({ ...this.props.screen.days, customerId: this.props.customerId }),
-    function* ({ startOn, endOn, customerId }): Flow<MonitoredRequirement[]> {
-      const plans = yield* this.use(QueryAll).perform('crew-requirement.monitoring.job-production-plan', {
-        filter: {
-          customer: customerId,
-          'start-on-min': startOn,
-          'start-on-max': endOn,
-          'has-crew-requirements': true,
-          'is-template': false,
-        },
-        meta: { job_production_plan: '-default' },
-      });
-      const ids = plans.filter((plan) => !plan.startTime && !isCalledOff(plan)).map(({ id }) => id);
-
-      return ids.length > 0 ? yield* this.loadRequirements({ job_production_plan: ids.join(',') }) : [];
-    },
-  );
 
   override setUp(): void {
     // Loads from scratch. Otherwise, the new days would seem to need nobody until their requirements arrive.
@@ -88,26 +74,6 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
       () => [this.props.screen.days, this.props.customerId],
       () => this.loadTask.start(),
     );
-  }
-
-  private *loadRequirements(filter: Query['filter']): Flow<MonitoredRequirement[]> {
-    const queryAll = this.use(QueryAll);
-    const query = { filter, include: INCLUDES };
-    const [labor, equipment] = yield* all([
-      queryAll.perform('crew-requirement.monitoring.labor-requirement', query),
-      queryAll.perform('crew-requirement.monitoring.equipment-requirement', query),
-    ]);
-
-    return [...labor, ...equipment].filter(
-      ({ jobProductionPlan: plan }) => plan && !plan.isTemplate && !isCalledOff(plan),
-    );
-  }
-
-  private get requirements(): MonitoredRequirement[] {
-    return uniq([
-      ...(this.loadTask.value?.requirements ?? []),
-      ...(this.crewsWithoutStartTime.current.value ?? []),
-    ]);
   }
 
   /** The lists of crews, which other screens use, too. The demand is counted once all of them are loaded. */
@@ -125,7 +91,7 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
 
   get table(): Loadable<readonly DemandRow[]> {
     const { parts } = this;
-    const failed = [...parts, this.crewsWithoutStartTime].filter(({ errors }) => errors.length > 0);
+    const failed = parts.filter(({ errors }) => errors.length > 0);
 
     return {
       value: parts.every(({ value }) => value) ? this.rows : undefined,
@@ -176,7 +142,9 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
 
   private rowsOf(kind: Kind, resources: readonly Resource[], absences: readonly Absence[]): DemandRow[] {
     const { timeZoneId } = this.use(NavHierarchy);
-    const requirements = this.requirements.filter((each) => each.modelName.endsWith(`${kind}-requirement`));
+    const requirements = (this.loadTask.value?.requirements ?? []).filter((each) =>
+      each.modelName.endsWith(`${kind}-requirement`),
+    );
     const byClassification = groupToMap(requirements, (each) => each.classificationId ?? '');
     const resourcesOf = groupToMap(resources, (each) => each.classificationId ?? '');
 

@@ -87,7 +87,6 @@ export class MonitoredPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'jobName',
   'status',
   'startOn',
-  'startTime',
   'timeZoneId',
   'isTemplate',
   'customer',
