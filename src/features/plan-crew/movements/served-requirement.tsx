@@ -1,4 +1,5 @@
 import { trySave } from '@data/persistence/try-save';
+import { formatDay } from '@lib/dates/format-in-zone';
 import type { Coordinates } from '@platform/maps/geometry';
 import { CoordinatesMap } from '@ui/addresses/coordinates-map';
 import { Btn } from '@ui/buttons/btn';
@@ -29,7 +30,7 @@ export const ServedRequirement = observer(function ServedRequirement({ need }: {
     <div className="grid grid-cols-1 gap-3 rounded-card bg-sunken p-3">
       <p className="text-xs wrap-break-word text-ink-muted">
         For <span className="font-medium text-ink">{need.jobProductionPlan?.formattedJobName}</span>,{' '}
-        {need.timingEffective}
+        {need.timingEffective ?? formatDay(need.startOnEffective, 'MM/DD')}
       </p>
 
       {ways.map((way) => (
