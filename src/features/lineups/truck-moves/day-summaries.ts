@@ -4,6 +4,7 @@ import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { IncrementalLoad } from '@data/polling/incremental-load';
+import { workInReach } from '@features/lineups/move-drivers/work-in-reach';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { latest } from '@lib/dates/compare-dates';
@@ -16,7 +17,7 @@ const QUERY = { ...SUMMARY_QUERY, sort: 'start-time' };
 interface Props {
   plan: ViewPlan;
   branchId: string;
-  /** Replaces the filter for the branch's plans of that day. */
+  /** Replaces the filter for the plans of that day. */
   filter?: Readonly<Record<string, unknown>>;
 }
 
@@ -31,7 +32,7 @@ export class DaySummaries extends ViewState<Props> {
     const { startOn: day } = plan;
     if (!day) return [];
 
-    const scope = filter ?? { broker: branchId, start_on: day };
+    const scope = filter ?? { ...workInReach(this, branchId), start_on: day };
     const summaries = yield* this.incremental.load(JSON.stringify(scope), ({ 'updated-at-min': since }) =>
       this.fetch(scope, since ? this.summaries : []),
     );

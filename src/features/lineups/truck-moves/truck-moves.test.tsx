@@ -99,6 +99,23 @@ test("a plan without a start time has its day's plans beside it, but none that a
 });
 
 test.each([
+  ['the branch moves trucks among all of its customers', { kind: 'operations' }, false],
+  ['a customer moves trucks only among its own plans', null, true],
+])('%s', async (_, membershipForBranch, isOwnOnly) => {
+  const { app, demo, store, sessionUser, networkIdle } = await startSession({ as: 'customer' });
+  sessionUser.membershipForBranch = membershipForBranch;
+  const live = livePlanOf(demo.db);
+  const plan = await store.find('lineup-view-only.job-production-plan', live.id);
+  const day = new DaySummaries(app, { plan, branchId: '1' });
+  day.setUp();
+  await networkIdle();
+
+  const customerIds = new Set(day.loadSummariesForToday.value?.map(({ customerId }) => customerId));
+  expect(customerIds).toContain(plan.customerId);
+  expect(customerIds.size === 1).toBe(isOwnOnly);
+});
+
+test.each([
   ['without a start time comes at seven', null, '07:00'],
   ['with a start only at the job site comes for that', '20:00', '20:00'],
 ])("a truck for tomorrow's plan %s, and not today", async (_, jobSiteStart, expected) => {

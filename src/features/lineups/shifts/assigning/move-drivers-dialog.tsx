@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { type MovableDriverOption, movableDriversOf } from '@features/lineups/move-drivers/movable-drivers';
 import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
+import { workInReach } from '@features/lineups/move-drivers/work-in-reach';
 import { formatJobName } from '@lib/labels/job-labels';
 import { Clock } from '@platform/clock/clock';
 import type { ViewLineup } from '@records/lineup-view/lineup';
@@ -63,14 +64,14 @@ export const MoveDriverOntoShiftDialog = observer(function MoveDriverOntoShiftDi
   );
 });
 
-/** The drivers of the branch's other plans whose shifts start in the lineup's window. */
+/** The drivers of other plans whose shifts start in the lineup's window. */
 function* movableDrivers({ panel, lineup }: Props): Flow<MovableDriverOption[]> {
   const { startAtMin, startAtMax } = lineup;
   if (!startAtMin || !startAtMax) return [];
 
   const shifts = yield* panel.use(QueryAll).perform('lineup-view-only.job-schedule-shift', {
     filter: {
-      broker: panel.props.branchId,
+      ...workInReach(panel, panel.props.branchId),
       'start-at-min': startAtMin.toISOString(),
       'start-at-max': startAtMax.toISOString(),
     },
