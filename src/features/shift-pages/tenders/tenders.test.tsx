@@ -55,6 +55,27 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
   expect(flashTexts(app).join()).toContain('1 shift accepted');
 });
 
+test('an offer says what the trucks load at the plant, and what they deliver there', async () => {
+  await startApp({
+    as: 'trucker',
+    at: `${TRUCKER}/tenders`,
+    prepare: ({ db }) => {
+      const [plan] = patching(db, 'broker-tenders', 'offered').many('job.job-production-plan');
+      const [surface] = plan?.many('job-production-plan-material-types') ?? [];
+      db.add('job-production-plan-material-types', {
+        'job-production-plan': plan,
+        'material-type': db.where('material-types', { name: 'Millings' })[0],
+        'material-site': surface?.one('material-site'),
+      });
+    },
+  });
+  const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
+  const labelOf = (text: RegExp) => offers.getAllByText(text)[0]?.closest('dl')?.firstChild?.textContent;
+
+  expect(labelOf(/^Elgin Asphalt Plant · Millings$/)).toBe('Deliver to');
+  expect(labelOf(/^Elgin Asphalt Plant · N50 /)).toBe('Load at');
+});
+
 test('an open offer whose acceptance got no response is accepted by the next try', async () => {
   const { app, user, demo } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
   const offers = within(await screen.findByRole('region', { name: 'Open offers' }));

@@ -7,13 +7,14 @@ import { Store } from '@data/store/store';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { statusAction } from '@lib/labels/status-labels';
-import { uniq } from '@lib/lists/uniq';
+import { uniq, uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { UiStorage } from '@platform/storage/ui-storage';
+import { haulDirection } from '@records/plans/materials/planned-materials';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -28,7 +29,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { isStillOffered } from '../tenders/is-still-offered';
 import { tenderLink } from '../tenders/tender-link';
 import { OfferedShiftRow } from './offered-shift-row';
-import type { OfferedTender } from './records/offered-tender';
+import type { OfferedPlanMaterial, OfferedTender } from './records/offered-tender';
 import { OFFERED_TENDER } from './trucker-offered-tenders';
 
 const MAP_FLAG = 'isOfferedTendersMapCollapsed';
@@ -53,6 +54,10 @@ interface Props {
 
 const titleOf = ({ id, job }: OfferedTender) => formatJobLabel(job?.jobProductionPlan) || `Tender #${id}`;
 
+/** Trucks load asphalt at the plant, but they bring millings there. One plan can have both. */
+const stopLabel = ({ materialType }: OfferedPlanMaterial) =>
+  haulDirection(materialType?.startSiteType) === 'inbound' ? 'Deliver to' : 'Load at';
+
 /** An open offer, with all that a trucker needs to answer it. */
 export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, afterSave }: Props) {
   const storage = useService(UiStorage);
@@ -61,6 +66,10 @@ export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, a
   const { jobSite, customer, jobProductionPlan: plan } = tender.job ?? {};
   const hauls = plan?.jobProductionPlanMaterialTypes ?? [];
   const materialSites = uniq(compact(hauls.map(({ materialSite }) => materialSite)));
+  const stops = uniqBy(
+    hauls.filter(({ materialSite }) => materialSite),
+    (haul) => `${stopLabel(haul)} ${haul.materialSite?.id ?? ''}`,
+  );
   const bounds = boundsOf(compact([jobSite, ...materialSites].map(latLngOfSite)), MAP_MARGIN);
   const title = titleOf(tender);
 
@@ -85,15 +94,12 @@ export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, a
         </MapView>
       )}
 
-      {materialSites.map((site) => (
-        <CardRow key={site.id} label="Load at">
-          {joinPresent(
-            [site.name, hauls.find(({ materialSite }) => materialSite === site)?.materialType?.name],
-            ' · ',
-          )}
+      {stops.map((haul) => (
+        <CardRow key={haul.id} label={stopLabel(haul)}>
+          {joinPresent([haul.materialSite?.name, haul.materialType?.name], ' · ')}
         </CardRow>
       ))}
-      <CardRow label="Deliver to">{joinPresent([jobSite?.name, jobSite?.addressBrief], ' · ')}</CardRow>
+      <CardRow label="Job site">{joinPresent([jobSite?.name, jobSite?.addressBrief], ' · ')}</CardRow>
 
       <List aria-label="Offered shifts">
         {tender.openShifts.map((shift) => (

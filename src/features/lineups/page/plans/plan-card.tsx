@@ -125,7 +125,7 @@ const Particulars = observer(function Particulars({ plan }: Props) {
           <p key={material.id}>
             {material.displayName || material.materialType?.name}
             {material.materialSite && (
-              <span className="text-ink-muted"> from {material.materialSite.name}</span>
+              <span className="text-ink-muted"> · {material.materialSite.name}</span>
             )}{' '}
             {material.materialSite?.operatingStatus === 'inactive' && (
               <Badge tone="red">Site no longer active</Badge>

@@ -138,5 +138,5 @@ export class OfferedTrucker extends lightCopy(FOLDER, 'trucker', [], {}, { exten
 export const PlainCopies = lightCopies(FOLDER, {
   'job-schedule-shift': ['isFlexible'],
   'material-site': ['name', 'addressFormatted', ...POSITION],
-  'material-type': ['name'],
+  'material-type': ['name', 'startSiteType'],
 });
