@@ -336,6 +336,19 @@ test('whoever replaces the driver of a shift under way is told that a colleague 
   expect(await replace()).toBe('replaced');
 });
 
+test('a driver who has refused the shift is marked in the list of its possible drivers', async () => {
+  const { offer, load, drivers, show, db } = await start();
+  const [shift, other] = [offer(), offer(41)];
+  const [refuser, another] = drivers;
+  db.add('driver-assignment-refusals', { 'tender-job-schedule-shift': shift, driver: refuser });
+  db.add('driver-assignment-refusals', { 'tender-job-schedule-shift': other, driver: another });
+
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={vi.fn<() => void>()} />);
+
+  const mark = await screen.findByText('Refused this shift');
+  expect(mark.closest('li')?.textContent).toContain(refuser.text('name'));
+});
+
 test('a driver who has refused a shift right before its start is replaced at the first try', async () => {
   const { offer, load, drivers, show, user, clock } = await start();
   const [shift, [refusing, next]] = [offer(), drivers];

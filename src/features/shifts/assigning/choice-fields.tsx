@@ -141,6 +141,7 @@ const ShiftOptionButton = observer(function ShiftOptionButton({ option, isSelect
       onClick={onClick}
       aside={
         <>
+          {option.hasRefused && <Badge tone="red">Refused this shift</Badge>}
           {option.isKnown && <Badge tone="green">Knows the job</Badge>}
           {describe(option.engagements).map((text) => (
             <Badge key={text} tone="yellow">

@@ -33,6 +33,8 @@ export interface Candidate {
   engagements: Engagements<Shift>;
   /** Whether a driver has lately hauled for the job. */
   isKnown?: boolean;
+  /** Whether a driver has refused this shift. */
+  hasRefused?: boolean;
 }
 
 export type Suggestion = Pick<Candidate, 'id' | 'label' | 'engagements'>;

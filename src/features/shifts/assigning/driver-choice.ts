@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
+import { QueryAll } from '@data/loading/query-all';
 import { sortBy } from '@lib/lists/sort-by';
 import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-trailers-for-trucker';
 import { TrailerOptions } from '@records/option-lists/vehicle-options';
@@ -51,6 +52,20 @@ export class DriverChoice extends Choice<Options> {
     return planId ? ((yield* loadRecentDrivers(this, [planId])).get(planId) ?? []) : [];
   }
 
+  /** A driver who refuses a shift is taken off it, and so looks free again. A badge warns the user. */
+  private readonly refusals = computedTask(
+    this,
+    () => this.props.shift.id,
+    (shiftId): Flow<RecordOf<'driver-assignment-refusal'>[]> =>
+      orIfFailed(
+        this.use(QueryAll).perform('driver-assignment-refusal', {
+          filter: { 'tender-job-schedule-shift': shiftId },
+          include: 'driver,created-by',
+        }),
+        [],
+      ),
+  );
+
   protected loadPartners(id: string) {
     return this.store.find('user', id, { reload: true, meta: { user: 'trailer_coassignment_statistics' } });
   }
@@ -58,6 +73,7 @@ export class DriverChoice extends Choice<Options> {
   protected matching(words: readonly string[]): Candidate[] {
     const { drivers, day } = this.options.value ?? {};
     const { value: recentDriverIds } = this.recentDriverIds;
+    const { value: refusals } = this.refusals;
     if (!day) return [];
 
     return sortBy(drivers, 'name')
@@ -70,6 +86,7 @@ export class DriverChoice extends Choice<Options> {
         detail: this.use(SessionUser).contactsOf(driver, this.options.value?.truckerId).mobileNumberFormatted,
         engagements: engagementsOf('user', driver, day),
         isKnown: recentDriverIds?.includes(driver.id),
+        hasRefused: refusals?.some(({ driverId }) => driverId === driver.id),
       }));
   }
 
