@@ -123,10 +123,14 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     );
   }
 
-  get hasDirtyAttributes(): boolean {
+  get isSaved(): boolean {
     const stored = this.timeSheetLineItem;
 
-    return !stored || this.hasEditsFor(stored) || this.mustCopyToMachine;
+    return !!stored && !this.hasEditsFor(stored);
+  }
+
+  get hasDirtyAttributes(): boolean {
+    return !this.isSaved || this.mustCopyToMachine;
   }
 
   /**

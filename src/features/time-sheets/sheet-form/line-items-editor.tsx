@@ -106,7 +106,11 @@ const LineItemRow = observer(function LineItemRow({
       </div>
       {isEditing && <LineItemFields {...props} />}
       {item.serverErrors.length > 0 && item.hasDirtyAttributes && (
-        <p className="text-sm text-danger-ink">This line item was not saved.</p>
+        <p className="text-sm text-danger-ink">
+          {item.isSaved
+            ? "These hours are saved, but not on the machine's time sheet."
+            : 'This line item was not saved.'}
+        </p>
       )}
     </li>
   );

@@ -297,7 +297,7 @@ test.each([
       'break-minutes': 30,
     });
 
-    await expect(form.save()).rejects.toThrow('Somebody else has entered this time sheet');
+    await expect(form.save()).rejects.toThrow('This time sheet has been entered meanwhile');
     expect(spansOf(form.lineItems)).toEqual(shown);
 
     form.replaceLineItems(form.lineItems.slice(0, 1));
@@ -326,7 +326,7 @@ test('whoever was marked as a no-show meanwhile gets no proposed hours', async (
   const theirs = demo.db.add('time-sheets', { subject, status: 'editing' });
   demo.db.add('time-sheet-no-shows', { 'time-sheet': theirs });
 
-  await expect(form.save()).rejects.toThrow('Somebody else has entered this time sheet');
+  await expect(form.save()).rejects.toThrow('This time sheet has been entered meanwhile');
   await form.save();
   expect(theirs.many('time-sheet-line-items')).toEqual([]);
 });

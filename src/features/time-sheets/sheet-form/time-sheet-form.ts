@@ -53,7 +53,7 @@ const ALLOCATION_INCLUDES = [
 
 const ENTERED_TWICE: ErrorObject = {
   status: '409',
-  detail: 'Somebody else has entered this time sheet meanwhile. Check the hours, then save again.',
+  detail: 'This time sheet has been entered meanwhile. Check the hours, then save again.',
 };
 
 const CHANGED: ErrorObject = {

@@ -140,6 +140,42 @@ test('a sheet that is approved on its own leaves the dialog in which several are
   expect(sheet?.text('status')).toBe('approved');
 });
 
+test("a machine's proposed hours give way to those that its operator adds in the same save", async () => {
+  const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { db } = demo;
+  const day = db.calendar.day(-3);
+  const plan = addPlan(db.get('job-sites', 1), {
+    'start-on': day,
+    'job-name': 'Elm Court',
+    status: 'complete',
+  });
+  const operator = addToCrew(plan, db.get('laborers', 1));
+  const machine = db.add('equipment-requirements', {
+    'job-production-plan': plan,
+    resource: db.get('equipments', 1),
+    'labor-requirement': operator,
+    'end-at': operator.get('end-at'),
+  });
+  const hoursOf = (row: Row) =>
+    row
+      .many('time-sheet.time-sheet-line-items')
+      .map((item) => [item.text('end-at'), item.number('break-minutes')]);
+
+  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
+  const crew = await screen.findByRole('list', { name: 'Crew of Elm Court' });
+  await user.click(within(crew.parentElement as HTMLElement).getByRole('button', { name: 'Enter All' }));
+  await user.type((await screen.findAllByRole('textbox', { name: 'Break' }))[0] as HTMLElement, '30');
+  await user.click(screen.getByRole('checkbox', { name: /^Add these hours/ }));
+  await user.click(screen.getByRole('button', { name: 'Save All' }));
+
+  // The machine's sheet stays open, because nobody has looked at these hours there.
+  await screen.findByRole('dialog', { name: 'Edit 1 Time Sheet' });
+  await user.click(screen.getByRole('button', { name: 'Save All' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(hoursOf(operator)).toEqual([[operator.text('end-at'), 30]]);
+  expect(hoursOf(machine)).toEqual(hoursOf(operator));
+});
+
 test('somebody who did not come gets no hours from the sheets of an earlier plan', async () => {
   const { app, store, demo } = await startSession();
   const { db } = demo;

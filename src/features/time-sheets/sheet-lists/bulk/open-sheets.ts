@@ -74,13 +74,20 @@ export class OpenSheets extends ViewState<Props> {
   );
 
   private *saveAll(shouldApprove: boolean): Flow {
-    const saved = compact(yield* all(this.list.map((sheet) => spawn(this, () => this.save(sheet)))));
+    // People come first, because operators may add their hours to a machine's sheet.
+    const people = this.list.filter(({ form }) => !form.subject?.isA('equipment-requirement'));
+    const machines = this.list.filter((sheet) => !people.includes(sheet));
+    const saved = [...(yield* this.saveEach(people)), ...(yield* this.saveEach(machines))];
 
     if (shouldApprove) yield* this.approveWorked(saved);
     this.list = this.list.filter((sheet) => !saved.includes(sheet));
     if (saved.length > 0) this.props.afterChange(saved.map(({ subjectId }) => subjectId));
     // Whoever has left the page no longer sees why these sheets were not saved.
     if (this.isDestroyed) for (const { title, errors } of this.list) this.flash(title, errors);
+  }
+
+  private *saveEach(sheets: readonly OpenSheet[]): Flow<OpenSheet[]> {
+    return compact(yield* all(sheets.map((sheet) => spawn(this, () => this.save(sheet)))));
   }
 
   private *save(sheet: OpenSheet): Flow<OpenSheet | undefined> {
