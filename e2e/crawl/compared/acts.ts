@@ -219,6 +219,12 @@ export const ACTS: readonly Act[] = [
     pressed: [/^Delete \d+ Time/],
   },
   {
+    screen: 'truckers.show.driver-day-time-sheets',
+    subject: 'time-sheets',
+    shown: [/^Review \d+ Submitted/],
+    pressed: ['Approve All'],
+  },
+  {
     screen: 'branches.show.time-card-management',
     subject: 'tender-job-schedule-shifts',
     shown: ['Select all shifts without a card'],

@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
@@ -21,7 +20,7 @@ import { JobSiteTimeSplit } from './job-site-time-split';
 import { LineItemsEditor, type LineItemsProps } from './line-items-editor';
 import { MarkAsNoShow, NoShows } from './no-show';
 import { stillDeletable } from './still-deletable';
-import { type TimeSheetForm, attachUploads } from './time-sheet-form';
+import type { TimeSheetForm } from './time-sheet-form';
 import { TimeSheetStatusActions } from './time-sheet-status';
 
 const HOW_TO_USE = 'Hey Brivo, I am a driver. Explain to me how the time sheet and line items works.';
@@ -64,12 +63,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
     model: sheet,
     shouldValidateModel: isEditable,
     relationLabels: { keptLineItems: 'Line items' },
-    *submit(): Flow<TimeSheet> {
-      if (isEditable || !timeSheet) return yield* sheet.save(uploads);
-      yield* attachUploads(uploads, timeSheet);
-
-      return timeSheet;
-    },
+    submit: () => sheet.save(uploads),
     afterSubmit: (_sheet, saved) => afterSave?.(saved),
   });
 
@@ -91,7 +85,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
               timeSheet={timeSheet}
               form={sheet}
               isDisabled={isUnsaved}
-              isBesidePrimary={isEditable}
+              isBesidePrimary={isEditable || !!hostUploads}
               afterSave={() => afterSave?.(timeSheet)}
             />
           )}

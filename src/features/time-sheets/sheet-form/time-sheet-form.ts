@@ -241,6 +241,7 @@ export class TimeSheetForm extends Owner {
   /**
    * Check `validations` first, as `useForm` does. After a refused line item or allocation the other steps still run,
    * and it then fails with every refusal. A second try sends only what is missing. It goes on if the caller is cancelled.
+   * A sheet that was handed in only takes the files.
    */
   save(uploads?: Uploads): Run<TimeSheet> {
     return this.saveTask.performUnlinked(uploads);
@@ -286,6 +287,11 @@ export class TimeSheetForm extends Owner {
     this,
     { policy: 'enqueue' },
     function* (uploads?: Uploads): Flow<TimeSheet> {
+      if (this.timeSheet && !this.isEditable && !this.hasChanges) {
+        if (uploads) yield* attachUploads(uploads, this.timeSheet);
+        return this.timeSheet;
+      }
+
       if (!this.timeSheet) {
         yield* this.expectSameHolder();
         yield* this.joinStartedSheet();
@@ -483,7 +489,7 @@ export class TimeSheetForm extends Owner {
 }
 
 /** Fails unless every file has joined the sheet. */
-export function* attachUploads(uploads: Uploads, timeSheet: TimeSheet): Flow {
+function* attachUploads(uploads: Uploads, timeSheet: TimeSheet): Flow {
   if (uploads.list.length === 0) return;
   if (!(yield* uploads.attachTo(timeSheet)))
     throw new ServerError([

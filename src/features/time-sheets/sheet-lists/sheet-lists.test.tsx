@@ -140,6 +140,52 @@ test('a sheet that is approved on its own leaves the dialog in which several are
   expect(sheet?.text('status')).toBe('approved');
 });
 
+test('the sheets that a crew has handed in are reviewed and approved together', async () => {
+  const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { db } = demo;
+  const day = db.calendar.day(-3);
+  const plan = addPlan(db.get('job-sites', 1), {
+    'start-on': day,
+    'job-name': 'Elm Court',
+    status: 'complete',
+  });
+  const sheets = [1, 2, 3].map((id) => {
+    const place = addToCrew(plan, db.get('laborers', id));
+    const sheet = db.add('time-sheets', {
+      subject: place,
+      status: 'submitted',
+      'end-at': place.get('end-at'),
+    });
+    db.add('time-sheet-line-items', {
+      'time-sheet': sheet,
+      'start-at': place.get('start-at'),
+      'end-at': place.get('end-at'),
+    });
+    return sheet;
+  });
+
+  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
+  await user.click(await screen.findByRole('button', { name: 'Review 3 Submitted' }));
+  const dialog = within(await screen.findByRole('dialog', { name: 'Review 3 Time Sheets' }));
+  expect(dialog.queryByRole('button', { name: /^(Save All|Copy From…|Edit line item)/ })).toBeNull();
+
+  // One is sent back on its own, and the others are approved.
+  await user.click((await dialog.findAllByRole('button', { name: 'Reject' }))[0] as HTMLElement);
+  await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'You left at noon');
+  await user.click(screen.getByRole('button', { name: 'Reject Time Sheet' }));
+  await user.click(
+    within(await screen.findByRole('dialog', { name: 'Review 2 Time Sheets' })).getByRole('button', {
+      name: 'Approve All',
+    }),
+  );
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(sheets.map((sheet) => sheet.text('status')).toSorted()).toEqual([
+    'approved',
+    'approved',
+    'rejected',
+  ]);
+});
+
 test("a machine's proposed hours give way to those that its operator adds in the same save", async () => {
   const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
   const { db } = demo;

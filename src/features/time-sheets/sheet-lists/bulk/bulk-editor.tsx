@@ -16,10 +16,11 @@ import type { OpenSheets, OpenSheet } from './open-sheets';
 interface Props {
   sheets: OpenSheets;
   canApprove: boolean;
-  /** More actions for all of the sheets. They are shown above the list. */
+  /** More ways to enter the hours of all of the sheets. They are shown above the list. */
   children?: ReactNode;
 }
 
+/** The sheets that are entered or reviewed together. Those that were handed in can only be read, approved or sent back. */
 export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, children }: Props) {
   const { list, saveTimeSheetsTask } = sheets;
   const isSaving = saveTimeSheetsTask.isRunning;
@@ -27,6 +28,7 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
   useNow();
   const aheadCount = list.filter(({ form }) => !form.isWorked).length;
   const planned = list.filter(({ form }) => form.holdsPlannedHours);
+  const isEntering = list.some(({ form }) => form.isEditable);
   const offersApproval = canApprove && aheadCount < list.length;
 
   if (list.length === 0) return null;
@@ -34,7 +36,7 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
   return (
     <Dialog
       size="xl"
-      title={`Edit ${countOf(list.length, 'Time Sheet')}`}
+      title={`${isEntering ? 'Edit' : 'Review'} ${countOf(list.length, 'Time Sheet')}`}
       staysOpen={isSaving}
       onClose={close}
       actions={
@@ -42,23 +44,30 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
           <Btn isDisabled={isSaving} onClick={close}>
             Cancel
           </Btn>
-          <ApplyBtn
-            variant={offersApproval ? 'secondary' : 'primary'}
-            isPending={isSaving}
-            onClick={() => saveTimeSheetsTask.start(false)}
-          >
-            Save All
-          </ApplyBtn>
+          {isEntering && (
+            <ApplyBtn
+              variant={offersApproval ? 'secondary' : 'primary'}
+              isPending={isSaving}
+              onClick={() => saveTimeSheetsTask.start(false)}
+            >
+              Save All
+            </ApplyBtn>
+          )}
           {offersApproval && (
-            <ApplyBtn variant="primary" isDisabled={isSaving} onClick={() => saveTimeSheetsTask.start(true)}>
-              Save and Approve
+            <ApplyBtn
+              variant="primary"
+              isDisabled={isSaving}
+              isPending={isSaving && !isEntering}
+              onClick={() => saveTimeSheetsTask.start(true)}
+            >
+              {isEntering ? 'Save and Approve' : 'Approve All'}
             </ApplyBtn>
           )}
         </>
       }
     >
       <div className="grid grid-cols-1 gap-4">
-        {children}
+        {isEntering && children}
         {canApprove && aheadCount > 0 && (
           <p className="text-ink-muted">
             {aheadCount} of {countOf(list.length, 'time sheet')} can be saved but not approved yet: the work

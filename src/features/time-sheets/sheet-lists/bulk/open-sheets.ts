@@ -91,9 +91,11 @@ export class OpenSheets extends ViewState<Props> {
   }
 
   private *save(sheet: OpenSheet): Flow<OpenSheet | undefined> {
-    sheet.errors = sheet.form.validations.isValid
-      ? errorObjectsOf(yield* failuresOf([sheet.tries.run(() => sheet.form.save(sheet.uploads))]))
-      : [INVALID];
+    const { form, tries, uploads } = sheet;
+    sheet.errors =
+      form.isEditable && !form.validations.isValid
+        ? [INVALID]
+        : errorObjectsOf(yield* failuresOf([tries.run(() => form.save(uploads))]));
 
     if (sheet.errors.length > 0) return undefined;
     if (!sheet.isEditedSinceSave) return sheet;

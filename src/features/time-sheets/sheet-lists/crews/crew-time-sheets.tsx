@@ -197,6 +197,7 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
   const isOpen = takesTimeSheets(plan);
   const withoutSheet = crew.filter(({ timeSheet }) => !timeSheet);
   const editable = crew.filter(({ timeSheet }) => timeSheet?.isEditable ?? true);
+  const submitted = crew.filter(({ timeSheet }) => timeSheet?.status === 'submitted');
 
   const copyTask = useTask({ policy: 'drop' }, function* (source: Plan): Flow {
     setIsImporting(false);
@@ -242,6 +243,11 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
           isOpen && (
             <>
               {withoutSheet.length > 0 && copyButton}
+              {submitted.length > 0 && (
+                <Btn icon="check" isPending={openTask.isRunning} onClick={() => openTask.start(submitted)}>
+                  Review {submitted.length} Submitted
+                </Btn>
+              )}
               {editable.length > 0 && (
                 <Btn icon="edit" isPending={openTask.isRunning} onClick={() => openTask.start(editable)}>
                   Enter All

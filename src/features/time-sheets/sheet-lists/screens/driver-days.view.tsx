@@ -64,6 +64,9 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const withoutSheet = entered.filter((day) => !day.timeSheet && isOver(day, now));
   const aheadCount = entered.filter((day) => !day.timeSheet && !isOver(day, now)).length;
   const editable = entered.filter(({ timeSheet }) => timeSheet?.isEditable);
+  const submitted = days.filter(
+    ({ timeSheet }) => timeSheet?.status === 'submitted' && timeSheet.meta.current_user_can_approve,
+  );
 
   const reloadTask = useTask({}, function* (ids: string[]): Flow {
     yield* route.use(QueryAll).byIds('trucker-shift-set', ids, DRIVER_DAY_QUERY);
@@ -125,6 +128,16 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
                       onClick={() => openTask.start(withoutSheet)}
                     >
                       Add {countOf(withoutSheet.length, 'Time Sheet')}
+                    </Btn>
+                  )}
+                  {submitted.length > 0 && (
+                    <Btn
+                      size="sm"
+                      icon="check"
+                      isPending={openTask.isRunning}
+                      onClick={() => openTask.start(submitted)}
+                    >
+                      Review {submitted.length} Submitted
                     </Btn>
                   )}
                   {editable.length > 0 && (
