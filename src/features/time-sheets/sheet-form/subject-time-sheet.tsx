@@ -129,7 +129,7 @@ function* openRequirement(store: Store, subjectId: string, timeSheet: Maybe<Time
     sheet,
     brokerId: plan?.customer?.brokerId,
     plans: compact([plan]),
-    ...(plan?.projectId && sheet.isEditable ? yield* loadProjectCosts(plan) : {}),
+    ...(plan?.projectId ? yield* loadProjectCosts(plan) : {}),
   };
 }
 

@@ -117,6 +117,19 @@ test.each([
   screen.getByText(`The ${what} could not be loaded`);
 });
 
+test('the hours of a sheet that is taken back can be charged to a cost item of the project', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const isCharged = (row: Row) =>
+    row.one('subject.job-production-plan.project') && !row.one('time-sheet-no-shows');
+  const sheet = demo.db.where('time-sheets', { status: 'submitted' }).find(isCharged);
+
+  await visit(`/browse/time-sheets/${sheet?.id}`);
+  await user.click(await screen.findByRole('button', { name: 'Unsubmit' }));
+  await user.click(await screen.findByRole('button', { name: 'Unsubmit Time Sheet' }));
+  await user.click(await screen.findByRole('button', { name: 'Edit line item 1' }));
+  screen.getByRole('combobox', { name: 'Project cost item' });
+});
+
 test("a laborer's sheet offers the machine that a colleague has added since another sheet was opened", async () => {
   const { user, demo, visit, sheet } = await openSheet('labor-requirements');
   const plan = sheet?.one('subject.job-production-plan') as Row;
