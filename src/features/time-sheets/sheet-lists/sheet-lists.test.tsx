@@ -184,6 +184,11 @@ test('the sheets that a crew has handed in are reviewed and approved together', 
     'approved',
     'rejected',
   ]);
+
+  // Whoever exports the day's sheets for payroll reads that one is among them that nobody should pay yet.
+  await user.click(screen.getByRole('tab', { name: 'Export' }));
+  await user.click(await screen.findByRole('button', { name: 'Select All' }));
+  screen.getByText(/ selected, 1 not approved$/);
 });
 
 test("a machine's proposed hours give way to those that its operator adds in the same save", async () => {

@@ -39,11 +39,15 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
     });
   });
   const selected = timeSheets.filter((sheet) => selection.has(sheet));
+  const unapprovedCount = selected.filter(({ status }) => status !== 'approved').length;
   const areAllSelected = selected.length > 0 && selected.length === timeSheets.length;
 
   return (
     <div className="grid grid-cols-1 gap-4">
-      <Card title="New Export" subtitle={`${countOf(selected.length, 'time sheet')} selected`}>
+      <Card
+        title="New Export"
+        subtitle={`${countOf(selected.length, 'time sheet')} selected, ${unapprovedCount} not approved`}
+      >
         <NewExport
           modelName="time-sheets-export"
           formatterType="TimeSheetsExportFormatter"
