@@ -23,18 +23,20 @@ test.each([
   expect(fitImage(photo, { width: 178, height: 240 })).toEqual(printed);
 });
 
-test("a trucker's report shows what it is paid, and leaving clears its dates", async () => {
+test("a trucker's report shows what it is paid, and what of that is not approved; leaving clears its dates", async () => {
   const { demo, visit, router } = await startApp({ as: 'trucker', at: '/browse' });
   const card = demo.db
     .all('time-cards')
     .findLast((each) => each.one('trucker')?.id === '1' && each.text('status') === 'approved');
   const day = demo.db.calendar.dayOf(card?.text('start-at') ?? '');
+  card?.set({ status: 'rejected' });
 
   await visit(`/browse/branches/1/truckers/1/time-card-report?start-on=${day}&end-on=${day}`);
   const row = (await screen.findAllByRole('cell', { name: card?.id }))[0]?.closest('tr');
   expect(row?.textContent).toContain(
     card?.number('broker-amount').toLocaleString('en-US', { minimumFractionDigits: 2 }),
   );
+  screen.getByText('Of these not approved');
 
   await visit('/browse/branches/1/truckers/1');
   router.transitionTo('browse.branches.show.truckers.show.time-card-report');

@@ -90,11 +90,13 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
       {(cards) => {
         const rows = cards.flatMap((card) => card.rows);
         const showsAmounts = rows.some(({ amount }) => amount !== null);
+        const unapprovedCount = cards.filter(({ timeCard }) => timeCard.status !== 'approved').length;
 
         return (
           <>
             <Figures>
               <CardCell label="Time cards">{cards.length}</CardCell>
+              {unapprovedCount > 0 && <CardCell label="Of these not approved">{unapprovedCount}</CardCell>}
               <CardCell label="Hours">{twoDecimals(sumBy(cards, 'hours'))}</CardCell>
               <CardCell label="Held hours">{twoDecimals(sumBy(cards, 'heldHours'))}</CardCell>
               {showsAmounts && <CardCell label="Amount">{formatCurrency(totalOf(rows))}</CardCell>}
