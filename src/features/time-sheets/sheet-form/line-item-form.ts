@@ -19,6 +19,7 @@ import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { workedMinutes } from '@records/time-sheets/worked-minutes';
 import { checkTimeOff } from '@records/validators/hours-rules';
 import { draftOf } from '@ui/forms/draft';
+import { saveCostCodeShares } from './cost-code-shares';
 import { findStartedSheet } from './started-sheet';
 
 type LineItem = RecordOf<'time-sheet-line-item'>;
@@ -246,13 +247,14 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
       include: 'time-sheet',
     });
     this.machineCopy = { startAt, endAt, machineId: requirement.id };
+    if (costCodeId) yield* this.use(MachineSheets).shareTask.perform(timeSheet);
     this.autoCreatedEquipmentTimeSheet = false;
   }
 }
 
 /**
- * Opens machines' sheets one after the other. Two operators' sheets may be saved at once, and would each create a sheet for their
- * machine.
+ * Opens machines' sheets one after the other, and shares their hours over the cost codes. Two operators' sheets may be saved at
+ * once, and would each create a sheet and an allocation for their machine.
  */
 class MachineSheets extends Service {
   readonly openTask = task(
@@ -267,4 +269,6 @@ class MachineSheets extends Service {
       );
     },
   );
+
+  readonly shareTask = task(this, { policy: 'enqueue' }, saveCostCodeShares);
 }

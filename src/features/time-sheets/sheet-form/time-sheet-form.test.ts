@@ -214,7 +214,8 @@ test.each([null, '1'])(
 test("an operator's corrected hours replace those on the machine's sheet, until that is approved", async () => {
   const { app, store, form, options, machine, stored } = await startForm();
   const saveUntil = async (sheet: typeof form, end: string) => {
-    for (const item of sheet.lineItems) assign(item, { endAt: at(end), autoCreatedEquipmentTimeSheet: true });
+    for (const item of sheet.lineItems)
+      assign(item, { endAt: at(end), costCodeId: '2', autoCreatedEquipmentTimeSheet: true });
     await sheet.save();
   };
 
@@ -224,6 +225,9 @@ test("an operator's corrected hours replace those on the machine's sheet, until 
 
   expect(stored()).toEqual(['08:00-17:00']);
   expect(machine?.many('time-sheet').map(stored)).toEqual([['08:00-17:00']]);
+  expect(machine?.one('time-sheet.time-sheet-cost-code-allocation')?.get('details')).toMatchObject([
+    { cost_code_id: 2, percentage: 1 },
+  ]);
   expect(app.use(Store).peek('crew-requirement', machine?.id)?.timeSheet?.endAt).toEqual(at('17:00'));
 
   machine?.one('time-sheet')?.set({ status: 'approved' });

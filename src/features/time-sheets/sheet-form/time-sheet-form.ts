@@ -10,7 +10,6 @@ import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
-import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import { addHours, minutesBetween, startOfMinute } from '@lib/dates/instant';
 import { isWithinDayAfter } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
@@ -26,7 +25,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
-import { type CostCodeShare, costCodeShares } from './cost-code-shares';
+import { type CostCodeShare, costCodeShares, saveCostCodeShares } from './cost-code-shares';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { saveLineItems, storedLineItems } from './save-line-items';
 import { hasOnlyPlanned, hoursOfShifts } from './shift-hours';
@@ -43,12 +42,6 @@ const SAVE_INCLUDES = [
   'time-sheet-line-items.craft-class',
   'time-sheet-line-items.time-sheet',
   'time-sheet-line-items.time-sheet-line-item-classification',
-];
-
-const ALLOCATION_INCLUDES = [
-  'time-sheet-cost-code-allocation',
-  'time-sheet-line-items.cost-code',
-  'time-sheet-line-items.project-cost-classification',
 ];
 
 const ENTERED_TWICE: ErrorObject = {
@@ -405,22 +398,9 @@ export class TimeSheetForm extends Owner {
     return timeSheet;
   }
 
-  /**
-   * Saves how the hours are shared over the cost codes. It reads the sheet again first, because a colleague may have added hours.
-   */
   private *saveAllocation(timeSheet: TimeSheet): Flow {
     if (this.costCodeAllocationDetails.length === 0 && !this.ownsAllocation) return;
-    yield* timeSheet.reload({ include: ALLOCATION_INCLUDES });
-
-    const allocation = new CostCodeAllocationForm(this.app, {
-      subjectModelName: 'time-sheet',
-      subjectIds: [timeSheet.id],
-      costCodeAllocation: { details: this.costCodeAllocationDetails },
-      overrulesOthers: true,
-    });
-
-    yield* (allocation.isValid ? allocation.saveTask : allocation.destroyTask).perform();
-    this.ownsAllocation = allocation.isValid;
+    this.ownsAllocation = yield* saveCostCodeShares(timeSheet);
   }
 
   private firstLineItems(): LineItemForm[] {
