@@ -3,6 +3,7 @@ import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { OwnAssignments } from '@features/driver-days/active-day/cards/own-assignments';
 import { loadReadOnlyCrew, assignmentOf } from '@features/plans/roster/read-only-crew';
+import { SessionUser } from '@session/user/session-user';
 import { act, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
@@ -117,6 +118,24 @@ test('a crew member confirms the assignment and submits the time sheet', async (
   screen.getByText('8:30 PM to Wed 4:00 AM CDT · 7h, 0min');
   await user.click(await screen.findByRole('button', { name: 'Submit Time Sheet' }));
   await waitFor(() => expect(afterSubmit).toHaveBeenCalledOnce());
+  expect(sheet.text('status')).toBe('submitted');
+});
+
+test('a crew member reads on a later day that their time sheet was rejected, until they have submitted it again', async () => {
+  const { show, user, store, demo, working } = await startWithCrews();
+  store.use(SessionUser).isLaborer = true;
+  const sheet = demo.db.add('time-sheets', {
+    subject: working,
+    status: 'rejected',
+    'start-at': demo.db.calendar.at(DAY, '07:00'),
+    'end-at': demo.db.calendar.at(DAY, '15:00'),
+  });
+
+  show(<OwnAssignments date="2031-05-15" />);
+  await screen.findByRole('heading', { name: 'Rejected Time Sheet' });
+  expect(screen.queryByRole('heading', { name: 'Your Place on the Crew' })).toBeNull();
+  await user.click(await screen.findByRole('button', { name: 'Submit Time Sheet' }));
+  await waitFor(() => expect(screen.queryByRole('heading')).toBeNull());
   expect(sheet.text('status')).toBe('submitted');
 });
 

@@ -32,17 +32,23 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CalledOffJob } from './called-off-job';
 
+/** How long ago the work of a rejected time sheet may be. The office checks last week's hours on Monday. */
+const DAYS_TO_CORRECT = 7;
+
 const jobOf = ({ jobProductionPlan }: ReadOnlyLabor) => formatJobLabel(jobProductionPlan);
 
 /**
  * Shows the user's own work on crews, with the time sheets to submit. The card beside this one loads the crews of today's plans.
- * This card also loads the crews of last night's plans, and the jobs that were called off.
+ * This card also loads the crews of last night's plans, the jobs that were called off, and earlier hours that were rejected.
  */
 export const OwnAssignments = observer(function OwnAssignments({ date }: { date: Day }) {
   const store = useService(Store);
   const { userId, isLaborer } = useService(SessionUser);
   const midnight = startOfDay(date, readersZone(useService(Clock)));
   const dayBefore = addDays(date, -1);
+  const firstDay = addDays(date, -DAYS_TO_CORRECT);
+
+  const isOfDays = ({ startOnEffective: day }: ReadOnlyLabor) => !!day && firstDay <= day && day <= date;
 
   // Work that began the evening before ends on this day, so its time sheet is submitted today.
   const isOfLastNight = (each: ReadOnlyLabor) =>
@@ -53,20 +59,18 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
       .peekAll('crew-requirement.read-only.labor-requirement')
       .filter((each) => each.isAssigned && each.userId === userId);
 
-  const loading = useComputedTask({ user: isLaborer ? userId : null, dayBefore, date }, function* (key) {
+  const loading = useComputedTask({ user: isLaborer ? userId : null, firstDay, date }, function* (key) {
     const resource = yield* laborerReferenceOf(store, key.user);
     if (!resource) return;
 
     const found = yield* store.use(QueryAll).perform('crew-requirement.read-only.labor-requirement', {
       filter: {
         resource,
-        'start-on-effective-min': key.dayBefore,
+        'start-on-effective-min': key.firstDay,
         'start-on-effective-max': key.date,
       },
-      include: 'job-production-plan,user',
+      include: 'job-production-plan,user,time-sheet',
     });
-    const isOfDays = ({ startOnEffective: day }: ReadOnlyLabor) =>
-      !!day && key.dayBefore <= day && day <= key.date;
     yield* rereadCrew(store, { shown: ownWork().filter(isOfDays), returned: found });
 
     // The crew of a night job may start after midnight, so its plan is of the day before.
@@ -87,6 +91,9 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
     requirements.filter((each) => isAssignedOn(each, date) || isOfLastNight(each)),
     'startAtEffective',
   );
+  const rejected = requirements.filter(
+    (each) => isOfDays(each) && !own.includes(each) && each.peek('timeSheet')?.status === 'rejected',
+  );
   // If the same job was called off and planned again, the crew still has to come. So the job does not count as called off.
   const jobsOfDay = requirements.filter((each) => isAssignedOn(each, date)).map(jobOf);
   const calledOff = requirements
@@ -104,8 +111,25 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
       {own.map((requirement) => (
         <OwnAssignment key={requirement.id} requirement={requirement} />
       ))}
+      {rejected.map((requirement) => (
+        <Card
+          key={requirement.id}
+          title="Rejected Time Sheet"
+          subtitle={<WorkFacts requirement={requirement} />}
+        >
+          <CardBody>
+            <OwnTimeSheet requirementId={requirement.id} afterSubmit={() => loading.retry()} />
+          </CardBody>
+        </Card>
+      ))}
     </>
   );
+});
+
+const WorkFacts = observer(function WorkFacts({ requirement }: { requirement: ReadOnlyLabor }) {
+  const { jobProductionPlan: plan, timingEffective } = requirement;
+
+  return <Facts of={[plan && formatJobLabel(plan), timingEffective]} />;
 });
 
 const OwnAssignment = observer(function OwnAssignment({ requirement }: { requirement: ReadOnlyLabor }) {
@@ -114,17 +138,7 @@ const OwnAssignment = observer(function OwnAssignment({ requirement }: { require
     .filter((each) => each.isAssigned && each.jobProductionPlanId === requirement.jobProductionPlanId);
 
   return (
-    <Card
-      title="Your Place on the Crew"
-      subtitle={
-        <Facts
-          of={[
-            requirement.jobProductionPlan && formatJobLabel(requirement.jobProductionPlan),
-            requirement.timingEffective,
-          ]}
-        />
-      }
-    >
+    <Card title="Your Place on the Crew" subtitle={<WorkFacts requirement={requirement} />}>
       <CardBody className="grid grid-cols-1 gap-3">
         <ConfirmAssignment requirement={requirement} />
         <OwnTimeSheet requirementId={requirement.id} />
@@ -136,7 +150,13 @@ const OwnAssignment = observer(function OwnAssignment({ requirement }: { require
   );
 });
 
-const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { requirementId: string }) {
+const OwnTimeSheet = observer(function OwnTimeSheet({
+  requirementId,
+  afterSubmit,
+}: {
+  requirementId: string;
+  afterSubmit?: () => void;
+}) {
   const queryAll = useService(QueryAll);
   const sheets = useComputedTask(requirementId, (id) =>
     queryAll.perform('time-sheet', { filter: { subject: `CrewRequirement|${id}` } }),
@@ -148,7 +168,7 @@ const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { require
     <>
       <FailedPart from={sheets} />
       {sheets.value?.map((timeSheet) => (
-        <TimeSheetSubmit key={timeSheet.id} timeSheet={timeSheet} />
+        <TimeSheetSubmit key={timeSheet.id} {...{ timeSheet, afterSubmit }} />
       ))}
     </>
   );
