@@ -191,6 +191,36 @@ test('the sheets that a crew has handed in are reviewed and approved together', 
   screen.getByText(/ selected, 1 not approved$/);
 });
 
+test('rejected sheets are approved with the others only if the office has corrected them', async () => {
+  const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { db } = demo;
+  const day = db.calendar.day(-3);
+  const plan = addPlan(db.get('job-sites', 1), {
+    'start-on': day,
+    'job-name': 'Elm Court',
+    status: 'complete',
+  });
+  const sheets = [1, 2].map((id) => {
+    const place = addToCrew(plan, db.get('laborers', id));
+    const sheet = db.add('time-sheets', { subject: place, status: 'rejected' });
+    db.add('time-sheet-line-items', {
+      'time-sheet': sheet,
+      'start-at': place.get('start-at'),
+      'end-at': place.get('end-at'),
+    });
+    return sheet;
+  });
+
+  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
+  const crew = await screen.findByRole('list', { name: 'Crew of Elm Court' });
+  await user.click(within(crew.parentElement as HTMLElement).getByRole('button', { name: 'Enter All' }));
+  await user.click((await screen.findAllByRole('button', { name: 'Edit line item 1' }))[0] as HTMLElement);
+  await user.type(screen.getByRole('textbox', { name: 'Break' }), '30');
+  await user.click(screen.getByRole('button', { name: 'Save and Approve' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(sheets.map((sheet) => sheet.text('status'))).toEqual(['approved', 'rejected']);
+});
+
 test("a machine's proposed hours give way to those that its operator adds in the same save", async () => {
   const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
   const { db } = demo;

@@ -77,9 +77,10 @@ export class OpenSheets extends ViewState<Props> {
     // People come first, because operators may add their hours to a machine's sheet.
     const people = this.list.filter(({ form }) => !form.subject?.isA('equipment-requirement'));
     const machines = this.list.filter((sheet) => !people.includes(sheet));
+    const corrected = this.list.filter(({ form }) => form.hasChanges);
     const saved = [...(yield* this.saveEach(people)), ...(yield* this.saveEach(machines))];
 
-    if (shouldApprove) yield* this.approveWorked(saved);
+    if (shouldApprove) yield* this.approveWorked(saved, corrected);
     this.list = this.list.filter((sheet) => !saved.includes(sheet));
     if (saved.length > 0) this.props.afterChange(saved.map(({ subjectId }) => subjectId));
     // Whoever has left the page no longer sees why these sheets were not saved.
@@ -105,24 +106,26 @@ export class OpenSheets extends ViewState<Props> {
     return undefined;
   }
 
-  private *approveWorked(sheets: readonly OpenSheet[]): Flow {
+  private *approveWorked(sheets: readonly OpenSheet[], corrected: readonly OpenSheet[]): Flow {
     const worked = sheets.filter(({ form }) => form.isWorked);
     const aheadCount = sheets.length - worked.length;
 
-    yield* all(worked.map((sheet) => spawn(this, () => this.approve(sheet))));
+    yield* all(worked.map((sheet) => spawn(this, () => this.approve(sheet, corrected.includes(sheet)))));
     if (aheadCount > 0)
       this.use(FlashMessages).warning(
         `${countOf(aheadCount, 'time sheet')} saved but not approved: the work has not ended yet.`,
       );
   }
 
-  private *approve({ form, title }: OpenSheet): Flow {
+  /** The server refuses a rejected sheet until it is submitted again. This submits it only if it was corrected here. */
+  private *approve({ form, title }: OpenSheet, isCorrected: boolean): Flow {
     const { timeSheet } = form;
     if (!timeSheet) return;
 
     const failures = yield* failuresOf([
       spawn(this, function* (): Flow {
         yield* form.expectAsShown();
+        if (timeSheet.status === 'rejected' && isCorrected) yield* changeTimeSheetStatus(timeSheet, 'submit');
         yield* changeTimeSheetStatus(timeSheet, 'approve');
       }),
     ]);
