@@ -48,7 +48,8 @@ export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): 
 
   const days = daysApart(dayOf(at, zone), dayOf(near, zone));
   const hours = hoursBetween(near, addDaysInZone(at, days, zone));
-  const nights = hours >= 17 ? -1 : hours <= -15 ? 1 : 0;
+  // Only for work before 5 AM, trucks come on the evening before. A plan at 5 AM that is put off to "10p" starts in the night after.
+  const nights = hours >= 17 && inZone(near, zone).hour < 5 ? -1 : hours <= -15 ? 1 : 0;
   return addDaysInZone(at, days + nights, zone);
 }
 

@@ -126,6 +126,8 @@ const TABLE = `
   move     | June     | Mon 15:00 | -         | 8       | Mon 08:00 | Mon 20:00 |   4 x 8 | brought forward
   move     | June     | Mon 06:00 | -         | 9p      | Mon 21:00 |           |   6 x 8 | put off to the night
   move     | June     | Mon 05:00 | -         | 9p      | Mon 21:00 |           |   3 x 8 | put off to the night
+  move     | June     | Mon 05:00 | -         | 10:30p  | Mon 22:30 |           |   3 x 8 | put off to the night
+  move     | June     | Mon 06:00 | -         | 11p     | Mon 23:00 |           |   2 x 8 | put off to the night
   card     | June     | Mon 07:00 | Mon 18:00 | 6:45    | Mon 06:45 |           | 600 x 5 | began early
   card     | June     | Mon 07:00 | Mon 18:00 | 7:30    | Mon 07:30 |           | 200 x 5 | began late
   card     | June     | Mon 07:00 | Mon 18:00 | 12:30   | Mon 12:30 |           |  30 x 5 | half a day
