@@ -72,8 +72,8 @@ export function TimeInput(props: TimeInputProps) {
     if (!known) return firstBlankHour;
 
     const hour = hourOf(known);
-    // Nobody changes 7 AM to 2 AM, but some change 2 PM to 9 AM.
-    const first = hour - (replaced && hour >= 11 ? 5 : 3);
+    // A time by day stays by day: 1 PM that is changed to "7" is 7 AM. In the evening, some change 6 PM to 2 PM.
+    const first = !replaced ? hour - 3 : hour < 17 ? Math.min(hour - 3, 6) : hour - 5;
     return near ? first : clamp(first, 0, 12);
   }
 

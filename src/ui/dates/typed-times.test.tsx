@@ -43,7 +43,7 @@ const TABLE = `
   truck    | June     | Mon 14:00 | -         | 4:30    | Mon 16:30 |           |  10 x 8 | afternoon plan, later truck
   truck    | June     | Mon 14:00 | -         | 7a      | Mon 07:00 |           |  10 x 8 | afternoon plan, from the morning on
   truck    | June     | Mon 14:00 | -         | 9       | Mon 09:00 |           |   6 x 8 | afternoon plan, from the morning on
-  truck    | June     | Mon 14:00 | -         | 7       | Mon 07:00 | Mon 19:00 |   4 x 8 | afternoon plan, from the morning on
+  truck    | June     | Mon 14:00 | -         | 7       | Mon 07:00 |           |   4 x 8 | afternoon plan, from the morning on
   truck    | June     | Mon 20:00 | -         | 7       | Mon 19:00 |           |  60 x 8 | night work
   truck    | June     | Mon 20:00 | -         | 10      | Mon 22:00 |           |  30 x 8 | night work, later truck
   truck    | June     | Mon 20:00 | -         | 12:30   | Tue 00:30 |           |  20 x 8 | night work, after midnight
@@ -99,7 +99,7 @@ const TABLE = `
   crew     | June     | Mon 21:00 | -         | 8       | Mon 20:00 |           |  15 x 8 | night work
   crew     | June     | Mon 21:00 | -         | 1a      | Tue 01:00 |           |   6 x 8 | night work, second crew
   crew     | June     | Mon 10:00 | -         | 7       | Mon 07:00 |           |  15 x 8 | sets up
-  crew     | June     | Mon 13:00 | -         | 7       | Mon 07:00 | Mon 19:00 |   8 x 8 | sets up
+  crew     | June     | Mon 13:00 | -         | 7       | Mon 07:00 |           |   8 x 8 | sets up
   crew     | June     | Mon 09:00 | -         | 6:30    | Mon 06:30 |           |  15 x 8 | sets up
   crew     | June     | Mon 06:00 | -         | 9p      | Mon 21:00 |           |   6 x 8 | second crew, night watch
   crew     | June     | Mon 05:00 | -         | 8p      | Mon 20:00 |           |   4 x 8 | second crew, night watch
@@ -123,11 +123,20 @@ const TABLE = `
   move     | June     | Mon 09:00 | -         | 3       | Mon 15:00 |           |  10 x 8 | put off
   move     | June     | Mon 12:00 | -         | 7       | Mon 07:00 |           |  10 x 8 | brought forward
   move     | June     | Mon 12:00 | -         | 4       | Mon 16:00 |           |  10 x 8 | put off
-  move     | June     | Mon 15:00 | -         | 8       | Mon 08:00 | Mon 20:00 |   4 x 8 | brought forward
+  move     | June     | Mon 15:00 | -         | 8       | Mon 08:00 |           |   4 x 8 | brought forward
   move     | June     | Mon 06:00 | -         | 9p      | Mon 21:00 |           |   6 x 8 | put off to the night
   move     | June     | Mon 05:00 | -         | 9p      | Mon 21:00 |           |   3 x 8 | put off to the night
   move     | June     | Mon 05:00 | -         | 10:30p  | Mon 22:30 |           |   3 x 8 | put off to the night
   move     | June     | Mon 06:00 | -         | 11p     | Mon 23:00 |           |   2 x 8 | put off to the night
+  move     | June     | Mon 09:30 | -         | 6       | Mon 06:00 |           |  10 x 8 | brought forward
+  move     | June     | Mon 10:30 | -         | 7       | Mon 07:00 |           |  10 x 8 | brought forward
+  move     | June     | Mon 14:00 | -         | 8       | Mon 20:00 | Mon 08:00 |   3 x 8 | put off to the night
+  move     | June     | Mon 17:00 | -         | 7       | Mon 19:00 |           |  10 x 8 | put off
+  edit     | June     | Mon 10:40 | -         | 7:40    | Mon 07:40 |           |  10 x 6 | a ticket, a plan's start, a meeting
+  edit     | June     | Mon 13:40 | -         | 7:40    | Mon 07:40 |           |  25 x 6 | the same
+  edit     | June     | Mon 14:40 | -         | 4:40    | Mon 16:40 |           |  10 x 6 | the same
+  edit     | June     | Mon 16:10 | -         | 6:10    | Mon 18:10 | Mon 06:10 |   5 x 6 | the same
+  edit     | June     | Mon 22:10 | -         | 9:10    | Mon 21:10 |           |   6 x 6 | the same, at night
   card     | June     | Mon 07:00 | Mon 18:00 | 6:45    | Mon 06:45 |           | 600 x 5 | began early
   card     | June     | Mon 07:00 | Mon 18:00 | 7:30    | Mon 07:30 |           | 200 x 5 | began late
   card     | June     | Mon 07:00 | Mon 18:00 | 12:30   | Mon 12:30 |           |  30 x 5 | half a day
@@ -213,6 +222,8 @@ const TABLE = `
   end      | June     | Mon 07:00 | Mon 20:00 | 7       | Mon 19:00 |           | 200 x 5 | of a day of 12 hours
   end      | November | Sat 20:00 | Sun 08:00 | 4       | Sun 04:00 |           |   2 x 5 | in the night in which an hour is repeated
   limit    | June     | Mon 18:00 | -         | 12:30   | Mon 12:30 |           |  10 x 4 | a shorter time off
+  limit    | June     | Mon 15:00 | -         | 9       | Mon 09:00 |           |   5 x 5 | a shorter time off
+  limit    | June     | Mon 17:00 | -         | 11      | Mon 11:00 | Mon 23:00 |  15 x 5 | a shorter time off
   limit    | June     | Mon 23:59 | -         | 5       | Mon 17:00 |           |  10 x 6 | the last shifts of a rate
 `;
 
@@ -234,6 +245,8 @@ function propsFor(
   if (field === 'check-in') return { value: now, near: start, isProposed: true };
   if (['ticket', 'incident', 'seen'].includes(field))
     return { value: now, near: amidWork(start, now), isProposed: true };
+
+  if (field === 'edit') return { value: start };
 
   return { value: start, near: start };
 }
