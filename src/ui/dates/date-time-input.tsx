@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
-import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
+import { formatInZone, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { instantAt, repeatedReadings } from '@lib/dates/time-of-day';
 import { onItsDay, ORDINARY_DAY, type TimeContext } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
@@ -46,7 +46,8 @@ export function DateTimeInput(props: DateTimeInputProps) {
   // A time that nobody has typed. It came with the form or with a picked day. The first typed time is read as if the field were
   // blank.
   const [assumedTime, setAssumedTime] = useState(props.isProposed ? value : null);
-  const isTimeAssumed = isSameInstant(value, assumedTime);
+  const isTimeAssumed =
+    formatInZone(value, 'HH:mm', timeZoneId) === formatInZone(assumedTime, 'HH:mm', timeZoneId);
 
   const onOwnDay = (at: Date) => onItsDay(at, { near, startAt }, timeZoneId);
   // Whether a typed time may change the day. If the present time would not have found this day by itself, somebody has chosen the
@@ -62,7 +63,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
 
     if (day) {
       const at = time ? withDay(time, day, timeZoneId) : timeOn(day);
-      if (!time || isTimeAssumed) setAssumedTime(at);
+      if (!time) setAssumedTime(at);
       onChange(at);
     } else if (waiting?.time) onChange(onOwnDay(waiting.time));
     else if (props.isClearable) props.onChange(null);

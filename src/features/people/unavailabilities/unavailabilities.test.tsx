@@ -40,14 +40,18 @@ test('one absence is entered for a person and a machine, and a second try after 
   expect(flashTexts(app)).toEqual(['Time off added from Jun 10, 2026.']);
 });
 
-test('time off from "1" until "5" is in the afternoon', async () => {
+test.each([
+  ['1', '5', '13:00', '17:00'],
+  ['7', '11', '07:00', '11:00'],
+])('time off on a later day from "%s" until "%s" is by day', async (from, until, startAt, endAt) => {
   const { show, store, user, demo } = await startPiece();
   const resource = await store.find('user', '1');
-  show(<UnavailabilityDialog resource={resource} day="2026-06-10" onClose={() => {}} />);
+  show(<UnavailabilityDialog resource={resource} onClose={() => {}} />);
 
   for (const [label, text] of [
-    ['From: time', '1'],
-    ['Until: time', '5'],
+    ['From: date', '6/12'],
+    ['From: time', from],
+    ['Until: time', until],
   ] as const) {
     await user.clear(screen.getByLabelText(label));
     await user.type(screen.getByLabelText(label), `${text}{Tab}`);
@@ -57,8 +61,8 @@ test('time off from "1" until "5" is in the afternoon', async () => {
   await waitFor(() => {
     const absence = demo.db.all('resource-unavailabilities').at(-1);
     expect([absence?.text('start-at'), absence?.text('end-at')]).toEqual([
-      demo.db.calendar.at('2026-06-10', '13:00'),
-      demo.db.calendar.at('2026-06-10', '17:00'),
+      demo.db.calendar.at('2026-06-12', startAt),
+      demo.db.calendar.at('2026-06-12', endAt),
     ]);
   });
 });
