@@ -627,7 +627,7 @@ test('a rate that a colleague has deleted is gone once the user looks at another
   await waitFor(() => expect(screen.queryByRole('link', { name })).toBeNull());
 });
 
-test('a price that holds until 12 ends at noon, and one until 12/31 at the end of this year', async () => {
+test('a price for evenings that holds until 12 ends at midnight, and one until 12/31 at the end of this year', async () => {
   const { user, night } = await openAgreement((id) => `/rates/${id}/edit`);
 
   await addCriterion(user, 'Latest time of day');
@@ -637,7 +637,7 @@ test('a price that holds until 12 ends at noon, and one until 12/31 at the end o
   await click(user, 'Save');
   await screen.findByRole('button', { name: 'Add Rates' });
 
-  expect(night.one('shift-scope')?.get('minute-max')).toBe(12 * 60);
+  expect(night.one('shift-scope')?.get('minute-max')).toBe(24 * 60 - 1);
   // In June, the last December is nearer than the next one.
   expect(night.one('shift-scope')?.get('start-at-max')).toBe('2027-01-01T05:59:59.999Z');
 });

@@ -5,6 +5,7 @@ import { CustomerPicker } from '@features/record-controls/pickers/organization-p
 import { COUNTRY_CODE_OPTIONS, type RegionOption, STATE_CODE_OPTIONS } from '@lib/constants/regions';
 import { WEEKDAY_NAMES } from '@lib/constants/weekdays';
 import { padTwoDigits } from '@lib/numbers/number-texts';
+import type { Maybe } from '@lib/values/presence';
 import type { ShiftScope, ShiftScopeCriterion } from '@records/shift-scopes/shift-scope';
 import { NO_ADDRESS } from '@ui/addresses/picked-address';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -54,6 +55,9 @@ function several(
 /** "Until 12 AM" means until the end of the day. It is not stored as 0, because a limit of 0 counts as none. */
 const LAST_MINUTE = 24 * 60 - 1;
 
+const timeText = (minutes: Maybe<number>) =>
+  minutes == null ? null : `${padTwoDigits(Math.floor(minutes / 60))}:${padTwoDigits(minutes % 60)}`;
+
 const timeOfDay = (key: 'minuteMin' | 'minuteMax') =>
   single(key, ({ form, scope, label, zone }) => {
     const field = form.fieldOf(scope, `${key}Time`, { label });
@@ -74,9 +78,9 @@ const timeOfDay = (key: 'minuteMin' | 'minuteMax') =>
             ? 'Before the earliest time of day, so night shifts may not match. Split the night at midnight to be sure.'
             : undefined
         }
-        value={
-          minutes == null ? null : `${padTwoDigits(Math.floor(minutes / 60))}:${padTwoDigits(minutes % 60)}`
-        }
+        // For an evening rate from 6 PM, "11" is 11 PM.
+        workStart={key === 'minuteMax' ? timeText(scope.minuteMin) : null}
+        value={timeText(minutes)}
         onChange={setTime}
       />
     );

@@ -100,7 +100,7 @@ test('a distance in fractions of a mile stays as typed', async () => {
   expect(screen.getAllByDisplayValue('7.25')).toHaveLength(2);
 });
 
-test('an evening rate until "12a" ends with the day, and one until "5a" may match no shift', async () => {
+test('an evening rate until "11" ends at 11 PM, one until "12" with the day, and one until "5" may match no shift', async () => {
   const { show, store, user } = await startPiece();
   const scope = store.create('shift-scope', { minuteMin: 18 * 60, minuteMax: 22 * 60 });
   show(<ScopeForm scope={scope} />);
@@ -109,11 +109,14 @@ test('an evening rate until "12a" ends with the day, and one until "5a" may matc
     await user.type(screen.getByLabelText('Latest time of day'), `${time}{Tab}`);
   };
 
-  await typeLatest('12a');
+  await typeLatest('11');
+  expect(scope.minuteMax).toBe(23 * 60);
+
+  await typeLatest('12');
   expect(scope.minuteMax).toBe(23 * 60 + 59);
   expect(screen.queryByText(/night shifts may not match/)).toBeNull();
 
-  await typeLatest('5a');
+  await typeLatest('5');
   expect(scope.minuteMax).toBe(5 * 60);
   screen.getByText(/night shifts may not match/);
 });
