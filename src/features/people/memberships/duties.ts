@@ -17,7 +17,8 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
   if (!organization || !userId) return [];
 
   const isCustomer = organization.isA('customer');
-  const planned = isCustomer ? yield* orIfFailed(countPlans(membership), 0) : 0;
+  const hasPlans = isCustomer || organization.isA('broker');
+  const planned = hasPlans ? yield* orIfFailed(countPlans(membership), 0) : 0;
   const worked = isCustomer ? yield* orIfFailed(countPlansOfCrews(membership), 0) : 0;
   yield* orIfFailed(loadDefaultContacts(organization), undefined);
 
@@ -30,12 +31,13 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
   ];
 }
 
+/** Counts a customer's plans, or those of all customers of a branch. */
 function* countPlans(membership: Membership): Flow<number> {
-  const { organizationId: customer, userId: planner } = membership;
+  const { organization, userId: planner } = membership;
 
   const plans = yield* membership.use(QueryAll).perform('job-production-plan', {
     filter: {
-      customer,
+      [organization?.isA('broker') ? 'broker' : 'customer']: organization?.id,
       planner,
       'start-on-min': membership.use(NavHierarchy).today,
       'is-template': false,

@@ -144,6 +144,17 @@ test.each([
   expect(await screen.findByRole('alert')).toHaveTextContent(duties);
 });
 
+test('whoever takes a planner out of the branch learns first of the plans that name them', async () => {
+  await startApp({
+    as: 'planner',
+    at: `${MEMBERS}/9001/edit/destroy`,
+    prepare: ({ db }) =>
+      addMember(db.get('brokers', 1), db.get('users', DEMO_USERS.customer.id), { id: 9001 }),
+  });
+
+  expect(await screen.findByRole('alert')).toHaveTextContent(/stays the planner of \d+ plans to come\./);
+});
+
 test('whoever suspends a driver reads which shifts the driver still has', async () => {
   const { user, app, demo, visit } = await startApp({ as: 'trucker' });
   const [membership] = demo.db.where('trucker-memberships', { user: 5 });
