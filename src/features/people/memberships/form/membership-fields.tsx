@@ -10,6 +10,7 @@ import { observer } from 'mobx-react-lite';
 
 /** Says what only a manager can do. New memberships start as "Operations", which is too little for a company's first member. */
 function hintOfKind(membership: Membership): string | undefined {
+  if (membership.isA('broker-membership')) return 'Only a manager can add members and change settings.';
   if (membership.isA('trucker-membership'))
     return 'Only a manager can answer offers, assign drivers and add trucks.';
   if (membership.isA('customer-membership'))
