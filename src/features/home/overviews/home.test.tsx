@@ -1,4 +1,5 @@
 import type { Database } from '@demo/database/database';
+import { DEMO_USERS } from '@demo/demo-users';
 import { addMember } from '@demo/domains/people/members';
 import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addPlan } from '@demo/domains/plans/add-plan';
@@ -75,10 +76,13 @@ test('the landing page of a branch refuses its customers, whose own lists the pl
   expect((await page().findByRole('list', { name: 'Plans' })).textContent).toMatch(/Nearby(?!.*Later)/);
 });
 
-test('a user without a membership is told what to do', async () => {
-  await startApp({ as: 'outsider' });
-
+test('a user without a membership is told what to do, and then finds the new company without a restart', async () => {
+  const { user, demo } = await startApp({ as: 'outsider' });
   expect(await page().findByText('You have no membership yet')).toBeVisible();
+
+  addMember(demo.db.get('truckers', 1), demo.db.get('users', DEMO_USERS.outsider.id));
+  await user.click(page().getByRole('button', { name: 'Look Again' }));
+  expect(await page().findByRole('link', { name: 'Maldonado Trucking' })).toBeVisible();
 });
 
 /** Gives the planner a place on a plan's crew, from this day and time until 11 AM today. */

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import type { EmptyStateProps } from '@ui/states/empty-state';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -32,7 +33,10 @@ export const MembershipsLoaded = observer(function MembershipsLoaded({ children 
   const { isLoading, errors, retry } = membershipOptions;
 
   return (
-    <LoadedItems from={{ value: own, isLoading, errors, retry }} empty={isAdmin ? FOR_ADMINS : NO_MEMBERSHIP}>
+    <LoadedItems
+      from={{ value: own, isLoading, errors, retry }}
+      empty={isAdmin ? FOR_ADMINS : { ...NO_MEMBERSHIP, action: <Btn onClick={retry}>Look Again</Btn> }}
+    >
       {() => <div className="flex flex-col gap-4">{children}</div>}
     </LoadedItems>
   );
