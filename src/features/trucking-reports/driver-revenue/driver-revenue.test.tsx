@@ -228,20 +228,24 @@ test('the days of a driver who has left since are still among what is to be paid
   expect(figure('Total')).toBe(formatCurrency(total));
 });
 
-test('a cancelled shift of a driver day says so, and lacks no time card', async () => {
-  await startApp({
+test('a shift without an amount was cancelled, lacks its time card, or has one that is not invoiced yet', async () => {
+  const { user } = await startApp({
     as: 'trucker',
     at: `${TRUCKER}/driver-revenue-report`,
     prepare({ db }) {
-      for (const [index, card] of lastWeeksCards(db).slice(0, 2).entries()) {
-        card.one('tender-job-schedule-shift')?.set({ 'cancelled-at': index === 0 ? db.calendar.now : null });
-        card.remove();
-      }
+      const [cancelled, missing, open] = lastWeeksCards(db);
+      cancelled?.one('tender-job-schedule-shift')?.set({ 'cancelled-at': db.calendar.now });
+      for (const card of [cancelled, missing]) card?.remove();
+      open?.set({ invoices: [] });
     },
   });
   const table = await screen.findByRole('table', { name: 'Driver Days' });
 
   expect(within(table).getAllByRole('cell', { name: 'Cancelled' })).toHaveLength(1);
+  expect(within(table).getAllByRole('cell', { name: 'No card' })).toHaveLength(1);
+
+  await user.click(screen.getByRole('switch', { name: 'Invoiced Only' }));
+  expect(within(table).getAllByRole('cell', { name: 'Not invoiced' })).toHaveLength(1);
   expect(within(table).getAllByRole('cell', { name: 'No card' })).toHaveLength(1);
 });
 

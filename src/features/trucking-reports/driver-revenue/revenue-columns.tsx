@@ -210,13 +210,20 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
         card ? (
           formatCurrency(totalOf([card]))
         ) : (
-          <span className="text-ink-subtle">{shift.cancelledAt ? 'Cancelled' : 'No card'}</span>
+          <span className="text-ink-subtle">{whyWithoutAmount(shift)}</span>
         ),
       total: totalOf,
     },
   ];
 
   return columns.filter(({ isDisabled }) => !isDisabled);
+}
+
+function whyWithoutAmount({ cancelledAt, timeCards }: RevenueRow['shift']): string {
+  if (cancelledAt) return 'Cancelled';
+
+  // The report may show only the invoiced cards.
+  return timeCards.length > 0 ? 'Not invoiced' : 'No card';
 }
 
 /**
