@@ -40,7 +40,13 @@ export const CertificationForm = observer(function CertificationForm({ certifica
   const form = useForm({
     model: certification,
     rules: ({ effectiveAt: start, expiresAt: end }) => ({
-      expiresAt: validates.inline(() => !isBefore(end, start) || 'Must not be before it takes effect'),
+      expiresAt: [
+        validates.inline(() => !isBefore(end, start) || 'Must not be before it takes effect'),
+        // For a renewal that begins on June 15, "6/15" is read as that same day.
+        validates.inline(() => !isSameInstant(end, start) || 'That is the day on which it takes effect.', {
+          isWarning: true,
+        }),
+      ],
     }),
     *submit() {
       yield* checkMayEdit(certification);

@@ -155,7 +155,7 @@ test("a certification's photo opens on a page of its own, and a document opens b
   await screen.findByRole('heading', { name: 'permit.jpg' });
 });
 
-test('a certification does not expire before it takes effect', async () => {
+test('a certification does not expire before it takes effect, and the user is warned if it does on the same day', async () => {
   const { user, demo } = await startApp({
     at: '/browse/branches/1/truckers/1/certifications/901/edit',
     prepare: ({ db }) =>
@@ -174,6 +174,14 @@ test('a certification does not expire before it takes effect', async () => {
 
   await screen.findByText('Must not be before it takes effect');
   expect(demo.db.get('certifications', 901).text('status')).toBe('submitted');
+
+  const expiresAt = screen.getByRole('textbox', { name: 'Expires at' });
+  await user.clear(expiresAt);
+  await user.type(expiresAt, '2031-01-01{Tab}');
+  await screen.findByText('That is the day on which it takes effect.');
+
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(demo.db.get('certifications', 901).text('status')).toBe('approved'));
 });
 
 test("the branch's report begins with what lapses next, and not with what did years ago", async () => {
