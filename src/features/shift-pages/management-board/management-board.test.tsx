@@ -565,6 +565,21 @@ test('quick assign passes over drafts, takes a double click for one, and says wh
   expect(flashTexts(app)).toContain('No unassigned shifts left to quick assign');
 });
 
+test('a driver who has refused a shift is not the first who is proposed for it, also if its job is folded', async () => {
+  const { app, user, visit } = await startApp({ as: 'trucker' });
+  app.use(LocalSettings).setSetting(null, 'expandAllByDefault', false);
+  await visit(BOARD);
+  await screen.findByRole('button', { name: /^Shifts of .*Evening Patching/ });
+
+  await user.click(screen.getByRole('button', { name: 'Quick Assign' }));
+  const dialog = await screen.findByRole('dialog');
+  while (!dialog.textContent?.includes('6:20')) await user.click(within(dialog).getByText('Skip'));
+
+  const refused = await within(dialog).findByText('Refused this shift', {}, { timeout: 4000 });
+  expect(refused.closest('li')).toHaveTextContent('Emilio Hollis');
+  expect(refused.closest('li')?.previousElementSibling).not.toBeNull();
+});
+
 test('a shift that comes in later names the drivers who know its job, too, and assigning it does not load them again', async () => {
   const { app, user, demo, driver, asked } = await start();
   const { db } = demo;

@@ -9,6 +9,7 @@ import { loadRecentDrivers } from '@features/shifts/assigning/recent-drivers';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
 import type { Board } from './board';
 import type { Candidate } from './records/shift-candidates';
 
@@ -29,6 +30,7 @@ export class QuickAssign extends BoardPart<Board> {
     this.selectedRowIndex = 0;
 
     if (!this.selectedRow) this.use(FlashMessages).warning('No unassigned shifts left to quick assign');
+    this.fetchRefusalsTask.start();
   };
 
   /**
@@ -56,6 +58,17 @@ export class QuickAssign extends BoardPart<Board> {
   hasDrivenOnJob(driverId: string, shift: Candidate): boolean {
     return !!this.recentDrivers.value?.get(shift.jobProductionPlan?.id ?? '')?.includes(driverId);
   }
+
+  /** A card loads the refusals of its shift, but only once it is drawn. So this loads those of shifts further down, or folded. */
+  private readonly fetchRefusalsTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (): Flow {
+      const poller = this.use(PostAssignmentDriverActionsPoller);
+      poller.addTenderJobScheduleShiftIdToFetchRefusal(this.rowsToAssign.map(({ id }) => id));
+      yield* poller.fetchRefusalsTask.perform();
+    },
+  );
 
   private readonly justAssignedTask = task(this, function* (): Flow {
     yield* sleep(DOUBLE_CLICK_MS);

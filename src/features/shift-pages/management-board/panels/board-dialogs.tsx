@@ -108,13 +108,13 @@ const ChoiceDialog = observer(function ChoiceDialog({ shift, children, ...dialog
   );
 });
 
-/** Lists the free drivers first, and among them those who know the job. */
+/** Lists the free drivers who have not refused the shift first, and among them those who know the job. */
 const DriverChoices = observer(function DriverChoices({ shift, search, onPick }: ChoicesProps) {
   const { fleet, drops, assignments, quickAssign } = useBoard();
 
   const drivers = sortBy(
     findDrivers(fleet, search),
-    ({ id }) => Number(!isFree(fleet.engagementsOf('user', id, shift))),
+    ({ id }) => Number(shift.isRefusedBy(id) || !isFree(fleet.engagementsOf('user', id, shift))),
     ({ id }) => Number(!quickAssign.hasDrivenOnJob(id, shift)),
   );
 
@@ -132,6 +132,7 @@ const DriverChoices = observer(function DriverChoices({ shift, search, onPick }:
             onClick={() => onPick(values)}
             aside={
               <>
+                {shift.isRefusedBy(driver.id) && <Badge tone="red">Refused this shift</Badge>}
                 {quickAssign.hasDrivenOnJob(driver.id, shift) && <Badge tone="green">Knows the job</Badge>}
                 <Availability kind="user" id={driver.id} shift={shift} />
               </>

@@ -135,11 +135,16 @@ export class Candidate extends lightCopy(
 
   /** Whether a driver has refused the shift and nobody has replaced them. */
   get hasRefusals(): boolean {
-    return (
-      !this.hasDriver &&
-      this.use(PostAssignmentDriverActionsPoller).allDriverAssignmentRefusals.some(
-        ({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === this.id,
-      )
+    return !this.hasDriver && this.refusals.length > 0;
+  }
+
+  isRefusedBy(driverId: string): boolean {
+    return this.refusals.some((refusal) => refusal.driverId === driverId);
+  }
+
+  private get refusals() {
+    return this.use(PostAssignmentDriverActionsPoller).allDriverAssignmentRefusals.filter(
+      ({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === this.id,
     );
   }
 
