@@ -19,7 +19,7 @@ import {
   type FleetKind,
 } from '@features/shifts/assigning/engagements';
 import { fetchUnavailabilitiesOfDay } from '@features/shifts/assigning/unavailabilities';
-import { sortByDate } from '@lib/dates/compare-dates';
+import { isBefore, sortByDate } from '@lib/dates/compare-dates';
 import { addDays, type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { canWork, unableOf } from '@lib/hauling/who-can-work';
@@ -53,7 +53,7 @@ const FLEET_SHIFT = 'shift-management.tender-job-schedule-shift';
 export class Fleet extends BoardPart<Board> {
   @tracked private accessor dayAbsences: { day: Day; entries: readonly Absence[] } | undefined;
   private readonly incremental = new IncrementalLoad(this);
-  private readonly openedAt = this.use(Clock).now();
+  private driversLoadedAt: Date | undefined;
 
   readonly drivers = computedTask(
     this,
@@ -65,6 +65,7 @@ export class Fleet extends BoardPart<Board> {
         meta: { user: 'driver_experience,trailer_coassignment_statistics' },
         sort: 'sort-order',
       });
+      this.driversLoadedAt = this.use(Clock).now();
       return uniq(compact(memberships.map(({ user }) => user)));
     },
   );
@@ -204,9 +205,9 @@ export class Fleet extends BoardPart<Board> {
     if (this.board.day < this.use(NavHierarchy).today) return [];
 
     const { sellerOperationsContact: driver, sellerOperationsContactAssignedAt: assignedAt } = shift;
-    // A driver who joined the trucker only after the board was opened is not among its drivers either.
+    // A driver who has joined the trucker since the drivers were loaded is not among them either.
     const hasLeft =
-      driver && this.drivers.value && !this.driver(driver.id) && !(assignedAt && assignedAt > this.openedAt);
+      driver && this.drivers.value && !this.driver(driver.id) && !isBefore(this.driversLoadedAt, assignedAt);
 
     return unableOf({
       Driver: hasLeft ? { isActive: false } : driver,

@@ -190,6 +190,18 @@ test('shifts to come say that their driver has left, or that their truck was sol
   expect(screen.queryByText('Driver no longer active')).toBeNull();
 });
 
+test('a board that stays open says that a driver has left, also if they were assigned since it was opened', async () => {
+  const { app, demo, shifts, driver, clock } = await start();
+  clock.advance(60_000);
+  shifts.open.set({ [DRIVER]: driver, 'seller-operations-contact-assigned-at': clock.now().toISOString() });
+  clock.advance(60_000);
+  demo.db.where('trucker-memberships', { user: driver.id })[0]?.remove();
+
+  act(() => app.use(PageRefresh).trigger());
+  await cardAt('6:00').findByText('Driver no longer active');
+  await cardAt('6:30').findByText('Driver no longer active');
+});
+
 test('drafts leave the real fields alone until confirmed, but for a trailer that is dragged along', async () => {
   const { app, user, shifts, driver, trailer } = await start('?date=nonsense');
   act(() => app.use(LocalSettings).setSetting(null, 'isDraftAssigning', true));
