@@ -438,6 +438,19 @@ test('a plan without a start time is neither behind nor ahead', async () => {
   expect(screen.queryByText(/^(Behind|Ahead of) Plan$/)).toBeNull();
 });
 
+test('a plan that is planned in loads is neither behind nor ahead in tons', async () => {
+  const { demo, plan, click } = await startMonitor();
+  await screen.findByText(/^(Behind|Ahead of) Plan$/);
+
+  for (const segment of plan.many('job-production-plan-segments')) segment.set({ quantity: null });
+  for (const material of plan.many('job-production-plan-material-types'))
+    material.set({ 'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Load' })[0] });
+  await click('Refresh');
+  await screen.findByText('No tons are planned');
+  expect(screen.queryByText(/^(Behind|Ahead of) Plan$/)).toBeNull();
+  expect(screen.getByText('Delivered').parentElement).toHaveTextContent(/^Delivered\d+ tons\d+ loads$/);
+});
+
 test('a plan that a colleague has cancelled says so, because its figures still look behind', async () => {
   const { plan, click } = await startMonitor();
 

@@ -1,5 +1,6 @@
 import { addHours } from '@lib/dates/instant';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
@@ -10,7 +11,7 @@ import { usePlanTime } from './use-plan-time';
 
 export const HeadlineFigures = observer(function HeadlineFigures({ plan }: { plan: MonitoredPlan }) {
   const time = usePlanTime(plan);
-  const { tonsDue, plannedEndAt, transactions } = plan;
+  const { tonsDue, plannedTons, plannedEndAt, transactions } = plan;
   const last = plan.projectedTransactions.at(-1);
 
   // The end of the last hour. While the plan is live, it is now, so that the rate drops when no loads arrive.
@@ -23,12 +24,18 @@ export const HeadlineFigures = observer(function HeadlineFigures({ plan }: { pla
       <CardCells>
         <CardCell
           label="Delivered"
-          hint={`of ${quantityText(plan, plan.plannedTons ?? 0)} · ${countOf(transactions.length, 'load')}`}
+          hint={joinPresent(
+            [!!plannedTons && `of ${quantityText(plan, plannedTons)}`, countOf(transactions.length, 'load')],
+            ' · ',
+          )}
         >
           {quantityText(plan, plan.tons)}
         </CardCell>
         {tonsDue === undefined ? (
-          <CardCell label="Against Plan" hint={!plan.startAt && 'The plan has no start time'} />
+          <CardCell
+            label="Against Plan"
+            hint={plannedTons ? !plan.startAt && 'The plan has no start time' : 'No tons are planned'}
+          />
         ) : (
           <LeadCell plan={plan} tonsDue={tonsDue} />
         )}

@@ -201,13 +201,13 @@ export class MonitoredPlan extends lightCopy(
   }
 
   /**
-   * The tons that the plan should have delivered by now. Without segments, the planned tons are spread evenly over the plan's
-   * hours. Undefined if the plan has no start time, because then nobody knows what is due.
+   * The tons that the plan should have delivered by now. If the segments have no tons, the planned tons are spread evenly over
+   * the plan's hours. Undefined if the plan has no start time or no planned tons, because then nobody knows what is due.
    */
   get tonsDue(): number | undefined {
     const { segments, startAt, endAt, plannedTons: quantity, lastRefreshedAt } = this;
-    if (segments.length > 0) return plannedTonsAt(segments, lastRefreshedAt);
-    if (!startAt || !endAt) return undefined;
+    if (segments.at(-1)?.endQuantity) return plannedTonsAt(segments, lastRefreshedAt);
+    if (!startAt || !endAt || !quantity) return undefined;
 
     const wholeDay = { quantity, plannedMinutes: wholeMinutesBetween(startAt, endAt) };
     return plannedTonsAt(timedSegments([wholeDay], startAt), lastRefreshedAt);
