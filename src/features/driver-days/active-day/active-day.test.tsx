@@ -23,8 +23,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { ActiveDay } from './active-day';
 
 const SHIFTS = '/v1/tender-job-schedule-shifts';
-/** The request for shifts under way. The request for shifts without a time card has other filters between these two. */
-const UNDER_WAY = /\[cancelled\]=false&filter\[shift-starts-before\]/;
+/** The request for shifts under way. Other requests for a driver's shifts have more filters between these two. */
+const UNDER_WAY = /\[seller-operations-contact\]=\d+&filter\[shift-starts-before\]/;
 const UNCHECKED = "Last night's shifts, and those that start soon, could not be checked";
 const DAY_MS = 24 * 60 * 60_000;
 const card = async (name: RegExp) => within(await screen.findByRole('article', { name }));
@@ -339,6 +339,18 @@ test('a driver at work whose shift is cancelled reads whom to ask about the hour
   // The customer has no dispatch number, so this shows the one of the driver's own company.
   await user.click(job.getByRole('button', { name: 'Details' }));
   await job.findByText('Dispatch');
+});
+
+test('a night driver who opens the phone after midnight reads that the shift was cancelled', async () => {
+  await startApp({
+    as: 'driver',
+    at: '/now',
+    now: new Date('2026-06-10T06:30:00Z'),
+    prepare: ({ db }) =>
+      addWorkingShift(db, '2026-06-10T02:00:00Z').shift.set({ 'cancelled-at': db.calendar.now }),
+  });
+
+  await (await card(/Test Strip/)).findByText('This shift was cancelled');
 });
 
 test('a page that is open overnight offers the new day', async () => {

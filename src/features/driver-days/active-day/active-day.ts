@@ -155,7 +155,6 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     const candidates = yield* this.queryAll.perform(SHIFT, {
       filter: {
         'seller-operations-contact': driverId,
-        cancelled: false,
         ...periodUnderWay(now),
       },
       include: 'time-cards',

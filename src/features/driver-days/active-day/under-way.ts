@@ -10,14 +10,19 @@ const LONGEST_SHIFT_HOURS = 14;
 interface Shift {
   startAt: Maybe<Date>;
   endAt: Maybe<Date>;
+  cancelledAt: Maybe<Date>;
   isExpectingTimeCard: Maybe<boolean>;
   timeCards: readonly { status: Maybe<string> }[];
 }
 
-/** Whether the shift is going on, the driver can check in, or the driver still has to submit the time card. */
+/**
+ * Whether the shift is going on, the driver can check in, or the driver still has to submit the time card. A cancelled shift counts
+ * until its planned end, because its driver may be at work or on the way.
+ */
 export function isUnderWay(shift: Shift, now: Date): boolean {
-  const { startAt, endAt, isExpectingTimeCard, timeCards } = shift;
+  const { startAt, endAt, cancelledAt, isExpectingTimeCard, timeCards } = shift;
   if (!startAt || earliestCheckInAt(startAt) > now || timeCards.some(isHandedIn)) return false;
+  if (cancelledAt) return !!endAt && now < endAt;
 
   return isExpectingTimeCard
     ? hoursBetween(startAt, now) < LONGEST_SHIFT_HOURS
