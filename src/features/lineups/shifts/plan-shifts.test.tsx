@@ -583,6 +583,11 @@ test('a shift that its trucker refused is given to another, and offered alone', 
   const { demo, db, user, click, rows, shifts, wanted } = await start(isAccepted, (plan) => {
     for (const offer of plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift'))
       offer.one('tender')?.set({ status: 'rejected' });
+    // The refuser had agreed on the phone. The other trucker has not.
+    for (const dispatch of plan.many(
+      'job-schedule-shifts.lineup-job-schedule-shift.lineup-dispatch-shift.lineup-dispatch',
+    ))
+      dispatch.set({ 'auto-accept-trucker-tenders': true });
   });
   const refused = shifts.filter((shift) => shift.one('lineup-job-schedule-shift.lineup-dispatch-shift'));
   const [first] = refused;

@@ -98,12 +98,19 @@ export class NewOffers extends Service {
     else this.use(FlashMessages).warning(NOT_READY);
   }
 
-  /** Returns whether the dispatch has come to its end. */
+  /**
+   * Returns whether the dispatch has come to its end. The first run may have accepted the offers for their truckers. The next trucker
+   * has not agreed yet, so this one only makes offers.
+   */
   private *runAgain(dispatch: Dispatch, lineupShifts: readonly LineupShift[]): Flow<boolean> {
     const runsBefore = dispatch.fulfillmentCount;
+    const onlyOffers = {
+      autoOfferTruckerTenders: true,
+      ...(dispatch.autoAcceptTruckerTenders && { autoAcceptTruckerTenders: false }),
+    };
     const isQueued =
       (yield* trySave(lineupShifts, { isReadyToDispatch: true })) &&
-      (yield* trySave(dispatch, { autoOfferTruckerTenders: true })) &&
+      (yield* trySave(dispatch, onlyOffers)) &&
       (yield* queue(dispatch, lineupShifts));
 
     // Waits for a run that is newer than the last one. If the request got no response, the server may have started the run all the same.
