@@ -154,28 +154,26 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
       );
   }
 
-  @cached get unplannedTickets(): ChartTicket[] {
+  /** The site's tickets that belong to none of its plans. Their plan may have moved to another site since, or they have none. */
+  @cached get otherTickets(): ChartTicket[] {
     const { site, date } = this.props;
     const { branchTimeZoneId } = this.use(NavHierarchy);
 
-    return this.store
-      .peekAll(TICKET)
-      .filter(
-        (ticket) =>
-          !ticket.jobProductionPlanId &&
-          ticket.materialTypeId &&
-          ticket.materialSiteId === site.id &&
-          ticket.transactionAt &&
-          dayOf(ticket.transactionAt, branchTimeZoneId) === date &&
-          ticket.isHauled,
-      );
+    return this.store.peekAll(TICKET).filter((ticket) => {
+      const { jobProductionPlanId, jobProductionPlan: plan, transactionAt } = ticket;
+      if (ticket.materialSiteId !== site.id || !ticket.materialTypeId || !ticket.isHauled) return false;
+
+      return jobProductionPlanId
+        ? plan?.startOn === date && !OFF_CHART_STATUSES.has(plan.status) && !this.plans.includes(plan)
+        : transactionAt && dayOf(transactionAt, branchTimeZoneId) === date;
+    });
   }
 
   /** The tickets for all charts: in the directions that the user has selected, and of the selected base material. */
   @cached get gridTickets(): ChartTicket[] {
     const { baseMaterial } = this.props;
 
-    return [...this.unplannedTickets, ...this.plannedTickets].filter(
+    return [...this.otherTickets, ...this.plannedTickets].filter(
       (ticket) =>
         this.isShown(this.isOutboundTicket(ticket)) &&
         (!baseMaterial || ticket.mostLikelyMatchingPlannedMaterialType?.baseQualifiedName === baseMaterial),
@@ -209,7 +207,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   @cached get baseMaterials(): string[] {
     const types = [
       ...this.plans.flatMap((plan) => plan.materialTypes),
-      ...compact(this.unplannedTickets.map((ticket) => ticket.materialType)),
+      ...compact(this.otherTickets.map((ticket) => ticket.materialType)),
     ];
 
     return [...new Set(compact(types.map((type) => type.baseQualifiedName)))].toSorted();

@@ -129,6 +129,31 @@ test('the monitor counts each incident once, leaves out tickets that were voided
   screen.getByRole('row', { name: /^CA-7 Clean Stone Elm Court.* 0 -15$/ });
 });
 
+test('what a plant has loaded still counts when its plan moves to another plant in the middle of the day', async () => {
+  const { demo, app } = await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare: ({ db }) => void addDay(db),
+  });
+  const hauled = () => screen.getByText('Hauled out', { selector: 'dt' }).parentElement?.textContent;
+  await waitFor(() => expect(hauled()).toBe('Hauled out60 tonsof 110 tons planned'));
+
+  const [plan] = demo.db.where('job-production-plans', { 'start-on': DAY, status: 'approved' });
+  for (const part of [
+    'job-production-plan-segments',
+    'job-production-plan-material-types',
+    'job-production-plan-material-sites',
+  ])
+    plan?.many(part).forEach((row) => row.set({ 'material-site': 2 }));
+  act(() => app.use(PageRefresh).trigger());
+  await waitFor(() => expect(hauled()).toBe('Hauled out60 tonsof 0 tons planned'));
+
+  // The next refresh still notices a ticket that was rejected.
+  plan?.many('material-transactions')[0]?.set({ status: 'rejected' });
+  act(() => app.use(PageRefresh).trigger());
+  await waitFor(() => expect(hauled()).toBe('Hauled out40 tonsof 0 tons planned'));
+});
+
 test('a plant’s incidents are counted while its tickets are still coming in', async () => {
   await startApp({
     as: 'supplier',
