@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { RawMaterialTransaction } from '@records/ticket-imports/raw-material-transaction';
 
 type Ticket = RecordOf<'material-transaction'>;
@@ -56,6 +57,7 @@ function addMaterial(materials: GroupMaterial[], ticket: Ticket): void {
 
   const quantity = unitsSoldOf(ticket);
   const listed = materials.find((material) => material.materialTypeId === materialTypeId);
-  if (listed) listed.quantity += quantity;
+  // Without rounding, 14.36 and 10.63 tons would add up to 24.990000000000002.
+  if (listed) listed.quantity = roundTo(listed.quantity + quantity, 4);
   else materials.push({ materialTypeId, materialSiteId, quantity });
 }

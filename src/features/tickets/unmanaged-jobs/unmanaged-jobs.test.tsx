@@ -14,14 +14,14 @@ it('makes one plan for each job number, whatever its tickets say and however oft
   const { user, demo, visit } = await startApp({ as: 'admin' });
   const { db } = demo;
   const sold = [
-    ['4711', '1,010.5'],
-    ['4711', '4.5'],
+    ['4711', '1,010.1'],
+    ['4711', '4.2'],
     ['4711', 'n/a'],
     ['B-2', '7'],
   ].map(([jobNumber, units]) => {
     const ticket = addLiveTicket(db, 'unmatched', {
       'sales-customer': 1,
-      'transaction-at': db.calendar.at(0, jobNumber === '4711' && units === '4.5' ? '05:15' : '06:00'),
+      'transaction-at': db.calendar.at(0, jobNumber === '4711' && units === '4.2' ? '05:15' : '06:00'),
     });
     ticket.one('source')?.set({ 'ticket-job-number': jobNumber, 'raw-data': { units_sold: units } });
     return ticket;
@@ -38,7 +38,7 @@ it('makes one plan for each job number, whatever its tickets say and however oft
     await user.click(
       await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),
     );
-  expect(screen.getByRole('table', { name: 'Unmatched tickets' })).toHaveTextContent('1,010.50');
+  expect(screen.getByRole('table', { name: 'Unmatched tickets' })).toHaveTextContent('1,010.10');
   await user.dblClick(screen.getByRole('button', { name: 'Set Up Plans' }));
   await screen.findByText('Jobs Set Up. Ready to Save.');
   demo.faults.add({
@@ -67,7 +67,7 @@ it('makes one plan for each job number, whatever its tickets say and however oft
     plansNamed('4711')[0]
       ?.many('job-production-plan-material-types')
       .map((material) => material.number('quantity')),
-  ).toEqual([1015]);
+  ).toEqual([1014.3]);
   await waitFor(() => expect(sold.map((ticket) => ticket.text('status'))).not.toContain('unmatched'));
 });
 
