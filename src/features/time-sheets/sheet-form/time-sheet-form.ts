@@ -10,6 +10,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { addHours, minutesBetween, startOfMinute } from '@lib/dates/instant';
 import { isWithinDayAfter } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
@@ -47,11 +48,6 @@ const SAVE_INCLUDES = [
 const ENTERED_TWICE: ErrorObject = {
   status: '409',
   detail: 'This time sheet has been entered meanwhile. Check the hours, then save again.',
-};
-
-const CHANGED: ErrorObject = {
-  status: '409',
-  detail: 'Somebody has changed these hours meanwhile. Look at them again before you approve them.',
 };
 
 export interface TimeSheetOptions extends Subject {
@@ -247,7 +243,11 @@ export class TimeSheetForm extends Owner {
 
     const shown = paidHoursOf(this.keptLineItems);
     yield* this.showStored(timeSheet);
-    if (paidHoursOf(this.lineItems) !== shown) throw new ServerError([CHANGED]);
+    if (paidHoursOf(this.lineItems) === shown) return;
+
+    // On a phone, the dialog that shows this covers the lines.
+    const detail = `Somebody has changed these hours meanwhile, to ${formatHoursMinutes(this.minutes)} in all. Look at them again before you approve them.`;
+    throw new ServerError([{ status: '409', detail }]);
   }
 
   /** Says that nobody came, and then removes the hours. If the server refuses the no-show, the saved hours stay. */

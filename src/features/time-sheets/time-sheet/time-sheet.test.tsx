@@ -281,7 +281,7 @@ test.each<[string, (line: Row) => unknown]>([
     change(lines().at(-1) as Row);
 
     await approve();
-    await screen.findByText(/^Somebody has changed these hours/);
+    await screen.findByText(/^Somebody has changed these hours meanwhile, to .*min in all/);
     expect(sheet?.text('status')).toBe('editing');
     expect(screen.getAllByRole('listitem', { name: /^Line item/, hidden: true })).toHaveLength(
       lines().length,
