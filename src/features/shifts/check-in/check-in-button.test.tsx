@@ -16,11 +16,21 @@ interface CheckIn extends Pick<ServicesOptions, 'provide'> {
   actingAs?: string;
   locate: Promise<Coordinates>;
   hasCheckedIn?: boolean;
+  /** Whether the office has given the shift to another driver since the page was loaded. */
+  isReplaced?: boolean;
   /** What the server answers when the shift is read. */
   refusal?: number;
 }
 
-async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn, refusal, provide }: CheckIn) {
+async function openCheckIn({
+  as,
+  actingAs = '',
+  locate,
+  hasCheckedIn,
+  isReplaced,
+  refusal,
+  provide,
+}: CheckIn) {
   const piece = await startPiece({
     as,
     provide,
@@ -33,7 +43,7 @@ async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn, refusal, p
   const getCurrent = vi.spyOn(browser, 'getCurrent').mockReturnValue(locate);
 
   const { db } = piece.demo;
-  const row = db.add('tender-job-schedule-shifts', { 'seller-operations-contact': 5 });
+  const row = db.add('tender-job-schedule-shifts', { 'seller-operations-contact': isReplaced ? 6 : 5 });
   const afterSave = vi.fn<() => void>();
   const shift = {
     id: row.id,
@@ -108,6 +118,13 @@ test.each([{ as: 'planner' }, { as: 'admin', actingAs: '5' }] as const)(
   },
 );
 
+test('a driver who was replaced meanwhile does not check in for the next one', async () => {
+  const { row } = await openCheckIn({ as: 'driver', locate: never, isReplaced: true });
+
+  await screen.findByText(/You are no longer the driver of this shift/);
+  expect(row.many('service-events')).toEqual([]);
+});
+
 test('the office does not check in a driver who has done so meanwhile', async () => {
   const { row, afterSave } = await openCheckIn({ as: 'planner', locate: never, hasCheckedIn: true });
 
@@ -115,8 +132,16 @@ test('the office does not check in a driver who has done so meanwhile', async ()
   expect(row.many('service-events')).toHaveLength(1);
 });
 
-test.each([403, 500])('the office checks a driver in if the shift cannot be read (%i)', async (refusal) => {
-  const { row, afterSave } = await openCheckIn({ as: 'planner', locate: never, refusal });
+test.each([
+  ['planner', 403],
+  ['planner', 500],
+  ['driver', 500],
+] as const)('a %s can check in if the shift cannot be read (%i)', async (as, refusal) => {
+  const { row, afterSave } = await openCheckIn({
+    as,
+    locate: Promise.resolve({ latitude: 41, longitude: -88 }),
+    refusal,
+  });
 
   await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
   expect(row.many('service-events')).toHaveLength(1);

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { useApp } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -11,6 +12,7 @@ import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { checkCheckInTime } from '@records/shifts/check-in-window';
 import { zoneOf } from '@records/zones/zone-of';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import type { BtnLook } from '@ui/buttons/btn-look';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -22,6 +24,8 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type NamedShift, useNameShift } from '../frame/use-name-shift';
 import { PositionFinder, PositionStatus } from '../places/position-finder';
+
+const NO_LONGER_THE_DRIVER = 'You are no longer the driver of this shift. Call dispatch if you should be.';
 
 interface Props {
   /** The working shift. */
@@ -45,15 +49,6 @@ export function CheckInButton({ shift, afterSave, ...look }: Props & BtnLook) {
   );
 }
 
-/** Returns whether the driver has checked in. Returns false if the shift cannot be read. */
-function* hasCheckedIn(store: Store, shiftId: string): Flow<boolean> {
-  const include = 'service-events';
-  const read = store.find('tender-job-schedule-shift', shiftId, { include, reload: true });
-  const shift = yield* orIfFailed(read, undefined);
-
-  return !!shift?.readyToWorkServiceEvent;
-}
-
 const CheckInDialog = observer(function CheckInDialog({
   shift,
   afterSave,
@@ -73,9 +68,19 @@ const CheckInDialog = observer(function CheckInDialog({
     }),
     *submit(values): Flow {
       const store = app.use(Store);
+      const read = store.find('tender-job-schedule-shift', shift.id, {
+        include: 'seller-operations-contact,service-events',
+        reload: true,
+      });
+      const current = yield* orIfFailed(read, undefined);
 
-      // The driver may have checked in since the office loaded this page. A check-in by the driver is always saved.
-      if (!finder.isWithTruck && (yield* hasCheckedIn(store, shift.id))) {
+      // The driver may have been replaced since this page was loaded. The check-in would count for the next driver.
+      const isReplaced = current && current.sellerOperationsContactId !== app.use(SessionUser).userId;
+      if (finder.isWithTruck && isReplaced)
+        throw new ServerError([{ status: '422', detail: NO_LONGER_THE_DRIVER }]);
+
+      // The driver may have checked in since the office loaded this page. A second check-in by the driver is saved.
+      if (!finder.isWithTruck && current?.readyToWorkServiceEvent) {
         app.use(FlashMessages).info('The driver is checked in already.');
         afterSave?.();
         return;
