@@ -874,6 +874,31 @@ test('the reminder leads to the shift without a card, and lets go of it once the
   await waitFor(() => expect(reminded()).toBeNull());
 });
 
+test('yesterday’s rejected ticket waits on today’s page until the driver has submitted it again', async () => {
+  const { user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const { shift } = addWorkingShift(db, db.calendar.at(-1, '07:00'));
+      assignDriver(shift, db.get('users', 5));
+      db.add('time-cards', { 'tender-job-schedule-shift': shift, status: 'submitted' });
+      for (const ticket of liveShiftOf(db).many('material-transactions')) {
+        ticket.one('trip')?.set({ 'tender-job-schedule-shift': shift });
+        db.add('file-attachments', { 'attached-to': ticket, 'file-name': 'ticket.jpg' });
+      }
+    },
+  });
+
+  await user.click(await button('1 ticket to submit'));
+  const row = within(await screen.findByRole('list', { name: 'Tickets to submit' })).getByRole('listitem');
+  expect(row).toHaveTextContent(/590112.*Rejected.*Tue/);
+
+  await user.click(within(row).getByRole('button', { name: 'Open Day' }));
+  await user.click((await card(/Test Strip/)).getByRole('button', { name: 'Correct' }));
+  await user.click(await button('Submit Ticket'));
+  await waitFor(() => expect(screen.queryByText('1 ticket to submit')).toBeNull());
+});
+
 test('a card that is sent back, days ago or while the first page is open, waits there', async () => {
   const passMinute = controlTimers();
   const { user, demo } = await startApp({

@@ -1,3 +1,4 @@
+import type { ErrorObject } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -8,6 +9,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
 import { addDays, type Day, dayOf, endOfDay } from '@lib/dates/day';
 import { inZone } from '@lib/dates/instant';
@@ -29,6 +31,7 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import { isUnderWay } from './under-way';
 
 const POLL_MS = 5 * 60_000;
@@ -105,9 +108,27 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
     },
   );
 
+  /** Has their tickets. The office often rejects a ticket on the day after, when the driver's page shows another day. */
+  readonly shiftsWithTickets = computedTask(
+    this,
+    () => this.props.driverId,
+    (driverId) =>
+      this.use(QueryAll).perform('driver-day.active.tender-job-schedule-shift', {
+        filter: { 'seller-operations-contact': driverId, ...periodOf(this.clock.now(), this.zone) },
+        include: 'material-transactions',
+      }),
+  );
+
+  private get parts() {
+    return [this.shifts, this.cards, this.shiftsWithTickets];
+  }
+
+  get errors(): readonly ErrorObject[] {
+    return this.parts.flatMap(({ errors }) => errors);
+  }
+
   readonly retry = (): void => {
-    this.shifts.retry();
-    this.cards.retry();
+    for (const part of this.parts) part.retry();
   };
 
   override setUp(): void {
@@ -118,14 +139,14 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
   private readonly pollTask = task(this, function* (): Flow {
     yield* poll(this, { every: POLL_MS }, () => {
       this.retry();
-      return allSettled<unknown>([this.shifts.wait(), this.cards.wait()]);
+      return allSettled<unknown>(this.parts.map((part) => part.wait()));
     });
   });
 }
 
 /**
- * Lists recent shifts without a time card, and cards that the driver has not submitted or has to correct. Nobody pays for
- * those. Each row opens its day. A night shift that is still going on is left out.
+ * Lists recent shifts without a time card, and the cards and tickets that the driver has not submitted or has to correct. Nobody
+ * pays for those. Each row opens its day. A night shift that is still going on is left out.
  */
 export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   onShowDay,
@@ -147,12 +168,17 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   const unsent = uniq([...shifts.flatMap(({ timeCards }) => timeCards), ...cards]).filter(
     (card) => !card.isNew && !card.isDeleted && waitsForDriver(card, clock.now()),
   );
+  const tickets = (work.shiftsWithTickets.value ?? []).flatMap(({ startAt, materialTransactions }) =>
+    materialTransactions
+      .filter((ticket) => isListed(ticket) && ticket.needsCorrecting)
+      .map((ticket) => ({ ticket, startAt })),
+  );
 
-  if (missing.length + unsent.length === 0)
+  if (missing.length + unsent.length + tickets.length === 0)
     return (
       <ServerErrors
-        heading="Missing time cards could not be checked"
-        errors={[...work.shifts.errors, ...work.cards.errors]}
+        heading="Missing time cards and tickets could not be checked"
+        errors={work.errors}
         onRetry={work.retry}
       />
     );
@@ -160,59 +186,88 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   return (
     <Card>
       {missing.length > 0 && (
-        <CardSection
+        <Reminder
           title={`${countOf(missing.length, 'shift')} without a time card`}
-          sectionName="missing cards"
-          tone="orange"
+          label="Shifts without a time card"
         >
-          <List aria-label="Shifts without a time card">
-            {missing.map((shift) => (
-              <ShiftItem key={shift.id} shift={shift} onShowDay={onShowDay} />
-            ))}
-          </List>
-        </CardSection>
+          {missing.map((shift) => (
+            <ShiftItem key={shift.id} shift={shift} onShowDay={onShowDay} />
+          ))}
+        </Reminder>
       )}
       {unsent.length > 0 && (
-        <CardSection
-          title={`${countOf(unsent.length, 'time card')} to submit`}
-          sectionName="unsent cards"
-          tone="orange"
-        >
-          <List aria-label="Time cards to submit">
-            {unsent.map(({ id, status, tenderJobScheduleShift: shift }) => (
-              <ShiftItem
-                key={id}
-                shift={shift}
-                fact={status === 'rejected' ? 'Rejected' : 'Not submitted'}
-                onShowDay={onShowDay}
-              />
-            ))}
-          </List>
-        </CardSection>
+        <Reminder title={`${countOf(unsent.length, 'time card')} to submit`} label="Time cards to submit">
+          {unsent.map(({ id, status, tenderJobScheduleShift: shift }) => (
+            <ShiftItem key={id} shift={shift} fact={describe(status)} onShowDay={onShowDay} />
+          ))}
+        </Reminder>
+      )}
+      {tickets.length > 0 && (
+        <Reminder title={`${countOf(tickets.length, 'ticket')} to submit`} label="Tickets to submit">
+          {tickets.map(({ ticket, startAt }) => (
+            <DayItem
+              key={ticket.id}
+              title={ticket.ticketNumber ?? 'No number'}
+              fact={describe(ticket.status)}
+              startAt={startAt}
+              zone={zoneOf(ticket)}
+              onShowDay={onShowDay}
+            />
+          ))}
+        </Reminder>
       )}
     </Card>
   );
 });
 
-const ShiftItem = observer(function ShiftItem({
-  shift,
-  fact,
-  onShowDay,
-}: {
-  shift: Maybe<RecordOf<'tender-job-schedule-shift'>>;
+const describe = (status: Maybe<string>) => (status === 'rejected' ? 'Rejected' : 'Not submitted');
+
+function Reminder({ title, label, children }: { title: string; label: string; children: ReactNode }) {
+  return (
+    <CardSection title={title} sectionName={label} tone="orange">
+      <List aria-label={label}>{children}</List>
+    </CardSection>
+  );
+}
+
+interface ItemProps {
   fact?: string;
   onShowDay: (day: Day) => void;
-}) {
-  const formatWhen = useFormatWhen();
+}
+
+const ShiftItem = observer(function ShiftItem({
+  shift,
+  ...props
+}: ItemProps & { shift: Maybe<RecordOf<'tender-job-schedule-shift'>> }) {
   if (!shift) return null;
 
   const { startAt, jobProductionPlan, customer } = shift;
-  const zone = zoneOf(shift);
+
+  return (
+    <DayItem
+      {...props}
+      title={formatJobName(jobProductionPlan)}
+      startAt={startAt}
+      zone={zoneOf(shift)}
+      company={customer?.companyName}
+    />
+  );
+});
+
+interface DayItemProps extends ItemProps {
+  title: string;
+  startAt: Maybe<Date>;
+  zone: Zone;
+  company?: Maybe<string>;
+}
+
+const DayItem = observer(function DayItem({ title, fact, startAt, zone, company, onShowDay }: DayItemProps) {
+  const formatWhen = useFormatWhen();
 
   return (
     <ListItem
-      title={formatJobName(jobProductionPlan)}
-      subtitle={<Facts of={[fact, formatWhen(startAt, { timeZone: zone }), customer?.companyName]} />}
+      title={title}
+      subtitle={<Facts of={[fact, formatWhen(startAt, { timeZone: zone }), company]} />}
       actions={startAt && <Btn onClick={() => onShowDay(dayOf(startAt, zone))}>Open Day</Btn>}
     />
   );
