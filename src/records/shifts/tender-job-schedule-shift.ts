@@ -18,7 +18,7 @@ import { SessionUser } from '@session/user/session-user';
 import { withoutAbandoned } from '../incidents/without-abandoned';
 import { approvalProcessOf, isApprovedByForeman } from '../time-cards/approval-processes';
 import { ServiceTypeUnitOfMeasureQuantityItem } from '../time-cards/service-type-unit-of-measure-quantity-item';
-import { impliedEndAt, impliedStartAt } from './implied-times';
+import { impliedEndAt, impliedStartAt, LONGEST_DELAY_HOURS } from './implied-times';
 import type { TenderShiftMeta } from './tender-shift-meta';
 import { timeCardPreApprovalDefaults } from './time-card-pre-approval-defaults';
 import {
@@ -269,7 +269,8 @@ export class TenderJobScheduleShift extends record(
 
   /**
    * Creates an unsaved time card. It starts at the check-in or a similar event, or else as planned. If the driver does this
-   * during the shift, it ends now, or when the driver's next card begins.
+   * during the shift, it ends now, or when the driver's next card begins. A driver who has forgotten to check out, and does so hours
+   * after the planned end, has to enter the end.
    */
   @lazy get newTimeCardTask(): Task<RecordOf<'time-card'>> {
     return task(this as TenderJobScheduleShift, function* (): Flow<RecordOf<'time-card'>> {
@@ -281,6 +282,8 @@ export class TenderJobScheduleShift extends record(
         !!startAt &&
         startAt < now &&
         now <= addHours(startAt, MAX_WORK_HOURS);
+      const plannedEndAt = this.endAt ?? this.impliedEndAt;
+      const isLongOver = !!plannedEndAt && addHours(plannedEndAt, LONGEST_DELAY_HOURS) < now;
 
       // The driver may have checked in to the next shift since this one was loaded.
       const query = { include: 'tender-job-schedule-shifts' };
@@ -297,7 +300,7 @@ export class TenderJobScheduleShift extends record(
         jobId: plannedShift?.jobId,
         addressTimeZoneId: this.timeZoneId,
         startAt,
-        endAt: isLeaving ? earliest([now, ...nextStarts]) : null,
+        endAt: isLeaving ? earliest([isLongOver ? null : now, ...nextStarts]) : null,
       });
     });
   }

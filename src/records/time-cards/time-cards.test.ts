@@ -1,5 +1,8 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { addHours } from '@lib/dates/instant';
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
+import { TEST_TIME } from '@testing/test-time';
 import { CHICAGO } from '@testing/zones';
 import { assert, describe, expect, test } from 'vitest';
 import { ServiceTypeUnitOfMeasureQuantityItem } from './service-type-unit-of-measure-quantity-item';
@@ -28,6 +31,18 @@ test.each([
   ['no end', { startAt: at('07:00') }, null],
 ])("a card's total minutes for the customer with %s", (_case, card, minutes) => {
   expect(calculateTotalMinutes({ ...card, timeZoneId: CHICAGO }, 'customer')).toBe(minutes);
+});
+
+test.each([
+  ['ends now, four hours later than planned', 4, true],
+  ['has no end yet, because the driver went home long ago', 5, false],
+])('the card of a driver who checks out %s', async (_, hoursLate, endsNow) => {
+  const { store, demo } = await startSession({ as: 'driver' });
+  const { shift } = addWorkingShift(demo.db, addHours(TEST_TIME, -8 - hoursLate).toISOString());
+
+  const card = await (await store.find('tender-job-schedule-shift', shift.id)).newTimeCardTask.perform();
+
+  expect(card.endAt ?? null).toEqual(endsNow ? TEST_TIME : null);
 });
 
 test('an action that names a card by its id changes the status and adds to the history', async () => {
