@@ -49,6 +49,7 @@ test('overtime counts from the longest threshold, and 0 means none', () => {
 
 test.each([
   ['apart', [shift(0, 60), shift(100, 160)], 120],
+  ['that start or end at a check-in, seconds after the minute', [shift(0.5, 60.5), shift(60.5, 120)], 120],
   ['that overlap', [shift(0, 60), shift(45, 90)], 90],
   ['within another', [shift(0, 90), shift(15, 30), shift(60, 120)], 120],
   ['with a shift between them that has none', [shift(0, 60), shift(null), shift(30, 90)], 90],

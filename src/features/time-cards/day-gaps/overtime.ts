@@ -1,5 +1,5 @@
 import { sortByDate } from '@lib/dates/compare-dates';
-import { type Instant, toMillis, wholeMinutesBetween } from '@lib/dates/instant';
+import { type Instant, startOfMinute, toMillis, wholeMinutesBetween } from '@lib/dates/instant';
 import { roundTo, safeDivide } from '@lib/numbers/arithmetic';
 import { maxAtLeastZero, sum, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
@@ -37,8 +37,9 @@ export function workedMinutes(spans: readonly Span[]): number {
   return sumBy(sortByDate(spans, 'startAt'), ({ startAt, endAt, timeCard }) => {
     if (!startAt || !endAt) return 0;
 
-    const from = Math.max(toMillis(startAt), countedUntil);
-    countedUntil = Math.max(toMillis(endAt), from);
+    // A card that starts or ends at a check-in also has its seconds, but cards count from minute to minute.
+    const from = Math.max(toMillis(startOfMinute(startAt)), countedUntil);
+    countedUntil = Math.max(toMillis(startOfMinute(endAt)), from);
     return Math.max(0, wholeMinutesBetween(from, countedUntil) - Math.round(timeCard?.downMinutes ?? 0));
   });
 }
