@@ -30,6 +30,7 @@ function* expectEditable(card: TimeCard): Flow {
 }
 
 const timesOf = ({ startAt, endAt }: TimeCard) => `${startAt?.getTime() ?? ''} ${endAt?.getTime() ?? ''}`;
+const entriesOf = (card: TimeCard) => JSON.stringify([timesOf(card), card.downMinutes, card.ticketNumber]);
 
 /** A card while its form is open. It adds the lines that the card lacks. When the form closes, it drops what was not saved. */
 export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
@@ -54,8 +55,8 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   @tracked accessor lines: readonly QuantityLine[] = [];
 
   private readonly cleanUp = new CleanUp(this, () => this.dropUnsavedLines());
-  /** The times of cards whose creation got no response. If the server has created such a card, the next save finds it by them. */
-  private readonly unansweredTimes = new Set<string>();
+  /** The entries of cards whose creation got no response, by their times. The server may have created such a card. */
+  private readonly unanswered = new Map<string, string>();
   private hoursBefore = this.props.timeCard.hoursOfTimes;
 
   override setUp(): void {
@@ -125,20 +126,20 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     const cards = shift
       ? yield* orIfRefused(shift.reloadRelationship('timeCards'), shift.peek('timeCards'))
       : [];
-    if (cards.some((each) => !each.isNew && !this.unansweredTimes.has(timesOf(each))))
+    const entries = entriesOf(card);
+    // The save recognizes the user's own card by its entries. With others, it would create a second card.
+    if (cards.some((each) => !each.isNew && this.unanswered.get(timesOf(each)) !== entries))
       throw new ServerError([
         {
           status: '422',
-          detail:
-            'Somebody else has entered the time card of this shift meanwhile. Cancel this one to see it.',
+          detail: 'This shift has a time card by now, from you or somebody else. Cancel this one to see it.',
         },
       ]);
 
-    const times = timesOf(card);
     try {
       yield* card.save();
     } catch (failure) {
-      if (isOutage(failure)) this.unansweredTimes.add(times);
+      if (isOutage(failure)) this.unanswered.set(timesOf(card), entries);
       throw failure;
     }
   }

@@ -286,6 +286,11 @@ test('a shift gets one time card, although its driver and the office enter one a
   demo.faults.add({ method: 'POST', path: '/v1/time-cards', drop: 'response', times: 1 });
   await user.click(create);
   await screen.findByRole('alert');
+  // With other entries, it would not.
+  await user.type(screen.getByLabelText('Down minutes'), '15');
+  await user.click(create);
+  expect(await screen.findByText(/This shift has a time card by now/)).toBeVisible();
+  await user.clear(screen.getByLabelText('Down minutes'));
   await user.click(create);
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
   expect(row.many('time-cards')).toHaveLength(1);
@@ -301,6 +306,6 @@ test('a shift gets one time card, although its driver and the office enter one a
   demo.db.add('time-cards', { 'tender-job-schedule-shift': other });
   await user.click(screen.getByRole('button', { name: 'Create' }));
 
-  expect(await screen.findByText(/Somebody else has entered the time card/)).toBeVisible();
+  expect(await screen.findByText(/This shift has a time card by now/)).toBeVisible();
   expect(other.many('time-cards')).toHaveLength(1);
 });
