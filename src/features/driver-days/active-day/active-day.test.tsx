@@ -870,6 +870,7 @@ test('the reminder leads to the shift without a card, and lets go of it once the
 
   await user.click(await button(/time cards? to submit/));
   expect(reminded()).toHaveTextContent('Driveway Wedges');
+  await screen.findByText(/Enter when the work ended/);
   await user.click(await button('Submit Time Card'));
   await waitFor(() => expect(reminded()).toBeNull());
 });

@@ -163,8 +163,9 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
   );
 
   const isRejected = card?.status === 'rejected';
+  const needsEdit = isRejected || !hours;
   const edit = (
-    <Btn {...(isRejected ? PRIMARY : SECONDARY)} icon="edit" onClick={() => open('time-card')}>
+    <Btn {...(needsEdit ? PRIMARY : SECONDARY)} icon="edit" onClick={() => open('time-card')}>
       Edit Time Card
     </Btn>
   );
@@ -176,19 +177,19 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
         description={
           isRejected
             ? 'Correct it, and submit it again.'
-            : joinPresent([hours, 'It is saved, but not sent for approval yet.'], '. ')
+            : `${hours ?? 'Enter when the work ended'}. It is saved, but not sent for approval yet.`
         }
       >
-        {isRejected && edit}
+        {needsEdit && edit}
         <Btn
-          {...(isRejected ? SECONDARY : PRIMARY)}
+          {...(needsEdit ? SECONDARY : PRIMARY)}
           icon="check"
           isPending={submitTask.isRunning}
           onClick={() => submitTask.start()}
         >
           Submit Time Card
         </Btn>
-        {!isRejected && edit}
+        {!needsEdit && edit}
         <NewTicketButton {...{ shift, open }} />
       </UpNext>
       {card && <CardRejection cardId={card.id} />}
