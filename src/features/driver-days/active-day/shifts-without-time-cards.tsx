@@ -112,11 +112,13 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
   readonly shiftsWithTickets = computedTask(
     this,
     () => this.props.driverId,
-    (driverId) =>
-      this.use(QueryAll).perform('driver-day.active.tender-job-schedule-shift', {
-        filter: { 'seller-operations-contact': driverId, ...periodOf(this.clock.now(), this.zone) },
+    (driverId) => {
+      const load = this.use(QueryAll).perform('driver-day.active.tender-job-schedule-shift', {
+        filter: { ...periodOf(this.clock.now(), this.zone), 'seller-operations-contact': driverId },
         include: 'material-transactions',
-      }),
+      });
+      return orIfRefused(load, []);
+    },
   );
 
   private get parts() {
