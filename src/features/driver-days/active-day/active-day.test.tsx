@@ -353,6 +353,16 @@ test('a night driver who opens the phone after midnight reads that the shift was
   await (await card(/Test Strip/)).findByText('This shift was cancelled');
 });
 
+test('a driver who was replaced since the last poll does not check out for the next one', async () => {
+  const { demo, user } = await startApp({ as: 'driver', at: '/now' });
+  const job = await card(/Collector Road/);
+  const shift = liveShiftOf(demo.db).set({ 'seller-operations-contact': 6 });
+
+  await user.click(job.getByRole('button', { name: 'Check Out' }));
+  await screen.findByText(/^This shift has another driver by now/);
+  expect(shift.many('time-cards')).toEqual([]);
+});
+
 test('a page that is open overnight offers the new day', async () => {
   const passMinute = controlTimers();
   const { clock } = await startApp({ as: 'driver', at: '/now' });

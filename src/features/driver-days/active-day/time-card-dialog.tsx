@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
@@ -10,14 +11,20 @@ import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 
-class CardOfShift extends ViewState<{ shiftId: string }> {
+const REPLACED = 'This shift has another driver by now. Call dispatch about your hours.';
+
+class CardOfShift extends ViewState<Pick<Props, 'shiftId' | 'driverId'>> {
   private card: TimeCard | undefined;
 
   readonly loaded = computedTask(
     this,
     () => this.props.shiftId,
     function* (id): Flow<TimeCard> {
+      const { driverId } = this.props;
       const shift = yield* loadShiftForForms(this.use(Store), id);
+      if (driverId && shift.sellerOperationsContactId !== driverId)
+        throw new ServerError([{ status: '422', detail: REPLACED }]);
+
       this.card = shift.timeCards.find(({ isNew }) => !isNew) ?? (yield* shift.newTimeCardTask.perform());
 
       return this.card;
@@ -33,13 +40,20 @@ class CardOfShift extends ViewState<{ shiftId: string }> {
 
 interface Props {
   shiftId: string;
+  /** Give this if the page may be out of date. If the shift has another driver by now, that driver's card does not open. */
+  driverId?: string;
   afterSave: () => void;
   onClose: () => void;
 }
 
 /** Creates a shift's time card, or edits the one that it has. */
-export const TimeCardDialog = observer(function TimeCardDialog({ shiftId, afterSave, onClose }: Props) {
-  const { loaded } = useViewState(CardOfShift, { shiftId });
+export const TimeCardDialog = observer(function TimeCardDialog({
+  shiftId,
+  driverId,
+  afterSave,
+  onClose,
+}: Props) {
+  const { loaded } = useViewState(CardOfShift, { shiftId, driverId });
 
   return (
     <Dialog

@@ -58,6 +58,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   /** The entries of cards whose creation got no response, by their times. The server may have created such a card. */
   private readonly unanswered = new Map<string, string>();
   private hoursBefore = this.props.timeCard.hoursOfTimes;
+  private readonly driverId = this.props.timeCard.tenderJobScheduleShift?.sellerOperationsContactId;
 
   override setUp(): void {
     this.watch(
@@ -119,13 +120,12 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
 
   /**
    * Looks for another card of the shift first, because two people may be entering it. Users who may not see others' cards can still
-   * save.
+   * save. Fails if the shift has another driver by now, because a card counts for the driver of its shift.
    */
   private *create(card: TimeCard): Flow {
     const { tenderJobScheduleShift: shift } = card;
-    const cards = shift
-      ? yield* orIfRefused(shift.reloadRelationship('timeCards'), shift.peek('timeCards'))
-      : [];
+    if (shift) yield* orIfRefused(shift.reload({ include: 'time-cards,seller-operations-contact' }), shift);
+    const cards = shift?.peek('timeCards') ?? [];
     const entries = entriesOf(card);
     // The save recognizes the user's own card by its entries. With others, it would create a second card.
     if (cards.some((each) => !each.isNew && this.unanswered.get(timesOf(each)) !== entries))
@@ -133,6 +133,13 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
         {
           status: '422',
           detail: 'This shift has a time card by now, from you or somebody else. Cancel this one to see it.',
+        },
+      ]);
+    if (this.driverId && shift?.sellerOperationsContactId !== this.driverId)
+      throw new ServerError([
+        {
+          status: '422',
+          detail: 'The shift has another driver by now, and this card would count for that driver.',
         },
       ]);
 

@@ -210,6 +210,19 @@ test('a driver who checks out gets a card that ends now, and whose hours are tho
   await waitFor(() => expect(card.serviceTypeUnitOfMeasureQuantities[0]?.quantity).toBe(4));
 });
 
+test('hours that were entered for one driver are not saved for the next one', async () => {
+  const { demo, store, show, user } = await startPiece({ as: 'driver' });
+  const { shift: row } = addWorkingShift(demo.db, demo.db.calendar.at(0, '05:00'));
+  const shift = await store.find('tender-job-schedule-shift', row.id);
+  show(<TimeCardForm timeCard={await shift.newTimeCardTask.perform()} afterSave={() => {}} />);
+  await screen.findByRole('textbox', { name: 'Transportation / Hour' });
+
+  assignDriver(row, demo.db.get('users', 6));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await screen.findByText(/^The shift has another driver by now/);
+  expect(row.many('time-cards')).toEqual([]);
+});
+
 test("a driver's card ends where the next one begins, although that check-in came after the shift was loaded", async () => {
   const { demo, store, clock } = await startPiece({ as: 'driver' });
   const { db } = demo;

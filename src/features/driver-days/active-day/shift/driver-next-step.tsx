@@ -318,6 +318,7 @@ export const DriverNextStep = observer(function DriverNextStep({ day, shift }: D
       {dialog === 'time-card' && (
         <TimeCardDialog
           shiftId={shift.id}
+          driverId={day.props.driverId}
           afterSave={afterSave}
           onClose={() => {
             onClose();
