@@ -68,6 +68,30 @@ test.each([
   },
 );
 
+test('a trucker who was lined up after a refusal is not booked unasked when the dispatch runs again', async () => {
+  const { demo, show, user } = await startPiece({ as: 'operations' });
+  const accepted = 'job-schedule-shift.accepted-broker-tender-job-schedule-shift';
+  const linedUp = demo.db
+    .all('lineup-job-schedule-shifts')
+    .find((row) => row.one('lineup-dispatch-shift') && row.one(accepted));
+  const dispatch = linedUp?.one('lineup-dispatch-shift.lineup-dispatch');
+  assert(dispatch);
+  dispatch.set({ 'auto-accept-trucker-tenders': true });
+  linedUp?.one(`${accepted}.tender`)?.set({ status: 'rejected' });
+  const next = demo.db
+    .all('truckers')
+    .find((row) => row !== linedUp?.one('trucker') && row.one('broker')?.id === '1');
+  linedUp?.set({ trucker: next });
+  show(<DispatchList dispatchIds={[dispatch.id]} afterFulfillment={() => {}} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Details of the dispatch' }));
+  await user.click(await screen.findByRole('button', { name: 'Run Again' }));
+  const question = within(
+    await screen.findByRole('alertdialog', { name: /^Accept \d+ shifts? for the truckers\?$/ }),
+  );
+  question.getByText(new RegExp(next?.text('company-name') ?? ''));
+});
+
 test('a dispatch runs again although the user leaves the page at once', async () => {
   const { demo, show, user } = await startPiece({ as: 'operations' });
   const [dispatch] = demo.db.all('lineup-dispatches');
