@@ -4,7 +4,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
+import { settled, sleep } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -44,6 +44,10 @@ class InspectionWatch extends ViewState<Partial<InspectionResultData>> {
     // The first request may fail on a bad connection. The poll then goes on.
     yield* settled(this.fetch());
     yield* poll(this, { every: POLL_MS, until, isGated: false }, () => this.fetch());
+
+    // A rejection is sent after its inspection, so the first response may lack it.
+    yield* sleep(POLL_MS);
+    yield* settled(this.fetch());
   });
 
   override setUp(): void {

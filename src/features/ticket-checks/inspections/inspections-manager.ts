@@ -31,11 +31,11 @@ import {
   type StagedWork,
 } from './staged-work';
 
-/** The pause after a request that got no response. */
-const TRY_AGAIN_MS = 60_000;
+/** The pause after a request that got no response. It is short: until a rejection arrives, its inspection accepts the whole load. */
+const TRY_AGAIN_MS = 10_000;
 
 /**
- * Inspectors work where the signal comes and goes. So their work is staged here and sent in order: at once, a minute after a
+ * Inspectors work where the signal comes and goes. So their work is staged here and sent in order: at once, soon after a
  * request that got lost, when the network is back, or after the next login.
  *
  * Staged work is still there after the page was closed, except for photos and deletions. So the page warns before it closes.

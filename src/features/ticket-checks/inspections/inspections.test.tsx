@@ -190,7 +190,7 @@ it('sends by itself what got lost although the phone was online', async () => {
   await user.click(await button('Accept'));
   await screen.findByText('Not yet sent');
   await waitFor(() => expect(app.use(InspectionsManager).saveAllTask.isIdle).toBe(true));
-  await act(() => vi.advanceTimersByTimeAsync(60_000));
+  await act(() => vi.advanceTimersByTimeAsync(10_000));
   await screen.findByText('All tons accepted');
 });
 
