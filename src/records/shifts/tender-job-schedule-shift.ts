@@ -291,7 +291,8 @@ export class TenderJobScheduleShift extends record(
         ? yield* orIfFailed(this.reloadRelationship('truckerShiftSet', query), this.peek('truckerShiftSet'))
         : null;
       const nextStarts = (driverDay?.tenderJobScheduleShifts ?? []).map(
-        ({ cancelledAt, impliedTimeCardStartAt: at }) => (!cancelledAt && isBefore(startAt, at) ? at : null),
+        ({ id, cancelledAt, impliedTimeCardStartAt: at }) =>
+          id !== this.id && !cancelledAt && isBefore(startAt, at) ? at : null,
       );
 
       return this.use(Store).create('time-card', {

@@ -243,6 +243,22 @@ test("a driver's card ends where the next one begins, although that check-in cam
   expect((await shift.newTimeCardTask.perform()).endAt).toEqual(nextAt);
 });
 
+test("a driver's card does not end at its own check-in, if that came late and after the shift was loaded", async () => {
+  const { demo, store, clock } = await startPiece({ as: 'driver' });
+  const { db } = demo;
+  const now = startOfMinute(clock.now());
+  const { shift: row } = addWorkingShift(db, addMinutes(now, -240).toISOString());
+  assignDriver(row, db.get('users', 5));
+  const shift = await store.find('tender-job-schedule-shift', row.id);
+
+  db.add('service-events', {
+    'tender-job-schedule-shift': row,
+    kind: 'ready_to_work',
+    'occurred-at': addMinutes(now, -230).toISOString(),
+  });
+  expect((await shift.newTimeCardTask.perform()).endAt).toEqual(now);
+});
+
 test('a new card whose line is refused is not created twice, and an abandoned form leaves no lines', async () => {
   const { demo, store, show, user } = await startPiece();
   const { shift: row, plan } = addWorkingShift(demo.db, demo.db.calendar.at(-1, '07:00'));
