@@ -238,6 +238,18 @@ describe('times', () => {
   });
 
   it.each([
+    ['07:00', '08:00'],
+    ['19:00', '20:00'],
+  ])('takes "8", typed over 2 PM near work that was moved to %s, as %s', async (near, time) => {
+    const onChange = vi.fn();
+    const { user } = renderKit(<TimeOfDayInput label="At" near={near} value="14:00" onChange={onChange} />);
+
+    await user.clear(screen.getByLabelText('At'));
+    await user.keyboard('8{Enter}');
+    expect(onChange.mock.lastCall?.[0]).toBe(time);
+  });
+
+  it.each([
     ['07:00', '6:30', '06:30'],
     ['20:00', '7:30', '19:30'],
     ['23:00', '12:30', '00:30'],

@@ -72,8 +72,10 @@ export function TimeInput(props: TimeInputProps) {
     if (!known) return firstBlankHour;
 
     const hour = hourOf(known);
-    // A time by day stays by day: 1 PM that is changed to "7" is 7 AM. In the evening, some change 6 PM to 2 PM.
-    const first = !replaced ? hour - 3 : hour < 17 ? Math.min(hour - 3, 6) : hour - 5;
+    // A time by day stays by day: 1 PM that is changed to "7" is 7 AM, unless the work now begins in the evening. In the evening,
+    // some change 6 PM to 2 PM.
+    const firstLateHour = near && hourOf(near) >= 17 ? 11 : 17;
+    const first = !replaced ? hour - 3 : hour < firstLateHour ? Math.min(hour - 3, 6) : hour - 5;
     return near ? first : clamp(first, 0, 12);
   }
 
