@@ -245,8 +245,14 @@ test("a machine's proposed hours give way to those that its operator adds in the
   await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
   const crew = await screen.findByRole('list', { name: 'Crew of Elm Court' });
   await user.click(within(crew.parentElement as HTMLElement).getByRole('button', { name: 'Enter All' }));
-  await user.type((await screen.findAllByRole('textbox', { name: 'Break' }))[0] as HTMLElement, '30');
+  const [breakField] = (await screen.findAllByRole('textbox', { name: 'Break' })) as [HTMLElement];
+  await user.type(breakField, '3000');
   await user.click(screen.getByRole('checkbox', { name: /^Add these hours/ }));
+  // The operator's sheet is refused, so the machine's waits for it.
+  await user.click(screen.getByRole('button', { name: 'Save All' }));
+  await screen.findByText(/^Some line items are not complete/);
+  await user.clear(breakField);
+  await user.type(breakField, '30');
   await user.click(screen.getByRole('button', { name: 'Save All' }));
 
   // The machine's sheet stays open, because nobody has looked at these hours there.

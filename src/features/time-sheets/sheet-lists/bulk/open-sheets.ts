@@ -52,6 +52,12 @@ const EDITED: ErrorObject = {
   detail: 'This sheet was changed while it was being saved. Save it again.',
 };
 
+const OPERATOR_FIRST: ErrorObject = {
+  status: '409',
+  detail:
+    "The operator's hours will be added to this sheet, but they are not saved yet. Correct those first.",
+};
+
 /** The sheets that are being edited together, one for each subject at most. */
 export class OpenSheets extends ViewState<Props> {
   @tracked accessor list: readonly OpenSheet[] = [];
@@ -78,7 +84,16 @@ export class OpenSheets extends ViewState<Props> {
     const people = this.list.filter(({ form }) => !form.subject?.isA('equipment-requirement'));
     const machines = this.list.filter((sheet) => !people.includes(sheet));
     const corrected = this.list.filter(({ form }) => form.hasChanges);
-    const saved = [...(yield* this.saveEach(people)), ...(yield* this.saveEach(machines))];
+    const saved = yield* this.saveEach(people);
+
+    // If an operator's sheet is refused, the machine's new sheet waits for it. Its proposed hours would be in the way of the next try.
+    const awaited = people
+      .filter((sheet) => !saved.includes(sheet))
+      .flatMap(({ form }) => form.keptLineItems.filter((item) => item.autoCreatedEquipmentTimeSheet))
+      .map((item) => item.equipmentRequirementId);
+    const waiting = machines.filter(({ form, subjectId }) => form.isNew && awaited.includes(subjectId));
+    for (const sheet of waiting) sheet.errors = [OPERATOR_FIRST];
+    saved.push(...(yield* this.saveEach(machines.filter((sheet) => !waiting.includes(sheet)))));
 
     if (shouldApprove) yield* this.approveWorked(saved, corrected);
     this.list = this.list.filter((sheet) => !saved.includes(sheet));
