@@ -118,6 +118,8 @@ interface BasisProps extends Pick<RowProps, 'form'> {
 
 /** Edits the revenue quantity for which a cost's quantity was estimated. A production rate can work out the cost's quantity. */
 export const QuantityBasis = observer(function QuantityBasis({ form, estimate, inEffect }: BasisProps) {
+  const { basis } = estimate.scalable;
+
   return (
     <>
       <div>
@@ -125,14 +127,14 @@ export const QuantityBasis = observer(function QuantityBasis({ form, estimate, i
           {...form.fieldOf(estimate, 'revenueItemQuantityBasis', { label: 'For a revenue quantity of' })}
           placeholder={formatQuantity(inEffect)}
         />
-        {!!inEffect && inEffect !== estimate.revenueItemQuantityBasis && (
+        {!!inEffect && inEffect !== basis && (
           <Btn
             variant="ghost"
             size="xs"
             className="mt-1"
             onClick={() => estimate.applyQuantityFromBasis(inEffect)}
           >
-            {estimate.revenueItemQuantityBasis ? 'Scale to' : 'Use'} {formatQuantity(inEffect)}
+            {basis ? 'Scale to' : 'Use'} {formatQuantity(inEffect)}
           </Btn>
         )}
       </div>

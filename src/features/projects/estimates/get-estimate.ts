@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import type { EstimateSet } from '@features/projects/figures/project-figures';
 import { toNumber } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 import { ProjectRevenueItem } from '@records/project-items/project-revenue-item';
@@ -26,16 +27,26 @@ export function getEstimate(
   const project = revenueItem?.project;
   const estimates: readonly Estimate[] =
     (attribute === 'price' ? revenueItem?.priceEstimates : item?.quantityEstimates) ?? [];
+  const set = preference === 'bid' ? project?.bidEstimateSet : project?.actualEstimateSet;
+
+  return isStrict
+    ? estimates.find((each) => set && each.projectEstimateSetId === set.id)
+    : estimateInEffect(estimates, set);
+}
+
+/** Returns an item's estimate in the set. If it is missing there, this is the nearest backup set's estimate. */
+export function estimateInEffect<E extends { readonly projectEstimateSetId: Maybe<string> }>(
+  estimates: readonly E[],
+  set: Maybe<EstimateSet>,
+): E | undefined {
   const tried = new Set();
 
-  let set = preference === 'bid' ? project?.bidEstimateSet : project?.actualEstimateSet;
-  while (set && !tried.has(set)) {
-    const setId = set.id;
-    const found = estimates.find((each) => each.projectEstimateSetId === setId);
-    if (found ?? isStrict) return found;
+  for (let next = set; next && !tried.has(next); next = next.backupEstimateSet) {
+    const { id } = next;
+    const found = estimates.find((each) => each.projectEstimateSetId === id);
+    if (found) return found;
 
-    tried.add(set);
-    set = set.backupEstimateSet;
+    tried.add(next);
   }
 
   return undefined;

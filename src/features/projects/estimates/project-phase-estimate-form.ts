@@ -13,6 +13,7 @@ import { ProjectPhaseRevenueItem } from '@records/project-items/project-phase-re
 import { ProjectRevenueItem } from '@records/project-items/project-revenue-item';
 import { Changes } from '@ui/forms/changes';
 import type { EstimateKind, EstimateParent } from './estimate-parent';
+import { estimateInEffect } from './get-estimate';
 import { loadEstimates, rivalError } from './load-estimates';
 
 type EstimateRecord = RecordOf<
@@ -62,13 +63,22 @@ export class ProjectPhaseEstimateForm {
     this.productionRate = null;
   }
 
-  /** Changes the quantity in proportion to the revenue item's new quantity. */
-  applyQuantityFromBasis(basis: Maybe<number>): void {
-    if (!basis) return;
+  /** The quantity to scale, and its basis. While the quantity is blank, these are the backup set's. */
+  get scalable(): { mean: number | null; basis: number | null } {
+    const backup = this.mean === null ? this.backupEstimate : undefined;
 
-    if (this.mean !== null && this.revenueItemQuantityBasis)
-      this.mean = roundTo((this.mean * basis) / this.revenueItemQuantityBasis, 2);
-    this.revenueItemQuantityBasis = basis;
+    return backup?.revenueItemQuantityBasis
+      ? { mean: toNumber(backup.estimate?.mean), basis: backup.revenueItemQuantityBasis }
+      : { mean: this.mean, basis: this.revenueItemQuantityBasis };
+  }
+
+  /** Changes the quantity in proportion to the revenue item's new quantity. */
+  applyQuantityFromBasis(newBasis: Maybe<number>): void {
+    if (!newBasis) return;
+
+    const { mean, basis } = this.scalable;
+    if (mean !== null && basis) this.mean = roundTo((mean * newBasis) / basis, 2);
+    this.revenueItemQuantityBasis = newBasis;
   }
 
   /**
@@ -131,6 +141,14 @@ export class ProjectPhaseEstimateForm {
     return this.model instanceof ProjectPhaseCostItemQuantityEstimate
       ? (this.model.revenueItemQuantityBasis ?? null)
       : null;
+  }
+
+  private get backupEstimate(): ProjectPhaseCostItemQuantityEstimate | undefined {
+    const { parent, projectEstimateSetId } = this;
+    const set = parent?.use(Store).peek('project-estimate-set', projectEstimateSetId);
+    const estimate = parent && estimateInEffect(this.estimatesOf(parent), set?.backupEstimateSet);
+
+    return estimate instanceof ProjectPhaseCostItemQuantityEstimate ? estimate : undefined;
   }
 
   private heldEstimateOf(parent: EstimateParent): EstimateRecord | undefined {

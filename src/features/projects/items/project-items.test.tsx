@@ -238,6 +238,22 @@ test('estimates are entered, worked out from a rate and cleared for each set; ba
   ]);
 });
 
+test('a forecast without a quantity of its own scales the one that the bid supplies', async () => {
+  const { app, share } = await openPatching();
+  const cost = share.many('project-phase-cost-items')[2] as Row;
+
+  await click(app, 'Actions for Tandem Roller');
+  await click(app, 'Manage Estimates', 'menuitem');
+  await click(app, 'Scale to 215');
+  // The best case has the bid's quantities, so there is nothing to scale.
+  expect(screen.queryByRole('button', { name: /^(Scale to|Use) / })).toBeNull();
+  await click(app, 'Save');
+  await closed();
+
+  const saved = cost.many('quantity-estimates').at(-1);
+  expect([saved?.get('estimate'), saved?.get('revenue-item-quantity-basis')]).toEqual([{ mean: 30.35 }, 215]);
+});
+
 test('a refused estimate keeps the dialog and what was typed in it, and a second save completes it', async () => {
   const { app, item } = await openPatching();
   const faults = { method: 'POST', path: '/v1/project-revenue-item-price-estimates', times: 1 };
