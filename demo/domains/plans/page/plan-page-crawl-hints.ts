@@ -10,8 +10,10 @@ export const planPageCrawlHints = crawlHints({
     [`${PLAN}.edit`]: { optionalRequests: /^\/v1\/job-production-plans\?filter\[jobNumber\]/ },
     // Without the project's own descriptions, the cost codes have those of the customer.
     [PLAN]: { optionalRequests: /^\/v1\/project-cost-codes\?/ },
-    // The form asks once more whether a colleague has just added the meeting.
-    [`${PLAN}.safety-meeting`]: { optionalRequests: /\/safety-meeting$/ },
+    // The form asks once more whether a colleague has just added the meeting, and begins with the crew as attendees.
+    [`${PLAN}.safety-meeting`]: {
+      optionalRequests: /\/safety-meeting$|\/labor-requirements\?|^\/v1\/laborers\?/,
+    },
     [`${PLAN}.production-incidents`]: RETIRED,
     [`${PLAN}.production-incidents.new`]: RETIRED,
     [`${PLAN}.production-incidents.show`]: RETIRED,
