@@ -138,10 +138,7 @@ export class ApprovalsState extends ViewState<Props> {
       );
       if (changed.length > 0)
         this.use(FlashMessages).success(`${countOf(changed.length, 'time card')} ${newStatus}.`);
-      if (changed.length < open.length)
-        this.use(FlashMessages).warning(
-          `${countOf(open.length - changed.length, 'time card')} not ${newStatus}. The list says why.`,
-        );
+      this.tellOfRefused(open.length - changed.length, newStatus);
 
       this.selection.untick(changed);
       this.use(CloseOuts).expire();
@@ -172,9 +169,14 @@ export class ApprovalsState extends ViewState<Props> {
 
   private *generateInvoices(shown: Shown<CardState>): Flow {
     const branch = yield* this.store.find('broker', this.props.branchId);
-    const cards = yield* this.recheck(shown, (card) => !card.isToBeBilled && 'invoiced');
+    let cards = yield* this.recheck(shown, (card) => !card.isToBeBilled && 'invoiced');
 
-    if (this.explicitIsInvoiceableWhenApproved && !(yield* this.markInvoiceable(cards))) return;
+    if (this.explicitIsInvoiceableWhenApproved) {
+      const values = { explicitIsInvoiceableWhenApproved: true };
+      const marked = yield* this.changes.change(cards, (card) => saveValues(card, values));
+      this.tellOfRefused(cards.length - marked.length, 'invoiced');
+      cards = marked;
+    }
 
     // The server may refuse a whole generation for one card without a rate.
     const groups = [
@@ -187,18 +189,9 @@ export class ApprovalsState extends ViewState<Props> {
     if (failure) throw failure;
   }
 
-  /** Returns whether the server has accepted all cards. The list shows why it has refused some, so that the user can untick them. */
-  private *markInvoiceable(cards: readonly ApprovalCard[]): Flow<boolean> {
-    const marked = yield* this.changes.change(cards, (card) =>
-      saveValues(card, { explicitIsInvoiceableWhenApproved: true }),
-    );
-    const refusedCount = cards.length - marked.length;
-    if (refusedCount > 0)
-      this.use(FlashMessages).warning(
-        `No invoices yet: ${countOf(refusedCount, 'time card')} could not be marked as invoiceable. The list says why.`,
-      );
-
-    return refusedCount === 0;
+  private tellOfRefused(count: number, outcome: string): void {
+    if (count > 0)
+      this.use(FlashMessages).warning(`${countOf(count, 'time card')} not ${outcome}. The list says why.`);
   }
 
   /** Reads the cards again. Leaves out those that have another status now, or for which `whyNot` returns a reason. */

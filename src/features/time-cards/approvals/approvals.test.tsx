@@ -395,19 +395,22 @@ test('a card that was lengthened since the list was loaded is not approved with 
   );
 });
 
-test('no invoices are generated until the cards could be marked as invoiceable', async () => {
-  const { user, demo } = await openCards('approved');
-  const generations = () =>
-    demo.requests.filter(({ address }) => address.startsWith('/v1/invoice-generations'));
+test('a card that could not be marked as invoiceable keeps its tick, and the others are billed', async () => {
+  const { user, demo, cards } = await openCards('approved');
+  const [locked, ...others] = cards.map(({ id }) => id);
+  const billed = () => demo.db.all('invoice-generations').flatMap((each) => each.get('time-card-ids'));
+  const before = billed().length;
 
-  demo.faults.add({ method: 'PATCH', path: '/v1/time-cards', status: 422, detail: 'Locked', times: 1 });
+  const path = `/v1/time-cards/${locked}`;
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Locked', times: 1 });
   await user.click(screen.getByRole('checkbox', { name: 'Mark as invoiceable first' }));
-  await user.click(screen.getByRole('button', { name: /Generate Invoices/ }));
+  await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
   await within(screen.getByRole('table', { name: 'Time Cards' })).findByText(/Locked/);
-  expect(generations()).toEqual([]);
+  await user.click(await screen.findByRole('button', { name: 'Generate Invoices for 1' }));
 
-  await user.click(screen.getByRole('button', { name: /Generate Invoices/ }));
-  await screen.findByRole('list', { name: 'Invoice generations' });
+  await waitFor(() => expect(billed().slice(before)).toHaveLength(3));
+  expect(new Set(billed().slice(before))).toEqual(new Set([locked, ...others]));
+  expect(billed().at(-1)).toBe(locked);
 });
 
 test('without dates the list asks for today, and past days of the dashboard keep its last day', async () => {
