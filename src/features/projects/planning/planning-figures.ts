@@ -70,10 +70,10 @@ export function planningQuantities(item: RevenueItem, days: readonly Day[]) {
 /** Compares these quantities with the estimates, which must be loaded. */
 export function planningFigures(item: RevenueItem, days: readonly Day[]) {
   const { completedQuantity, totalPlannedQuantity } = planningQuantities(item, days);
-  const bidPrice = Math.max(estimatedMean(item, 'price', 'bid', true) ?? 0, 0);
+  const bidPrice = estimatedMean(item, 'price', 'bid', true);
 
   const completedAmount = item.actualRevenueAmount ?? 0;
-  const totalPlannedAmount = totalPlannedQuantity * bidPrice;
+  const totalPlannedAmount = totalPlannedQuantity * Math.max(bidPrice ?? 0, 0);
 
   const totalQuantityEstimate = estimatedMean(item, 'quantity', 'bid', true);
   const forecastQuantityEstimate = estimatedMean(item, 'quantity', 'actual');
@@ -84,6 +84,8 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
   const remainingAmount = forecastAmountEstimate - completedAmount;
 
   return {
+    /** False for work of a change order, which was never bid. Its `totalPlannedAmount` is 0 whatever is planned. */
+    hasBidPrice: bidPrice !== null,
     completedAmount,
     totalPlannedAmount,
     totalQuantityEstimate,

@@ -462,7 +462,24 @@ test('a cancelled plan counts neither in the tons nor in the dollars that are pl
     .getAllByText('Planned on these days')
     .map((label) => label.parentElement?.textContent);
 
-  expect(planned.filter((text) => !/days0 .*\$0 · (0%|-)$/.test(text ?? ''))).toEqual([]);
+  expect(planned.filter((text) => !/days0 .*(\$0 · 0%|No bid price)$/.test(text ?? ''))).toEqual([]);
+});
+
+test('planned work that was never bid is not called worth $0', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning',
+    prepare({ db }) {
+      const bid = db.get('projects', 1).one('bid-estimate-set');
+      const prices = db.where('project-revenue-item-price-estimates', { 'project-estimate-set': bid });
+      for (const price of prices) price.remove();
+    },
+  });
+
+  const planned = await screen.findAllByText('Planned on these days');
+  const figures = planned.map((label) => label.parentElement?.textContent);
+  expect(figures).toContainEqual(expect.stringMatching(/days[1-9].* tonsNo bid price$/));
+  expect(figures.join()).not.toContain('$');
 });
 
 test('a plan that a colleague has given to another project is no longer offered, also if its page was open before', async () => {

@@ -134,7 +134,12 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
         )}
         <CardCell
           label="Planned on these days"
-          hint={figures && `${formatDollars(figures.totalPlannedAmount)} · ${percent(figures.progress)}`}
+          hint={
+            figures &&
+            (figures.hasBidPrice
+              ? `${formatDollars(figures.totalPlannedAmount)} · ${percent(figures.progress)}`
+              : 'No bid price')
+          }
         >
           {inUnit(quantities.totalPlannedQuantity)}
         </CardCell>
