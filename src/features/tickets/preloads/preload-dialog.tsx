@@ -5,7 +5,6 @@ import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
@@ -16,6 +15,7 @@ import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-
 import { TruckerOptions } from '@records/option-lists/trucker-options';
 import { SessionUser } from '@session/user/session-user';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { RivalCheck } from '@ui/forms/rival-check';
 import { useForm } from '@ui/forms/use-form';
@@ -29,17 +29,15 @@ interface Props {
   onClose: () => void;
 }
 
-/** The form proposes the preload's trailer. A ticket without a preload gets the trailer of its shift. */
-class PreloadForm extends ViewState<Props> {
+/** The trailer of a ticket's preload. For a new preload, the form proposes the trailer of the ticket's shift. */
+class PreloadForm extends draftOf('material-transaction-preload', ['trailerId'], {
+  from: ({ ticket }: Props) => preloadOf(ticket),
+}) {
   readonly preload = preloadOf(this.props.ticket);
   readonly isNew = !this.preload;
 
-  /** The trailer that the preload had when the dialog opened. Undefined after the first try to save another one. */
-  private shownTrailerId = this.preload?.trailerId;
-
-  @tracked accessor truckerId: Maybe<string> = null;
-  @tracked accessor trailerId: Maybe<string> = null;
-  private usualTrailerId: Maybe<string>;
+  @tracked accessor truckerId: Maybe<string> = this.preload?.trailer?.truckerId;
+  private usualTrailerId = this.preload?.trailerId;
   /** Finds the preload of a colleague. With two of them, either trailer could count. */
   private readonly rivals = new RivalCheck();
 
@@ -49,7 +47,7 @@ class PreloadForm extends ViewState<Props> {
   }));
 
   override setUp(): void {
-    this.proposeTask.start();
+    if (this.isNew) this.proposeTask.start();
   }
 
   private readonly proposeTask = task(this, function* (): Flow {
@@ -67,8 +65,8 @@ class PreloadForm extends ViewState<Props> {
     const shift = trip && (yield* trip.load('tenderJobScheduleShift'));
     const truckers = yield* this.use(TruckerOptions).forBranch(brokerId).load();
 
-    const truckerId = this.preload?.trailer?.truckerId ?? shift?.acceptedTruckerId;
-    this.usualTrailerId = this.preload?.trailerId ?? shift?.trailerId;
+    const truckerId = shift?.acceptedTruckerId;
+    this.usualTrailerId = shift?.trailerId;
     if (truckerId && !this.truckerId && truckers.some((trucker) => trucker.id === truckerId))
       this.setSelectedTruckerTask.start(truckerId);
   });
@@ -98,12 +96,7 @@ class PreloadForm extends ViewState<Props> {
       this.preload ??
       preloadOf(ticket) ??
       this.use(Store).create('material-transaction-preload', { materialTransactionId: ticket.id });
-
-    const { trailerId } = this;
-    if (trailerId !== this.shownTrailerId) this.shownTrailerId = undefined;
-    yield* saveValues(preload, trailerId === this.shownTrailerId ? {} : { trailerId }, {
-      include: 'trailer,trailer.trucker',
-    });
+    yield* saveValues(preload, this.changesTo(preload), { include: 'trailer,trailer.trucker' });
   }
 }
 

@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, it } from 'vitest';
@@ -154,6 +154,25 @@ it('marks a load as preloaded once, also if a colleague has just done so', async
   expect(demo.db.where('material-transaction-preloads', { 'material-transaction': ticket })).toEqual([
     preload,
   ]);
+});
+
+it('shows the trailer of a preload, also if the branch no longer works with its trucker', async () => {
+  const { user, demo, visit } = await startApp({ as: 'operations' });
+  const { db } = demo;
+  const ticket = addLiveTicket(db, 'submitted');
+  const trucker = db.add('truckers', { 'company-name': 'Elm Hauling', broker: db.add('brokers', {}) });
+  db.add('material-transaction-preloads', {
+    'material-transaction': ticket,
+    trailer: db.add('trailers', { number: 'ELM-1', trucker }),
+  });
+
+  await visit(
+    `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions/${ticket.id}`,
+  );
+  await user.click(await screen.findByRole('button', { name: 'Edit Preload' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await dialog.findByText('ELM-1');
+  await dialog.findByText('Elm Hauling');
 });
 
 it('calls a ticket missing only when the server knows none, and not while it cannot tell', async () => {
