@@ -1,10 +1,10 @@
-import { ServerError } from '@core/errors/server-error';
 import type { RecordName } from '@core/store/record-types';
-import type { Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { RivalCheck } from '@ui/forms/rival-check';
 import type { EstimateKind, EstimateParent } from './estimate-parent';
 
 /** Loads an item's estimates of one kind, in all sets. */
@@ -22,11 +22,27 @@ interface Rival {
   projectEstimateSet: Maybe<{ name: Maybe<string> }>;
 }
 
-/** The error for an estimate that a colleague has entered since the form was opened. An item has only one in each set. */
-export function rivalError({ estimate, projectEstimateSet: set }: Rival): ServerError {
-  const entered = joinPresent([formatQuantity(estimate?.mean), set?.name], ' in ');
-
-  return new ServerError([
-    { detail: `Somebody else has entered ${entered} meanwhile. Save once more to replace it.` },
-  ]);
+/**
+ * Fails once if a colleague has entered the estimate since the form was opened, because an item has only one in each set. `find`
+ * returns it from the store.
+ */
+export function expectNoRival(
+  rivals: RivalCheck,
+  parent: EstimateParent,
+  kind: EstimateKind,
+  find: () => (Rival & { id: string }) | undefined,
+): Flow {
+  return rivals.run(
+    function* () {
+      yield* loadEstimates(parent, kind);
+      return compact([find()]);
+    },
+    ([theirs]) => {
+      const entered = joinPresent(
+        [formatQuantity(theirs?.estimate?.mean), theirs?.projectEstimateSet?.name],
+        ' in ',
+      );
+      return `Somebody else has entered ${entered} meanwhile. Save once more to replace it.`;
+    },
+  );
 }

@@ -1,7 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
@@ -12,9 +11,10 @@ import { ProjectPhaseCostItemQuantityEstimate } from '@records/project-estimates
 import { ProjectPhaseRevenueItem } from '@records/project-items/project-phase-revenue-item';
 import { ProjectRevenueItem } from '@records/project-items/project-revenue-item';
 import { Changes } from '@ui/forms/changes';
+import { RivalCheck } from '@ui/forms/rival-check';
 import type { EstimateKind, EstimateParent } from './estimate-parent';
 import { estimateInEffect } from './get-estimate';
-import { loadEstimates, rivalError } from './load-estimates';
+import { expectNoRival } from './load-estimates';
 
 type EstimateRecord = RecordOf<
   | `project-${'revenue-item' | 'phase-revenue-item' | 'phase-cost-item'}-quantity-estimate`
@@ -35,10 +35,7 @@ export class ProjectPhaseEstimateForm {
   @tracked private accessor enteredMean: number | null = null;
 
   private readonly changes = Changes.of(this, ['mean', 'revenueItemQuantityBasis']);
-  /** Whether `model` is a colleague's estimate, which the next save replaces as a whole. */
-  private isReplacingRival = false;
-  /** Otherwise, a second try could take the user's own estimate for a colleague's, if only the response was lost. */
-  private hasSoughtRival = false;
+  private readonly rivals = new RivalCheck();
 
   /** The estimates of an existing `parent` must be loaded. */
   constructor(
@@ -92,32 +89,22 @@ export class ProjectPhaseEstimateForm {
 
   /** Saves the estimate. If the user has emptied the number, this deletes it. */
   *save(parent: EstimateParent): Flow {
-    if (this.mean === null) {
-      // The user has chosen to keep the colleague's estimate.
-      if (!this.isReplacingRival) yield* this.destroy();
-      return;
-    }
+    if (this.mean === null) return yield* this.destroy();
 
-    const { mean, ...basis } = this.changes.to(this.isReplacingRival ? undefined : this.model);
+    const { mean, ...basis } = this.changes.to(this.model);
     if (mean === undefined && isEmptyObject(basis)) return;
 
-    // A colleague may have entered the estimate since the form was opened.
-    if (!this.model && this.parent && !this.hasSoughtRival) {
-      this.hasSoughtRival = true;
-      yield* orIfFailed(loadEstimates(parent, this.kind), undefined);
-      this.model = this.heldEstimateOf(parent);
-      this.isReplacingRival = !!this.model;
-      if (this.model) throw rivalError(this.model);
-    }
+    const find = () => this.heldEstimateOf(parent);
+    if (!this.model && this.parent) yield* expectNoRival(this.rivals, parent, this.kind, find);
 
-    const model = this.model ?? this.create(parent);
+    // A colleague's estimate is replaced as a whole.
+    const model = this.model ?? find() ?? this.create(parent);
     const values = mean === undefined ? {} : { estimate: { ...model.estimate, mean } };
 
     this.model =
       model instanceof ProjectPhaseCostItemQuantityEstimate
         ? yield* saveValues(model, { ...values, ...basis })
         : yield* saveValues(model, values);
-    this.isReplacingRival = false;
     this.changes.settle();
   }
 

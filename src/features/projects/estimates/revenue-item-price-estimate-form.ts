@@ -3,14 +3,14 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { Changes } from '@ui/forms/changes';
+import { RivalCheck } from '@ui/forms/rival-check';
 import type { EstimateParent, RevenueItem } from './estimate-parent';
-import { loadEstimates, rivalError } from './load-estimates';
+import { expectNoRival } from './load-estimates';
 
 const TYPE = 'project-revenue-item-price-estimate';
 
@@ -24,10 +24,7 @@ export class RevenueItemPriceEstimateForm {
   @tracked accessor costMultiplier: number | null = null;
 
   private readonly changes = Changes.of(this, ['kind', 'pricePerUnitExplicit', 'costMultiplier']);
-  /** Whether `model` is a colleague's estimate, which the next save replaces as a whole. */
-  private isReplacingRival = false;
-  /** Otherwise, a second try could take the user's own estimate for a colleague's, if only the response was lost. */
-  private hasSoughtRival = false;
+  private readonly rivals = new RivalCheck();
 
   /** If the user has chosen the other kind of price, it needs a number. Otherwise, saving would delete the estimate. */
   readonly validations: Validations = validations(this, () => {
@@ -85,29 +82,25 @@ export class RevenueItemPriceEstimateForm {
     const { model, kind, pricePerUnitExplicit, costMultiplier, projectEstimateSetId } = this;
 
     if ((kind === 'explicit' ? pricePerUnitExplicit : costMultiplier) === null) {
-      if (!model || this.isReplacingRival) return;
+      if (!model) return;
       yield* model.destroyRecord();
       return this.clear();
     }
 
-    const changes = this.changes.to(this.isReplacingRival ? undefined : model);
+    const changes = this.changes.to(model);
     if (isEmptyObject(changes)) return;
 
-    // A colleague may have entered the price since the form was opened.
-    if (!model && this.item && !this.hasSoughtRival) {
-      this.hasSoughtRival = true;
-      yield* orIfFailed(loadEstimates(this.item, 'price-estimate'), undefined);
-      this.model = this.heldEstimate;
-      this.isReplacingRival = !!this.model;
-      if (this.model) throw rivalError(this.model);
-    }
+    const find = () => this.heldEstimate;
+    if (!model && this.item) yield* expectNoRival(this.rivals, this.item, 'price-estimate', find);
 
     this.model = yield* saveValues(
-      model ?? item.use(Store).create(TYPE, { projectRevenueItemId: item.id, projectEstimateSetId }),
+      // A colleague's estimate is replaced as a whole.
+      model ??
+        find() ??
+        item.use(Store).create(TYPE, { projectRevenueItemId: item.id, projectEstimateSetId }),
       changes,
       { include: 'project-revenue-item,project-estimate-set,created-by' },
     );
-    this.isReplacingRival = false;
     this.changes.settle();
   }
 }
