@@ -5,6 +5,7 @@ import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { Formatter } from '@features/record-controls/formatters/use-formatters';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -52,6 +53,8 @@ export const Exports = observer(function Exports(props: Props) {
   const load = useComputedTask([modelName, filter, newest?.id], function* (): Flow<readonly Export[]> {
     return yield* queryAll.perform(modelName, { filter, ...listedFields(modelName) });
   });
+  // The list of a whole branch has the files of several years, and takes many requests.
+  useRefreshWhileShown(load, { every: resourceIds ? 60_000 : 10 * 60_000 });
 
   const exports = sortByDescending(load.value, 'createdAt');
   const names = uniq(compact(exports.map((each) => each.organizationFormatter?.name))).toSorted();

@@ -191,6 +191,38 @@ test('the sheets that a crew has handed in are reviewed and approved together', 
   screen.getByText(/ selected, 1 not approved$/);
 });
 
+test('whoever exports for payroll sees what a colleague has exported, and what was changed since', async () => {
+  const { app, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { db } = demo;
+  const day = db.calendar.day(-3);
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': day, status: 'complete' });
+  const sheets = [1, 2].map((id) => {
+    const subject = addToCrew(plan, db.get('laborers', id));
+    return db.add('time-sheets', { subject, status: 'approved' });
+  });
+  const badges = () =>
+    screen.queryAllByText(/Export(ed)?$/, { selector: 'td *' }).map((each) => each.textContent);
+
+  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}&tab=export`);
+  await screen.findByRole('button', { name: 'Select All' });
+  expect(badges()).toEqual([]);
+
+  const organization = db.get('brokers', 1);
+  const file = db.add('time-sheets-exports', { organization, status: 'processed', 'time-sheets': sheets });
+  app.use(PageRefresh).trigger();
+  await waitFor(() => expect(badges()).toEqual(['Exported', 'Exported']));
+  await screen.findByRole('button', { name: 'Download' });
+
+  const changedAt = new Date(Date.parse(file.text('created-at') ?? '') + 60_000).toISOString();
+  db.add('time-sheet-status-changes', {
+    'time-sheet': sheets[0],
+    status: 'approved',
+    'changed-at': changedAt,
+  });
+  app.use(PageRefresh).trigger();
+  await waitFor(() => expect(badges()).toEqual(['Changed since Export', 'Exported']));
+});
+
 test('rejected sheets are approved with the others only if the office has corrected them', async () => {
   const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
   const { db } = demo;

@@ -1,10 +1,13 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Exports } from '@features/record-controls/exports/exports';
 import type { Export } from '@features/record-controls/exports/formatted-file';
 import { NewExport } from '@features/record-controls/exports/new-export';
+import { sortBy } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { zoneOf } from '@records/zones/zone-of';
@@ -24,20 +27,38 @@ interface Props {
   timeSheets: readonly TimeSheet[];
 }
 
+/** Says which sheets were exported, and which of them have another status since, so that the file may have other hours. */
+function exportBadges(exports: readonly RecordOf<'sheet-exports.time-sheets-export'>[]): Map<string, string> {
+  const badges = new Map<string, string>();
+  const files = exports.filter(({ status }) => status !== 'not_processed');
+
+  for (const { createdAt, timeSheets } of sortBy(files, 'createdAt'))
+    for (const { id, timeSheetStatusChanges: changes } of timeSheets) {
+      const isChanged = changes.some(({ changedAt }) => createdAt && changedAt && changedAt > createdAt);
+      badges.set(id, isChanged ? 'Changed since Export' : 'Exported');
+    }
+
+  return badges;
+}
+
 /** Exports the ticked sheets with one of the branch's formatters, and lists the files that have any of them. */
 export const SheetExports = observer(function SheetExports({ brokerId, timeSheets }: Props) {
   const queryAll = useService(QueryAll);
   const selection = useRowSelection<TimeSheet>();
   const [newest, setNewest] = useState<Export>();
   const ids = timeSheets.map(({ id }) => id).join(',');
-  const exported = useComputedTask([ids, newest?.id], function* (): Flow<readonly TimeSheet[]> {
-    if (!ids) return [];
+  const exported = useComputedTask([ids, newest?.id], function* (): Flow<Map<string, string>> {
+    if (!ids) return new Map();
 
-    return yield* queryAll.perform('time-sheet', {
-      filter: { id: ids },
-      meta: { 'time-sheet': 'has_processed_exports' },
-    });
+    return exportBadges(
+      yield* queryAll.perform('sheet-exports.time-sheets-export', {
+        filter: { organization: `Broker|${brokerId}`, timeSheets: ids },
+        include: 'time-sheets.time-sheet-status-changes',
+      }),
+    );
   });
+  // If a colleague exports these sheets too, the hours would be paid twice.
+  useRefreshWhileShown(exported);
   const selected = timeSheets.filter((sheet) => selection.has(sheet));
   const unapprovedCount = selected.filter(({ status }) => status !== 'approved').length;
   const areAllSelected = selected.length > 0 && selected.length === timeSheets.length;
@@ -84,12 +105,15 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
           {
             header: 'Status',
             value: (sheet) => sheet.status,
-            cell: (sheet) => (
-              <>
-                <StatusBadge status={sheet.status} />{' '}
-                {sheet.meta.has_processed_exports && <Badge>Exported</Badge>}
-              </>
-            ),
+            cell: (sheet) => {
+              const badge = exported.value?.get(sheet.id);
+
+              return (
+                <>
+                  <StatusBadge status={sheet.status} /> {badge && <Badge>{badge}</Badge>}
+                </>
+              );
+            },
           },
         ]}
       />
