@@ -25,6 +25,7 @@ interface Props {
 /** A line item's times, and what they are charged to. */
 export const LineItemSummary = observer(function LineItemSummary({ sheet, item, actuals = [] }: Props) {
   const { timeZoneId: timeZone, subject } = sheet;
+  const zone = { timeZone, asEntered: true };
   const formatDateTime = useFormatDateTime();
   const { canUserViewProjectFinancials } = useService(FinancialRights);
   const costCode = useRecord('cost-code', item.costCodeId);
@@ -71,9 +72,9 @@ export const LineItemSummary = observer(function LineItemSummary({ sheet, item, 
   return (
     <div className="min-w-0 flex-1">
       <p className="flex flex-wrap items-center gap-x-2 tabular-nums">
-        <span className="font-medium" title={formatDateTime(item.startAt, 'LT L', { timeZone })}>
-          {formatDateTime(item.startAt, startFormat, { timeZone, hideTimeZone: zoneBefore === zoneAfter })} –{' '}
-          {formatDateTime(item.endAt, 'LT', { timeZone })}
+        <span className="font-medium" title={formatDateTime(item.startAt, 'LT L', zone)}>
+          {formatDateTime(item.startAt, startFormat, { ...zone, hideTimeZone: zoneBefore === zoneAfter })} –{' '}
+          {formatDateTime(item.endAt, 'LT', zone)}
         </span>
         {item.minutes > 0 && <span className="text-ink-muted">{formatHoursMinutes(item.minutes)}</span>}
         {isOnNextDay && <Badge>Next day</Badge>}

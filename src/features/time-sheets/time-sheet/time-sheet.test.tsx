@@ -1,13 +1,14 @@
 import { RouterHistory } from '@core/router/history/router-history';
 import type { Row } from '@demo/database/row';
+import type { DemoUser } from '@demo/demo-users';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { hoursBetween } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-async function openSheet(kind: string, failing?: RegExp) {
-  const started = await startApp({ as: 'planner' });
+async function openSheet(kind: string, failing?: RegExp, as: DemoUser = 'planner') {
+  const started = await startApp({ as });
   if (failing) started.demo.faults.add({ path: failing, status: 500 });
   const sheet = started.demo.db
     .where('time-sheets', { status: 'editing' })
@@ -53,6 +54,18 @@ test("a driver's line offers the craft classes that drivers are paid in", async 
     expect.stringContaining('Two or Three Axles'),
     expect.stringContaining('Four or More Axles'),
   ]);
+});
+
+test('a line shows its times as they were typed, also to somebody who has chosen another time zone', async () => {
+  const { user, demo } = await openSheet('labor-requirements', undefined, 'operations');
+  expect(demo.db.get('users', 8).text('time-zone-id')).toBe('America/New_York');
+
+  await user.click(screen.getByRole('button', { name: 'Edit line item 1' }));
+  const line = within(screen.getByRole('listitem', { name: 'Line item 1' }));
+  const start = line.getByRole('textbox', { name: 'Start: time' });
+  await user.clear(start);
+  await user.type(start, '6:15{Tab}');
+  line.getByText(/^6:15 AM – .* CDT$/);
 });
 
 test('a duration stays as it was typed if the fields are filled in one after the other', async () => {

@@ -104,7 +104,10 @@ export const SheetRow = observer(function SheetRow({
             {joinPresent(
               [
                 joinPresent(
-                  [otherDayOf(item.startAt), formatRange(item.startAt, item.endAt, { timeZone })],
+                  [
+                    otherDayOf(item.startAt),
+                    formatRange(item.startAt, item.endAt, { timeZone, asEntered: true }),
+                  ],
                   ' ',
                 ),
                 formatHoursMinutes(item.durationMinutes),
