@@ -118,12 +118,18 @@ test.each([{ as: 'planner' }, { as: 'admin', actingAs: '5' }] as const)(
   },
 );
 
-test('a driver who was replaced meanwhile does not check in for the next one', async () => {
-  const { row } = await openCheckIn({ as: 'driver', locate: never, isReplaced: true });
+test.each([
+  ['driver', /You are no longer the driver of this shift/],
+  ['planner', /The driver of this shift has changed meanwhile/],
+] as const)(
+  'a %s does not check in the next driver for one who was replaced meanwhile',
+  async (as, reason) => {
+    const { row } = await openCheckIn({ as, locate: never, isReplaced: true });
 
-  await screen.findByText(/You are no longer the driver of this shift/);
-  expect(row.many('service-events')).toEqual([]);
-});
+    await screen.findByText(reason);
+    expect(row.many('service-events')).toEqual([]);
+  },
+);
 
 test('the office does not check in a driver who has done so meanwhile', async () => {
   const { row, afterSave } = await openCheckIn({ as: 'planner', locate: never, hasCheckedIn: true });

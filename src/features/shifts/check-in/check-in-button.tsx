@@ -12,7 +12,6 @@ import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { checkCheckInTime } from '@records/shifts/check-in-window';
 import { zoneOf } from '@records/zones/zone-of';
-import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import type { BtnLook } from '@ui/buttons/btn-look';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -26,6 +25,8 @@ import { type NamedShift, useNameShift } from '../frame/use-name-shift';
 import { PositionFinder, PositionStatus } from '../places/position-finder';
 
 const NO_LONGER_THE_DRIVER = 'You are no longer the driver of this shift. Call dispatch if you should be.';
+const HAS_ANOTHER_DRIVER =
+  'The driver of this shift has changed meanwhile, so nobody was checked in. Close this form to see who drives now.';
 
 interface Props {
   /** The working shift. */
@@ -56,10 +57,9 @@ const CheckInDialog = observer(function CheckInDialog({
 }: Props & { onClose: () => void }) {
   const app = useApp();
   const nameShift = useNameShift();
-  const finder = useViewState(PositionFinder, {
-    during: 'check-in',
-    driverId: shift.sellerOperationsContactId,
-  });
+  // The driver whom the user saw when the form opened. The shift itself follows what the office changes.
+  const [driverId] = useState(shift.sellerOperationsContactId);
+  const finder = useViewState(PositionFinder, { during: 'check-in', driverId });
 
   const form = useForm({
     model: useFormValues({ occurredAt: app.use(Clock).now(), note: '' }),
@@ -75,9 +75,10 @@ const CheckInDialog = observer(function CheckInDialog({
       const current = yield* orIfFailed(read, undefined);
 
       // The driver may have been replaced since this page was loaded. The check-in would count for the next driver.
-      const isReplaced = current && current.sellerOperationsContactId !== app.use(SessionUser).userId;
-      if (finder.isWithTruck && isReplaced)
-        throw new ServerError([{ status: '422', detail: NO_LONGER_THE_DRIVER }]);
+      if (driverId && current && current.sellerOperationsContactId !== driverId)
+        throw new ServerError([
+          { status: '422', detail: finder.isWithTruck ? NO_LONGER_THE_DRIVER : HAS_ANOTHER_DRIVER },
+        ]);
 
       // The driver may have checked in since the office loaded this page. A second check-in by the driver is saved.
       if (!finder.isWithTruck && current?.readyToWorkServiceEvent) {
