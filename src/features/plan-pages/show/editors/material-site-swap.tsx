@@ -31,9 +31,15 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
   const summary = useService(JobProductionPlanSummaryService);
+  const oldName = oldMaterialSite.name ?? 'this site';
 
   // If only the reload fails, the next try must not swap the sites again. `isSwapped` remembers this.
   const values = useFormValues({ newMaterialSiteId: null as string | null, isSwapped: false });
+
+  const isOnPlan = () =>
+    [...plan.jobProductionPlanMaterialSites, ...plan.jobProductionPlanMaterialTypes].some(
+      ({ materialSiteId }) => materialSiteId === values.newMaterialSiteId,
+    );
 
   const form = useForm({
     model: values,
@@ -52,20 +58,19 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
       const [plant] = plan.materialSites;
       if (plant?.id === newMaterialSiteId) plan.offerDrivingMinutesTask.start();
       yield* summary.fetchJobScheduleShiftsTask.perform(plan.id);
-      flashMessages.success('Material site swap successful!');
+
+      // If a colleague has swapped the same site before, the server had nothing left to swap.
+      if (isOnPlan()) flashMessages.success('Material site swap successful!');
+      else flashMessages.warning(`${oldName} was no longer on this plan. Nothing was swapped.`);
     },
     afterSubmit: onClose,
   });
-
-  const isOnPlan = plan.jobProductionPlanMaterialSites.some(
-    ({ materialSiteId }) => materialSiteId === values.newMaterialSiteId,
-  );
 
   return (
     <FormDialog
       form={form}
       title="Swap Material Site"
-      description={`Replaces ${oldMaterialSite.name ?? 'this site'} in the plan’s materials, segments and shifts.`}
+      description={`Replaces ${oldName} in the plan’s materials, segments and shifts.`}
       submitLabel="Swap"
       submittingLabel="Swapping"
       onClose={onClose}
@@ -75,7 +80,7 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
         isDisabled={values.isSwapped}
         only={(site) => site.id !== oldMaterialSite.id}
       />
-      {isOnPlan && !values.isSwapped && (
+      {!values.isSwapped && isOnPlan() && (
         <AlertBox>
           This site is on the plan already. If you swap back later, its own materials and trucks move, too.
         </AlertBox>
