@@ -9,12 +9,14 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type {
   ScheduleChangeEntry,
   TimeKind,
@@ -81,7 +83,14 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     if (this.props.startAt) this.starts.propose(this.props.startAt);
 
     this.watch(
-      () => JSON.stringify([this.steps, this.skips, this.offsetMinutes, this.firstJobSiteStartAt]),
+      () =>
+        JSON.stringify([
+          this.steps,
+          this.skips,
+          this.offsetMinutes,
+          this.firstJobSiteStartAt,
+          this.advancedStart,
+        ]),
       () => {
         this.previewTask.cancelAll();
         this.scheduleChanges = null;
@@ -283,16 +292,26 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     if (isLastChangeUnconfirmed) starts.takeOldTimes();
     else starts.catchUp();
 
-    // The user typed "60 minutes later", and the lost try has moved the plan by 60 already. So 0 are left.
     const after = this.advancedStart;
-    if (isLastChangeUnconfirmed && this.timeKind === 'advanced' && before && after)
+    if (this.timeKind === 'advanced' && before && after && !isSameInstant(before, after)) {
+      // Two colleagues may put a plan off by the same 60 minutes, and it would start two hours later.
+      if (!isLastChangeUnconfirmed) throw new ServerError([{ status: '409', detail: this.movedTo(after) }]);
+
+      // The user typed "60 minutes later", and the lost try has moved the plan by 60 already. So 0 are left.
       this.offsetMinutes =
         (this.offsetMinutes ?? 0) - clockSecondsBetween(before, after, this.timeZoneId) / 60;
+    }
 
     // The lost try has moved the job site's start, and then ended before it could move the lowboys.
     const jobSiteAfter = starts.oldJobSiteStartAt;
     if (isLastChangeUnconfirmed && !this.skipUpdateCrewRequirements && jobSiteBefore && jobSiteAfter)
       yield* takeMachineMovesAlong(plan, clockSecondsBetween(jobSiteBefore, jobSiteAfter, this.timeZoneId));
+  }
+
+  private movedTo(start: Date): string {
+    const when = this.use(DateTimeFormatter).formatWhen(start, { timeZone: this.timeZoneId });
+
+    return `Somebody else has moved this plan meanwhile, to ${when}. Change it again if you still mean to.`;
   }
 
   /** The start by which `catchUp` sees whether "Advanced" has moved the plan. */

@@ -296,6 +296,21 @@ test('the chosen start holds although a colleague has moved the plan meanwhile',
   expect(row.text('start-time')).toBe('08:00');
 });
 
+test('two colleagues who both put a plan off by three hours do not put it off by six', async () => {
+  const { row, form, messages } = await startForm({ 'start-on': '2026-10-30', 'start-time': '06:00' });
+
+  form.setTimeKind('advanced');
+  form.offsetMinutes = 180;
+  await form.previewTask.perform();
+  row.set({ 'start-time': '09:00' });
+  await form.changeTask.perform();
+  expect([row.text('start-time'), form.scheduleChanges]).toEqual(['09:00', null]);
+  expect(messages().join()).toContain('moved this plan meanwhile, to Fri, Oct 30, 9:00 AM');
+
+  await form.changeTask.perform();
+  expect(row.text('start-time')).toBe('12:00');
+});
+
 test('a first load that moves before midnight leaves the job site on its day, if that does not follow', async () => {
   const { demo, row, form } = await startForm({
     'start-time': '00:30',
