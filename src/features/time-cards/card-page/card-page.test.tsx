@@ -43,6 +43,22 @@ test('a locked card cannot be edited, nor can its shift get a second one; it can
   await screen.findByRole('alertdialog', { name: 'Delete this audit?' });
 });
 
+test('a new card starts at a late check-in, also if that came after the page of the shift was loaded', async () => {
+  const { visit, user, demo } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const { shift } = addWorkingShift(db, db.calendar.at(0, '05:00'));
+  await visit(`/browse/branches/1/truckers/1/shifts/${shift.id}`);
+  const enter = await screen.findByRole('link', { name: 'Enter Time Card' });
+
+  db.add('service-events', {
+    'tender-job-schedule-shift': shift,
+    kind: 'ready_to_work',
+    'occurred-at': db.calendar.at(0, '05:40'),
+  });
+  await user.click(enter);
+  expect(await screen.findByRole('textbox', { name: 'Start: time' })).toHaveValue('05:40');
+});
+
 test("the note of an audit is not shown to the trucker's people", async () => {
   const { visit, demo } = await startApp({ as: 'trucker' });
   const card = demo.db

@@ -3,7 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
+import { Store } from '@data/store/store';
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
+import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-for-forms';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { leadOn } from '@session/navigation/lead-on';
 
@@ -12,11 +14,14 @@ const NOTICE_MS = 7500;
 export class NewTimeCardRoute extends Route {
   override behaviours = [rollbackOnDeactivate()];
 
-  /** Looks for the shift's card first: the driver may have entered it since the shift's page was loaded. The save looks again. */
+  /**
+   * Reloads the shift first. The driver may have checked in late since its page was loaded, or entered the card already. The save looks
+   * for a card again.
+   */
   override modelTask = modelTask(this, function* (): Flow<TimeCard> {
     const shift = yield* this.enclosing(ShiftRoute).modelTask.wait();
-    const cards = yield* orIfFailed(shift.reloadRelationship('timeCards'), shift.peek('timeCards'));
-    const existing = cards.find(({ isNew }) => !isNew);
+    yield* orIfFailed(loadShiftForForms(this.use(Store), shift.id), shift);
+    const existing = shift.peek('timeCards').find(({ isNew }) => !isNew);
     if (!existing) return yield* shift.newTimeCardTask.perform();
 
     return yield* leadOn(this, '~time-cards.show', {
