@@ -18,7 +18,7 @@ import { SessionUser } from '@session/user/session-user';
 import { withoutAbandoned } from '../incidents/without-abandoned';
 import { approvalProcessOf, isApprovedByForeman } from '../time-cards/approval-processes';
 import { ServiceTypeUnitOfMeasureQuantityItem } from '../time-cards/service-type-unit-of-measure-quantity-item';
-import { impliedEndAt, impliedStartAt, LONGEST_DELAY_HOURS } from './implied-times';
+import { impliedEndAt, impliedStartAt, LONGEST_DELAY_HOURS, USUAL_SHIFT_HOURS } from './implied-times';
 import type { TenderShiftMeta } from './tender-shift-meta';
 import { timeCardPreApprovalDefaults } from './time-card-pre-approval-defaults';
 import {
@@ -269,8 +269,8 @@ export class TenderJobScheduleShift extends record(
 
   /**
    * Creates an unsaved time card. It starts at the check-in or a similar event, or else as planned. If the driver does this
-   * during the shift, it ends now, or when the driver's next card begins. A driver who has forgotten to check out, and does so hours
-   * after the planned end, has to enter the end.
+   * during the shift, it ends now, or when the driver's next card begins. If that is hours after the planned end, the driver has
+   * forgotten to check out, and has to enter the end.
    */
   @lazy get newTimeCardTask(): Task<RecordOf<'time-card'>> {
     return task(this as TenderJobScheduleShift, function* (): Flow<RecordOf<'time-card'>> {
@@ -278,12 +278,7 @@ export class TenderJobScheduleShift extends record(
       const startAt = this.impliedStartAt ?? this.startAt;
       const now = startOfMinute(this.use(Clock).now());
       const isLeaving =
-        this.sellerOperationsContactId === this.use(SessionUser).userId &&
-        !!startAt &&
-        startAt < now &&
-        now <= addHours(startAt, MAX_WORK_HOURS);
-      const plannedEndAt = this.endAt ?? this.impliedEndAt;
-      const isLongOver = !!plannedEndAt && addHours(plannedEndAt, LONGEST_DELAY_HOURS) < now;
+        this.sellerOperationsContactId === this.use(SessionUser).userId && !!startAt && startAt < now;
 
       // The driver may have checked in to the next shift since this one was loaded.
       const query = { include: 'tender-job-schedule-shifts' };
@@ -294,6 +289,9 @@ export class TenderJobScheduleShift extends record(
         ({ id, cancelledAt, impliedTimeCardStartAt: at }) =>
           id !== this.id && !cancelledAt && isBefore(startAt, at) ? at : null,
       );
+      const endAt = earliest([now, ...nextStarts]);
+      const plannedEndAt = this.endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
+      const isLongOver = plannedEndAt && isBefore(addHours(plannedEndAt, LONGEST_DELAY_HOURS), endAt);
 
       return this.use(Store).create('time-card', {
         tenderJobScheduleShift: this,
@@ -301,7 +299,7 @@ export class TenderJobScheduleShift extends record(
         jobId: plannedShift?.jobId,
         addressTimeZoneId: this.timeZoneId,
         startAt,
-        endAt: isLeaving ? earliest([isLongOver ? null : now, ...nextStarts]) : null,
+        endAt: isLeaving && !isLongOver ? endAt : null,
       });
     });
   }

@@ -34,11 +34,13 @@ test.each([
 });
 
 test.each([
-  ['ends now, four hours later than planned', 4, true],
-  ['has no end yet, because the driver went home long ago', 5, false],
-])('the card of a driver who checks out %s', async (_, hoursLate, endsNow) => {
+  ['ends now, four hours later than planned', 4, true, true],
+  ['has no end yet, because the driver went home long ago', 5, true, false],
+  ['has no end yet, because nobody works that long, even if no end was planned', 5, false, false],
+])('the card of a driver who checks out %s', async (_, hoursLate, hasEnd, endsNow) => {
   const { store, demo } = await startSession({ as: 'driver' });
   const { shift } = addWorkingShift(demo.db, addHours(TEST_TIME, -8 - hoursLate).toISOString());
+  if (!hasEnd) shift.one('job-schedule-shift')?.set({ 'end-at': null });
 
   const card = await (await store.find('tender-job-schedule-shift', shift.id)).newTimeCardTask.perform();
 

@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
-import { addMinutes, startOfMinute } from '@lib/dates/instant';
+import { addHours, addMinutes, MS_PER_HOUR, startOfMinute } from '@lib/dates/instant';
 import { UserZone } from '@platform/time/date-time-formatter';
 import { cleanup, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -223,12 +223,17 @@ test('hours that were entered for one driver are not saved for the next one', as
   expect(row.many('time-cards')).toEqual([]);
 });
 
-test("a driver's card ends where the next one begins, although that check-in came after the shift was loaded", async () => {
+test.each([
+  ['ends where the next one begins, although that check-in came after the shift was loaded', 8, true],
+  ['has no end yet, if the next one begins hours after the planned end', 1, false],
+])("a driver's card %s", async (_, plannedHours, endsThere) => {
   const { demo, store, clock } = await startPiece({ as: 'driver' });
   const { db } = demo;
-  const startAt = addMinutes(startOfMinute(clock.now()), -240);
-  const nextAt = addMinutes(startAt, 180);
+  const startAt = addHours(startOfMinute(clock.now()), -4);
+  clock.advance(3 * MS_PER_HOUR);
+  const nextAt = addHours(startAt, 6);
   const { shift: row } = addWorkingShift(db, startAt.toISOString());
+  row.one('job-schedule-shift')?.set({ 'end-at': addHours(startAt, plannedHours).toISOString() });
   const { shift: next } = addWorkingShift(db, nextAt.toISOString());
   for (const each of [row, next]) assignDriver(each, db.get('users', 5));
   const shift = await store.find('tender-job-schedule-shift', row.id, {
@@ -240,7 +245,7 @@ test("a driver's card ends where the next one begins, although that check-in cam
     kind: 'ready_to_work',
     'occurred-at': nextAt.toISOString(),
   });
-  expect((await shift.newTimeCardTask.perform()).endAt).toEqual(nextAt);
+  expect((await shift.newTimeCardTask.perform()).endAt ?? null).toEqual(endsThere ? nextAt : null);
 });
 
 test("a driver's card does not end at its own check-in, if that came late and after the shift was loaded", async () => {
