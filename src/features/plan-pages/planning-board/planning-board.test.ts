@@ -279,7 +279,7 @@ test('a bulk move leaves out what colleagues have moved or ended, also while it 
 
   await waitFor(() =>
     expect(messages()).toEqual([
-      '3 of 4 plans left out: 2 now on another day, 1 now complete.',
+      '3 of 4 plans left out: 1 now on Jun 6, 1 now complete, 1 now on Jun 9.',
       'Move successful',
     ]),
   );
@@ -337,15 +337,18 @@ test.each([
   expect(plans.filteredPlans).toHaveLength(1);
 });
 
-test('a drag leaves a plan where a colleague has moved it meanwhile', async () => {
-  const { demo, rows, moves, plans, card, messages } = await startBoard({ 'start-time': '06:00' });
-  rows[0]?.set({ 'start-on': MONDAY });
+test.each([
+  ['moved', { 'start-on': MONDAY }, 'on Jun 9'],
+  ['approved', { status: 'approved' }, 'approved'],
+  ['cancelled', { status: 'cancelled' }, 'cancelled'],
+])('a drag leaves a plan that a colleague has just %s', async (_, change, state) => {
+  const { demo, rows, moves, card, messages } = await startBoard({ 'start-time': '06:00' });
+  rows[0]?.set(change);
 
   await moves.movePlanTask.perform(card, FRIDAY);
-  expect(rows[0]?.text('start-on')).toBe(MONDAY);
   expect(demo.requests.filter(({ address }) => address.startsWith(CHANGES))).toEqual([]);
-  expect(messages().join()).toContain('to Monday, Jun 9 meanwhile');
-  expect(plans.filteredPlans).not.toContain(card);
+  expect(messages()).toEqual([`The plan is now ${state}. Nothing was changed.`]);
+  expect(moves.plansByDay.get(FRIDAY)).toBeUndefined();
 });
 
 test('whoever is booked on the new day stays on the crew and is named, dragged or with all others; so a plan can come back', async () => {

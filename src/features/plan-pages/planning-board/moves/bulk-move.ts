@@ -3,30 +3,24 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
-import { asShown, Recheck } from '@data/persistence/recheck';
-import { Store } from '@data/store/store';
 import { type CrewPlace, tellOfKeptPlaces } from '@features/plans/schedule-change/lost-places';
 import type { Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import type { JobProductionPlan } from '@records/plans/job-production-plan';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { followUp } from '@ui/forms/follow-up';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
-import { isMovable } from './plan-moves';
+import { isMovable, type PlanCheck } from './plan-moves';
 import { isSkipDay, type MoveSettings, targetDays } from './target-days';
 
 interface ProposedMove {
   plan: BoardPlan;
   startOn: Day;
 }
-
-type PlanCheck = Recheck<JobProductionPlan, Pick<BoardPlan, 'startOn' | 'status' | 'tons'>>;
 
 /** Moves all visible plans by a number of days. While the panel is open, each card shows its new day. */
 export class BulkMove extends BoardPart<Board> implements MoveSettings {
@@ -142,20 +136,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
 
   private *moveAll(moves: readonly ProposedMove[]): Flow {
     // This takes a while, and a colleague may move one of these plans meanwhile.
-    const shown = asShown(
-      moves.map(({ plan }) => plan),
-      ({ startOn, status, tons }) => ({ startOn, status, tons }),
-    );
-    const check: PlanCheck = new Recheck(this, shown, {
-      noun: 'plan',
-      load: (ids) => all(ids.map((id) => this.use(Store).find('job-production-plan', id, { reload: true }))),
-      whyNot({ startOn, status, tons }, before) {
-        if (startOn !== before.startOn) return 'on another day';
-        if (tons && !before.tons) return 'being hauled';
-        return status !== before.status && status;
-      },
-    });
-
+    const check = this.board.moves.checkOf(moves.map(({ plan }) => plan));
     const { movedCount, failed, kept } = yield* this.moveEach(moves, check);
     check.tell();
 

@@ -4,7 +4,9 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
+import { asShown, Recheck } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { DayMove } from '@features/plans/schedule-change/day-move';
@@ -23,6 +25,7 @@ import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { deliveredQuantity, HOW_TO_END_EARLY } from '@records/plans/delivered-quantity';
+import type { JobProductionPlan } from '@records/plans/job-production-plan';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from '../board';
@@ -38,12 +41,7 @@ export function isMovable({ status }: { status: Maybe<string> }): boolean {
   return !unmovableStatuses.has(status);
 }
 
-type Movable = Pick<BoardPlan, 'status' | 'tons'>;
-
-/** Returns true if the user must confirm the move, or must do so again because the plan has changed since. */
-function needsConfirmation({ status, tons }: Movable, confirmed?: Movable): boolean {
-  return (status === 'approved' && confirmed?.status !== 'approved') || (!!tons && !confirmed?.tons);
-}
+export type PlanCheck = Recheck<JobProductionPlan, Pick<BoardPlan, 'startOn' | 'status' | 'tons'>>;
 
 /** Moves single plans. A card shows on its new day at once, and returns if the server refuses. */
 export class PlanMoves extends BoardPart<Board> {
@@ -60,11 +58,12 @@ export class PlanMoves extends BoardPart<Board> {
   movePlanTask = task(this, function* (card: BoardPlan, day: Day): Flow {
     if (this.isMoving(card) || !isMovable(card)) return;
 
-    const { status, tons, startOn } = card;
-    if (startOn !== day && needsConfirmation(card) && !(yield* this.confirm(card, day))) return;
+    const check = this.checkOf([card]);
+    const mustConfirm = card.startOn !== day && (card.status === 'approved' || !!card.tons);
+    if (mustConfirm && !(yield* this.confirm(card, day))) return;
 
     // The card is on its new day already. So the plan must move, also if the user leaves the board.
-    yield* toTheEnd(this, () => this.move(card, day, { startOn, status, tons }));
+    yield* toTheEnd(this, () => this.move(card, day, check));
   });
 
   afterChangeTask = task(this, function* ({ id }: { id: string }): Flow {
@@ -77,6 +76,24 @@ export class PlanMoves extends BoardPart<Board> {
 
     yield* plans.loadByIds(planIds);
     yield* lineups.reloadLineupsWith(planIds);
+  }
+
+  /**
+   * Call this when the user moves the cards, and `read` just before each plan moves. `read` leaves out plans that a colleague has
+   * moved, approved or ended since, and those whose hauling has begun.
+   */
+  checkOf(cards: readonly BoardPlan[]): PlanCheck {
+    const shown = asShown(cards, ({ startOn, status, tons }) => ({ startOn, status, tons }));
+
+    return new Recheck(this, shown, {
+      noun: 'plan',
+      load: (ids) => all(ids.map((id) => this.use(Store).find('job-production-plan', id, { reload: true }))),
+      whyNot({ startOn, status, tons }, before) {
+        if (startOn !== before.startOn) return `on ${formatDay(startOn, 'MMM D')}`;
+        if (tons && !before.tons) return 'being hauled';
+        return status !== before.status && (status === 'approved' || !isMovable({ status })) && status;
+      },
+    });
   }
 
   /** Returns the places of people who are booked or away on that day. Returns undefined if the plan could not be moved. */
@@ -96,27 +113,13 @@ export class PlanMoves extends BoardPart<Board> {
     }
   }
 
-  /** `shown` is what the card said when the user dragged it, and what the user has confirmed. */
-  private *move(card: BoardPlan, day: Day, shown: Movable & Pick<BoardPlan, 'startOn'>): Flow {
+  private *move(card: BoardPlan, day: Day, check: PlanCheck): Flow {
     try {
       this.setPendingDay(card, day);
-      const plan = yield* this.use(Store).find('job-production-plan', card.id, { reload: true });
+      const [plan] = yield* check.read([card.id]);
+      check.tell();
 
-      // A colleague may have moved the plan, changed its status or delivered loads since the card was loaded.
-      const { startOn } = plan;
-      if (startOn !== shown.startOn && startOn !== day) {
-        const newDay = formatDay(startOn, 'dddd, MMM D');
-        this.use(FlashMessages).warning(
-          `Somebody else has moved ${card.label} to ${newDay} meanwhile. It was left there.`,
-        );
-        yield* this.reloadMoved([card.id]);
-        return;
-      }
-
-      const mustConfirmAgain = startOn !== day && needsConfirmation(plan, shown);
-      const mayMove = isMovable(plan) && (!mustConfirmAgain || (yield* this.confirm(card, day, plan.tons)));
-
-      const kept = mayMove ? yield* this.changeSchedule(plan, day) : [];
+      const kept = plan ? yield* this.changeSchedule(plan, day) : [];
       if (!kept) return;
 
       tellOfKeptPlaces(this, kept);
@@ -126,7 +129,8 @@ export class PlanMoves extends BoardPart<Board> {
     }
   }
 
-  private confirm(card: BoardPlan, day: Day, tons = card.tons) {
+  private confirm(card: BoardPlan, day: Day) {
+    const { tons } = card;
     const hasBegun = !!tons || isBefore(card.startAt, this.use(Clock).now());
     const along = hasBegun
       ? joinPresent([deliveredQuantity(tons), 'the hours so far'], ' and ')
