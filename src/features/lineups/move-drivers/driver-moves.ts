@@ -169,9 +169,10 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     try {
       yield* all(forms.map((form) => form.attempt(() => this.saveShift(form))));
       const moving = forms.filter(({ errors }) => errors.length === 0);
-      // A refused pre-approval does not keep the driver from moving.
-      yield* all(moving.map((form) => form.attempt(() => form.savePreApproval())));
       yield* all(moving.map((form) => form.attempt(() => this.lineUp(form))));
+      // A pre-approval ends the old shift, so the driver must have the new one first.
+      const placed = moving.filter(({ isOnLineup }) => isOnLineup);
+      yield* all(placed.map((form) => form.attempt(() => form.savePreApproval())));
       if (!this.props.openShift) for (const form of forms) yield* this.dropUnplaced(form);
       if (this.props.isDispatching) yield* this.dispatch();
     } finally {
@@ -184,23 +185,16 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   }
 
   private *saveShift(form: MovedDriverShiftForm): Flow {
-    const { jobProductionPlan: plan, openShift } = this.props;
-    const { suppressAutomatedShiftFeedback } = this;
     form.expectMaterials();
     const left = yield* form.findLeftShift();
     if (!form.isOnLineup) yield* form.expectNoNewWork(left);
 
-    if (openShift) {
-      // Checks this before the pre-approval of the old shift is saved, because that ends the old shift.
-      if (!form.isOnLineup) yield* this.readOpen(openShift, left.acceptedTruckerId);
-      yield* saveValues(openShift.jobScheduleShift, { suppressAutomatedShiftFeedback });
-    }
     form.jobScheduleShift ??= yield* saveValues(this.store.create('job-schedule-shift'), {
-      jobId: plan.zombieJobId,
+      jobId: this.props.jobProductionPlan.zombieJobId,
       startAt: form.startAt,
       endAt: form.endAt,
       trailerClassificationId: left.trailer?.trailerClassificationId,
-      suppressAutomatedShiftFeedback,
+      suppressAutomatedShiftFeedback: this.suppressAutomatedShiftFeedback,
       ...startSiteValues(form.startSite),
     });
   }
@@ -236,26 +230,24 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     this.props.afterEachMove?.(values.driverId);
   }
 
-  private *lineUpOpen(openShift: OpenShift, values: LineupValues): Flow {
-    const shift = yield* this.readOpen(openShift, values.truckerId);
-    yield* lineUp(shift, this.props.jobProductionPlan, values, { include: 'driver,trucker' });
-  }
-
-  /** Reads the open shift again. Fails if the driver cannot have it, because the driver must then keep the old one. */
-  private *readOpen({ readUnchanged }: OpenShift, truckerId: Maybe<string>): Flow<ViewShift> {
+  /** Fails if the driver cannot have the open shift, because the driver must then keep the old one. */
+  private *lineUpOpen({ jobScheduleShift, readUnchanged }: OpenShift, values: LineupValues): Flow {
     const [unchanged] = yield* readUnchanged();
     if (!unchanged) throw new ServerError([{ detail: 'Somebody else has changed this shift.' }]);
 
     // If that trucker accepted, the driver would have neither the old shift nor this one.
     const offer = standingOffer(unchanged.tenderJobScheduleShifts);
-    if (offer && offer.sellerId !== truckerId)
+    if (offer && offer.sellerId !== values.truckerId)
       throw new ServerError([
         {
           detail: `${offer.seller?.companyName ?? 'Another trucker'} has the offer of this shift. Cancel that tender first.`,
         },
       ]);
 
-    return unchanged;
+    yield* saveValues(jobScheduleShift, {
+      suppressAutomatedShiftFeedback: this.suppressAutomatedShiftFeedback,
+    });
+    yield* lineUp(unchanged, this.props.jobProductionPlan, values, { include: 'driver,trucker' });
   }
 
   private *dispatch(): Flow {

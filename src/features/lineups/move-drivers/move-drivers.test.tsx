@@ -150,8 +150,8 @@ test.each([403, 500])('a driver can be moved while what else they do cannot be r
   await waitFor(() => expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(2));
 });
 
-test("the old shift's pre-approval ends where the new shift begins", async () => {
-  const { app, left, plan: jobProductionPlan, movableDriverOptions, startAt: now } = await start();
+test("the old shift's pre-approval ends where the new shift begins, and is saved once the driver has that", async () => {
+  const { app, demo, left, plan: jobProductionPlan, movableDriverOptions, startAt: now } = await start();
   const moves = new DriverMoves(app, {
     jobProductionPlan,
     movableDriverOptions,
@@ -168,10 +168,18 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
   await form?.setPreApprovalTask.perform(true);
   expect(form?.preApproval?.explicitEndAt).toEqual(startAt);
   form?.setStartAt(addHours(startAt, 1));
-  await moves.moveDriversTask.perform();
 
-  const ends = left.map((shift) => shift.one('time-card-pre-approval')?.text('explicit-end-at'));
-  expect(ends.map((end) => end && new Date(end))).toEqual([undefined, addHours(startAt, 1)]);
+  const ends = () =>
+    left.map((shift) => {
+      const end = shift.one('time-card-pre-approval')?.text('explicit-end-at');
+      return end && new Date(end);
+    });
+  demo.faults.add({ method: 'POST', path: '/v1/lineup-job-schedule-shifts', status: 422, times: 1 });
+  await moves.moveDriversTask.perform();
+  expect(ends()).toEqual([undefined, undefined]);
+
+  await moves.moveDriversTask.perform();
+  expect(ends()).toEqual([undefined, addHours(startAt, 1)]);
 });
 
 test.each([
