@@ -26,7 +26,7 @@ import { isOfWindow, MOST_HOURS_EAST } from '@records/lineups/lineup-window';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { RowSelection } from '@ui/selection/row-selection';
-import { type LineupShow, planIdsOf, type TimeWindow } from '../lineup-show';
+import type { LineupShow, TimeWindow } from '../lineup-show';
 import { plansOfWindow } from '../plans-of-window';
 import type { CandidatePlan } from '../records/plan-candidates';
 
@@ -173,7 +173,8 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     for (const plan of plans) {
       this.jobProductionPlanBeingAddedToLineup = plan;
       try {
-        const lineup = yield* this.lineupFor(plan);
+        const { customerId } = plan;
+        const lineup = this.heldLineupOf(customerId) ?? (yield* this.findOrCreateLineup(customerId));
         if (!lineup) continue;
 
         tried.push({ planId: plan.id, lineupId: lineup.id });
@@ -194,13 +195,6 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     if (addedCount > 0) this.use(FlashMessages).success(`${countOf(addedCount, 'plan')} added to lineup`);
     this.props.show.refresh();
     tellIfLeft(this, 'Add to Lineup', this.serverErrors);
-  }
-
-  /** Returns the lineup of the plan's customer, or undefined if the plan is on a lineup already. */
-  private *lineupFor({ id, customerId }: CandidatePlan): Flow<ViewLineup | undefined> {
-    if (planIdsOf(this.props.show.lineups).includes(id)) return undefined;
-
-    return this.heldLineupOf(customerId) ?? (yield* this.findOrCreateLineup(customerId));
   }
 
   /** If a customer has two lineups in this window, this prefers the one on the page. */
