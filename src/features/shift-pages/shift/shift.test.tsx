@@ -159,6 +159,17 @@ test("a customer's feedback goes to the working shift, with the reason's rating,
   expect(store.peekAll('shift-feedback.form.shift-feedback').filter(({ isNew }) => isNew)).toEqual([]);
 });
 
+test('the feedback form names the driver who has the shift by now', async () => {
+  const { demo, shift, click } = await openShift('customer', -600);
+  const driver = demo.db.get('users', 6);
+  expect(screen.queryByText(driver.text('name'))).toBeNull();
+
+  shift.set({ 'seller-operations-contact': driver });
+  await click('Give Feedback', 'link');
+  await screen.findByRole('heading', { name: 'Give Feedback' });
+  expect(await screen.findByText(driver.text('name'))).toBeVisible();
+});
+
 test('love is sent after its countdown, and a second click opens it rather than sending more', async () => {
   const { app, shift, click } = await openShift('customer', -600);
 
