@@ -1,6 +1,7 @@
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { addPlan } from '../plans/add-plan';
+import { contactsOf } from '../plans/jobs';
 
 async function planInMay() {
   const { store, demo } = await startServices();
@@ -35,6 +36,14 @@ test('a requirement follows its plan until it has times of its own', async () =>
     requirement,
   ]);
   expect(plan.many('assigned-laborers').map(({ id }) => id)).toEqual(['1']);
+});
+
+test("the foreman who joins a crew is among the plan's contacts", async () => {
+  const { store, plan, values } = await planInMay();
+  const laborer = plan.db.all('laborers').find((each) => each.one('user') !== plan.one('zombie-job.foreman'));
+
+  await store.create('labor-requirement', { ...values, resourceId: laborer?.id }).save();
+  expect(contactsOf(plan).at(-1)?.name).toBe(laborer?.one('user')?.text('name'));
 });
 
 test('a laborer is booked twice at one time only on request', async () => {

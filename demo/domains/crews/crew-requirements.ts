@@ -82,7 +82,18 @@ export const crewRequirements = resource('crew-requirements', {
   },
 });
 
+/** Names the foreman who joins a crew among the plan's contacts, which drivers call. */
+function nameForeman(requirement: Row): void {
+  const foreman = requirement.one('resource.user');
+  if (foreman && requirement.one('resource-classification')?.text('name') === 'Foreman')
+    requirement.one('job-production-plan.zombie-job')?.set({ foreman });
+}
+
 export const laborRequirements = resource('labor-requirements', {
+  onCreate: nameForeman,
+  onUpdate(requirement, _context, previous) {
+    if ('resource' in previous) nameForeman(requirement);
+  },
   computed: {
     laborer: (requirement) => requirement.one('resource'),
     user: (requirement) => requirement.one('resource.user'),
