@@ -5,6 +5,7 @@ import { OwnAssignments } from '@features/driver-days/active-day/cards/own-assig
 import { loadReadOnlyCrew, assignmentOf } from '@features/plans/roster/read-only-crew';
 import { SessionUser } from '@session/user/session-user';
 import { act, screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { ConfirmAssignment } from './confirm-assignment';
@@ -84,7 +85,7 @@ test.each([
 });
 
 test('a crew member confirms the assignment and submits the time sheet', async () => {
-  const { show, user, store, demo, working } = await startWithCrews();
+  const { app, show, user, store, demo, working } = await startWithCrews();
   const planId = working.one('job-production-plan')?.id ?? '';
   await loadReadOnlyCrew(store, planId);
 
@@ -116,8 +117,16 @@ test('a crew member confirms the assignment and submits the time sheet', async (
 
   await screen.findByText('Lunch is missing');
   screen.getByText('8:30 PM to Wed 4:00 AM CDT · 7h, 0min');
-  await user.click(await screen.findByRole('button', { name: 'Submit Time Sheet' }));
+  const submit = await screen.findByRole('button', { name: 'Submit Time Sheet' });
+
+  // The foreman corrects the hours while the crew member is reading them.
+  sheet.set({ 'end-at': demo.db.calendar.at(0, '03:30') });
+  await user.click(submit);
   await waitFor(() => expect(afterSubmit).toHaveBeenCalledOnce());
+  expect(flashTexts(app)).toEqual([
+    'Confirmed!',
+    'Somebody had changed these hours meanwhile: 8:30 PM to Wed 3:30 AM CDT · 6h, 30min',
+  ]);
   expect(sheet.text('status')).toBe('submitted');
 });
 

@@ -2,13 +2,12 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { Fetch } from '@data/persistence/fetch';
-import { changeTimeSheetStatus } from '@features/time-sheets/sheet-form/change-time-sheet-status';
+import {
+  changeTimeSheetStatus,
+  describeHours,
+} from '@features/time-sheets/sheet-form/change-time-sheet-status';
 import { SheetRejection } from '@features/time-sheets/sheet-form/sheet-rejection';
-import { formatHoursMinutes } from '@lib/dates/format-duration';
-import { joinPresent } from '@lib/text/join';
-import { useFormatRange } from '@platform/time/use-format-date-time';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
-import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { TextLink } from '@ui/navigation/text-link';
@@ -22,7 +21,6 @@ interface Props {
 /** Shows the hours to submit, often entered by the foreman, while the sheet is open and the server lets this user submit it. */
 export const TimeSheetSubmit = observer(function TimeSheetSubmit({ timeSheet, afterSubmit }: Props) {
   const fetch = useService(Fetch);
-  const formatRange = useFormatRange();
 
   const canSubmit = useComputedTask(
     { id: timeSheet.id, isEditable: timeSheet.isEditable },
@@ -42,13 +40,7 @@ export const TimeSheetSubmit = observer(function TimeSheetSubmit({ timeSheet, af
     <div className="grid grid-cols-1 gap-3">
       <SheetRejection timeSheet={timeSheet} />
       <TextLink to="browse.time-sheets.show" params={{ time_sheet_id: timeSheet.id }}>
-        {joinPresent(
-          [
-            formatRange(timeSheet.startAt, timeSheet.endAt, { timeZone: zoneOf(timeSheet) }),
-            formatHoursMinutes(timeSheet.durationMinutes),
-          ],
-          ' · ',
-        )}
+        {describeHours(timeSheet)}
       </TextLink>
       <ServerErrors errors={submitTask.serverErrors} />
       <Btn variant="primary" size="lg" isPending={submitTask.isRunning} onClick={() => submitTask.start()}>

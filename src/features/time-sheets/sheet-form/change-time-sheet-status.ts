@@ -2,8 +2,11 @@ import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { TIME_SHEET_ACTION_TYPES, type TimeSheetActionName } from '@records/time-sheets/time-sheet-action';
@@ -34,9 +37,17 @@ function* expectWorked(timeSheet: TimeSheet): Flow {
   throw new ServerError([{ status: '422', detail }]);
 }
 
+/** Returns "7:00 AM to 3:30 PM CDT · 8h, 0min". */
+export function describeHours(timeSheet: TimeSheet): string {
+  const { formatRange } = timeSheet.use(DateTimeFormatter);
+  const range = formatRange(timeSheet.startAt, timeSheet.endAt, { timeZone: zoneOf(timeSheet) });
+
+  return joinPresent([range, formatHoursMinutes(timeSheet.durationMinutes)], ' · ');
+}
+
 /**
- * Gives a sheet another status, then reloads it with its history and permissions. Fails if hours are approved that are still to
- * come, or if the server refuses.
+ * Gives a sheet another status, then reloads it with its history and permissions. If a colleague had changed the hours meanwhile, the
+ * user reads the new ones. Fails if hours are approved that are still to come, or if the server refuses.
  */
 export function* changeTimeSheetStatus(
   timeSheet: TimeSheet,
@@ -48,7 +59,14 @@ export function* changeTimeSheetStatus(
   const action = timeSheet.use(Store).create(TIME_SHEET_ACTION_TYPES[name], { timeSheetId: timeSheet.id });
 
   const reload = () => timeSheet.reload(STATUS_QUERY);
+  const shown = describeHours(timeSheet);
 
   yield* saveAction(action, reload, { comment });
   yield* followUp(timeSheet, reload);
+
+  const hours = describeHours(timeSheet);
+  if (hours !== shown)
+    timeSheet
+      .use(FlashMessages)
+      .warning(`Somebody had changed these hours meanwhile: ${hours}`, { sticky: true });
 }
