@@ -65,6 +65,27 @@ test("whoever completes the day's plans together is asked first if tonight's wor
   await waitFor(() => expect(statuses()).toEqual(['complete', 'approved']));
 });
 
+test('a safety meeting is due until it has ended, although its end was entered before', async () => {
+  await startApp({
+    at: `${PLANS}?jobNameOrNumber=zinnia`,
+    prepare({ db }) {
+      for (const [name, minutes] of [
+        ['Zinnia held', -30],
+        ['Zinnia planned', 30],
+      ] as const)
+        addPlan(db.get('job-sites', 1), {
+          'job-name': name,
+          'is-expecting-safety-meeting': true,
+          'safety-meeting': db.add('meetings', { 'end-at': db.calendar.minutesAfter(minutes) }),
+        });
+    },
+  });
+
+  const rowOf = async (name: string) => (await screen.findByRole('link', { name })).closest('li');
+  expect(await rowOf('Zinnia held')).toHaveTextContent('Safety meeting held');
+  expect(await rowOf('Zinnia planned')).toHaveTextContent('Safety meeting due');
+});
+
 test('an incident that was reported by mistake does not count in the list', async () => {
   await startApp({
     at: `${PLANS}?startOn=2020-06-10`,

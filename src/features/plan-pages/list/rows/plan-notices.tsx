@@ -1,8 +1,10 @@
 import { useService } from '@core/services/use-service';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { isBefore } from '@lib/dates/compare-dates';
 import { countOf } from '@lib/text/pluralize';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { Badge } from '@ui/badges/badge';
+import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
 import { IncidentImpact } from './incident-impact';
 import { RowSettings } from './row-settings';
@@ -10,7 +12,10 @@ import { RowSettings } from './row-settings';
 /** Badges for what is unusual about a plan, such as "On hold". Most plans have none. */
 export const PlanNotices = observer(function PlanNotices({ plan }: { plan: SummaryPlan }) {
   const settings = useService(RowSettings);
+  const now = useNow();
   const { safetyMeeting } = plan;
+  // The end may have been entered when the meeting was planned.
+  const isMeetingHeld = safetyMeeting?.isComplete && !isBefore(now, safetyMeeting.endAt);
   const incidents = withoutAbandoned(plan.incidents);
 
   return (
@@ -32,8 +37,8 @@ export const PlanNotices = observer(function PlanNotices({ plan }: { plan: Summa
       )}
 
       {settings.shows('Safety Meeting') && plan.isExpectingSafetyMeeting && (
-        <Badge size="xs" tone={safetyMeeting?.isComplete ? 'green' : 'yellow'} icon="shield">
-          {safetyMeeting?.isComplete ? 'Safety meeting held' : 'Safety meeting due'}
+        <Badge size="xs" tone={isMeetingHeld ? 'green' : 'yellow'} icon="shield">
+          {isMeetingHeld ? 'Safety meeting held' : 'Safety meeting due'}
         </Badge>
       )}
 
