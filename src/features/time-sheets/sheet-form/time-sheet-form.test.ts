@@ -237,18 +237,16 @@ test("an operator's corrected hours replace those on the machine's sheet, until 
   expect([stored(), machine?.many('time-sheet').flatMap(stored)]).toEqual([['08:00-18:00'], ['08:00-17:00']]);
 });
 
-test('a machine has one sheet, whoever starts it while its own form is open', async () => {
-  const { app, form, machine } = await startForm();
-  const openMachine = () =>
-    spawn(app.use(Store), () =>
-      openTimeSheetForm(app, {
-        subjectId: machine?.id,
-        subjectModelName: 'equipment-requirement',
-        startAt: at('16:00'),
-        endAt: at('17:00'),
-      }),
-    );
-  const own = await openMachine();
+test("a machine's proposed hours give way to those of its operators, also if they are at another time", async () => {
+  const { app, form, machine, stored } = await startForm();
+  const own = await spawn(app.use(Store), () =>
+    openTimeSheetForm(app, {
+      subjectId: machine?.id,
+      subjectModelName: 'equipment-requirement',
+      startAt: at('16:00'),
+      endAt: at('17:00'),
+    }),
+  );
   const [item = form.addLineItem(8)] = form.lineItems;
 
   // Two operators' sheets are saved together.
@@ -257,9 +255,10 @@ test('a machine has one sheet, whoever starts it while its own form is open', as
   for (const each of [item, other]) assign(each, { autoCreatedEquipmentTimeSheet: true });
   const sheetId = form.timeSheet?.id ?? '';
   await Promise.all([item, other].map((each) => spawn(app.use(Store), () => each.saveTo(sheetId))));
+  await expect(own.save()).rejects.toThrow('This time sheet has been entered meanwhile');
   await own.save();
 
-  expect(spansOf((await openMachine()).lineItems)).toEqual(['07:00-08:00', '08:00-16:00', '16:00-17:00']);
+  expect(machine?.many('time-sheet').map(stored)).toEqual([['07:00-08:00', '08:00-16:00']]);
 });
 
 /** A form that proposes hours for somebody without a time sheet. */

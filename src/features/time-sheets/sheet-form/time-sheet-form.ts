@@ -1,4 +1,4 @@
-import { type ErrorObject, ServerError, errorObjectsOf } from '@core/errors/server-error';
+import { ServerError, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
@@ -44,11 +44,6 @@ const SAVE_INCLUDES = [
   'time-sheet-line-items.time-sheet',
   'time-sheet-line-items.time-sheet-line-item-classification',
 ];
-
-const ENTERED_TWICE: ErrorObject = {
-  status: '409',
-  detail: 'This time sheet has been entered meanwhile. Check the hours, then save again.',
-};
 
 export interface TimeSheetOptions extends Subject {
   timeSheet?: Maybe<TimeSheet>;
@@ -253,7 +248,8 @@ export class TimeSheetForm extends Owner {
   /** Says that nobody came, and then removes the hours. If the server refuses the no-show, the saved hours stay. */
   *markAsNoShow(noShowReason: string | null): Flow<TimeSheet> {
     yield* this.expectEditable();
-    const timeSheet = this.timeSheet ?? (yield* this.startWithoutHours());
+    if (!this.timeSheet) this.replaceLineItems([]);
+    const timeSheet = this.timeSheet ?? (yield* this.save());
 
     // After a refused deletion of the hours, the next try finds the no-show.
     if (timeSheet.peek('timeSheetNoShows').length === 0)
@@ -265,15 +261,6 @@ export class TimeSheetForm extends Owner {
 
     this.replaceLineItems([]);
     return yield* this.save();
-  }
-
-  private *startWithoutHours(): Flow<TimeSheet> {
-    this.replaceLineItems([]);
-    const timeSheet = yield* this.save();
-    // A colleague may have entered hours meanwhile, which the save has added to this form.
-    if (this.keptLineItems.length > 0) throw new ServerError([ENTERED_TWICE]);
-
-    return timeSheet;
   }
 
   private readonly saveTask = task(
@@ -324,8 +311,8 @@ export class TimeSheetForm extends Owner {
   }
 
   /**
-   * The sheet may have been started while this form was open. Its hours are added to those entered here. If both have hours for the
-   * same time, or if the sheet says that nobody came, the user compares them first. Proposed hours that nobody has edited are dropped.
+   * The sheet may have been started while this form was open, by a colleague or by a machine's operator. If it has hours or a no-show,
+   * the user looks at them before anything is saved. The hours of this form are shown beside them, unless they are only proposed.
    */
   private *joinStartedSheet(): Flow {
     const started = yield* findStartedSheet(this.app, this.options);
@@ -333,18 +320,15 @@ export class TimeSheetForm extends Owner {
     if (!started?.isEditable) return;
 
     const stored = this.formsOf(storedLineItems(started));
-    const isEnteredTwice =
-      started.peek('timeSheetNoShows').length > 0 ||
-      stored.some((item) => this.keptLineItems.some((own) => overlap(item, own)));
     const isProposal = this.fingerprint === this.firstFingerprint;
-
     this.savedNotes = started.notes;
     this.notes ||= started.notes;
-    this.lineItems = isEnteredTwice && isProposal ? stored : [...stored, ...this.lineItems];
+    if (stored.length === 0 && started.peek('timeSheetNoShows').length === 0) return;
 
-    if (!isEnteredTwice) return;
+    this.lineItems = isProposal ? stored : [...stored, ...this.lineItems];
     this.savedFingerprint = this.fingerprint;
-    throw new ServerError([ENTERED_TWICE]);
+    const detail = 'This time sheet has been entered meanwhile. Check the hours, then save again.';
+    throw new ServerError([{ status: '409', detail }]);
   }
 
   /**
@@ -483,8 +467,4 @@ function paidHoursOf(items: readonly LineItemValues[]): string {
   return JSON.stringify(
     sortBy(items, 'startAt').map(({ startAt, endAt, breakMinutes }) => [startAt, endAt, breakMinutes ?? 0]),
   );
-}
-
-function overlap(a: LineItemForm, b: LineItemForm): boolean {
-  return Boolean(a.startAt && a.endAt && b.startAt && b.endAt && a.startAt < b.endAt && b.startAt < a.endAt);
 }
