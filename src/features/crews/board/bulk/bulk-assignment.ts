@@ -111,11 +111,14 @@ export class BulkAssignment extends ViewState<Props> {
   get shownValues() {
     const { startTime, endTime, mobilizationMethod, isValidatingOverlapping } = this;
     const present = this.onlyRequirement.current.value;
+    const [plan] = this.props.plans;
+    const endAt =
+      (startTime && plan && present && this.timesOn(plan, present).endAt) || present?.endAtEffective;
     const timeIn = (at: Maybe<Date>) => present && at && timeOf(at, zoneOf(present));
 
     return {
       startTime: startTime ?? timeIn(present?.startAtEffective),
-      endTime: endTime ?? timeIn(present?.endAtEffective),
+      endTime: endTime ?? timeIn(endAt),
       mobilizationMethod: mobilizationMethod === undefined ? present?.mobilizationMethod : mobilizationMethod,
       isValidatingOverlapping: isValidatingOverlapping ?? present?.isValidatingOverlapping ?? true,
     };
@@ -226,18 +229,23 @@ export class BulkAssignment extends ViewState<Props> {
     };
   }
 
-  /** A requirement has both a start and an end, or neither. */
-  private timesOn(plan: CrewPlan, requirement: AssignableRequirement | null) {
+  /**
+   * Somebody who comes later in the day has no end of their own. They stay as long as the others, also if the plan is made longer.
+   * Only if the others have left by then, the shift lasts eight hours.
+   */
+  private timesOn(
+    plan: CrewPlan,
+    requirement: Pick<AssignableRequirement, 'startAtEffective' | 'endAt'> | null,
+  ) {
     const startAt =
       timeOn(plan, this.startTime) ?? requirement?.startAtEffective ?? plan.jobSiteStartAt ?? plan.startAt;
     if (!startAt) return {};
 
-    // Whoever comes later in the day stays as long as the others.
-    const others = requirementsOf(plan).find(({ endAt }) => !endAt)?.endAtEffective;
-    const endAt =
-      timeOn(plan, this.endTime) ??
-      requirement?.endAtEffective ??
-      (others && others > startAt ? others : addHours(startAt, USUAL_SHIFT_HOURS));
+    const ownEnd = timeOn(plan, this.endTime) ?? requirement?.endAt;
+    const planEnd = requirementsOf(plan).find(({ endAt }) => !endAt)?.endAtEffective;
+    if (!ownEnd && planEnd && planEnd > startAt) return { startAt };
+
+    const endAt = ownEnd ?? addHours(startAt, USUAL_SHIFT_HOURS);
     return { startAt, endAt: normalizeEndAt(startAt, endAt, zoneOf(plan)) };
   }
 }

@@ -93,21 +93,25 @@ test.each([
 });
 
 test.each([
-  ['10:30', (others: string) => others],
-  ['23:00', () => '07:00'],
+  ['10:30', 'a new position', '19:00'],
+  ['10:30', 'an open position', '19:00'],
+  ['23:00', 'a new position', '07:00'],
+  ['23:00', 'an open position', '07:00'],
 ])(
-  'somebody who comes at %s stays as long as the others, if they are still there',
-  async (startTime, endOf) => {
+  'somebody who comes at %s to %s stays until %s, once the plan has been made longer',
+  async (startTime, position, end) => {
     const { app, board, start, ann, bob, planRow, place, rowOf, planOf } = await startCrewBoard();
-    const others = place(planRow, ann).text('end-at-effective');
+    place(planRow, ann);
+    if (position === 'an open position') place(planRow, null);
     await start();
 
     const form = new BulkAssignment(app, { board, plans: [planOf(planRow)] });
     Object.assign(form, { resource: rowOf(bob), startTime });
     await spawn(form, () => form.assign(planOf(planRow)));
+    for (const segment of planRow.many('job-production-plan-segments')) segment.remove();
+    planRow.set({ 'goal-hours': 12 });
     const own = planRow.many('labor-requirements').find((each) => each.one('resource') === bob);
-    const timeOf = (at: string | undefined) => formatInZone(at, 'HH:mm', zoneOf(planRow));
-    expect(timeOf(own?.text('end-at'))).toBe(endOf(timeOf(others)));
+    expect(formatInZone(own?.text('end-at-effective'), 'HH:mm', zoneOf(planRow))).toBe(end);
   },
 );
 
@@ -133,6 +137,21 @@ test('for a single plan, the form begins with the times and the overlap rule of 
     '2031-06-05T11:00Z',
     false,
   ]);
+});
+
+test('for a single plan, the form shows the end that follows from a typed start', async () => {
+  const { app, board, start, bob, planRow, place, rowOf, planOf } = await startCrewBoard();
+  const open = place(planRow, null);
+  await start();
+
+  const form = new BulkAssignment(app, { board, plans: [planOf(planRow)] });
+  form.resource = rowOf(bob);
+  const planEnd = formatInZone(open.text('end-at-effective'), 'HH:mm', zoneOf(planRow));
+  await expect.poll(() => form.shownValues.endTime).toBe(planEnd);
+  form.startTime = '10:30';
+  expect(form.shownValues.endTime).toBe(planEnd);
+  form.startTime = '23:00';
+  expect(form.shownValues.endTime).toBe('07:00');
 });
 
 test('a machine that the branch lends can be assigned, too', async () => {
