@@ -21,14 +21,14 @@ export interface CrewCopyProps {
   otherPlans?: readonly Plan[];
   /** The plan to copy from, when the caller has chosen it already. */
   source?: Plan;
-  /** Whether the dialog begins with filling the plan's open positions, or with adding new ones. */
+  /** Whether the dialog begins with only filling the plan's open requirements. */
   importOnlyAssignments?: boolean;
   onClose: () => void;
 }
 
 /**
- * Copies a crew from another plan. It adds the requirements, or only fills the plan's open ones with the same people and
- * machines.
+ * Copies a crew from another plan. By default, its people and machines take the plan's open requirements, and the others get new
+ * ones.
  */
 export class CrewCopy extends ViewState<CrewCopyProps> {
   @tracked accessor source: Plan | null = null;
