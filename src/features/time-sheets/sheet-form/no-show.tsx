@@ -10,17 +10,18 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { canBeNoShow, canChangeNoShow, markAsNoShow, noShowsOf } from './no-show-rules';
 import type { TimeSheetForm } from './time-sheet-form';
 
 /** Says that the person or machine of a sheet did not come. If the user takes that back, the form stays open for the hours. */
 export const NoShows = observer(function NoShows({ sheet }: { sheet: TimeSheetForm }) {
-  return sheet.noShows.map((noShow) => (
+  return noShowsOf(sheet).map((noShow) => (
     <CardBody key={noShow.clientId} className="flex flex-wrap items-center gap-x-3 gap-y-1">
       <Badge tone="red">No-show</Badge>
       <span className="flex-1 wrap-anywhere">
         {joinPresent([noShow.noShowReason, noShow.changedBy?.name], ' · ')}
       </span>
-      {sheet.canChangeNoShow && <DeleteBtn model={noShow} />}
+      {canChangeNoShow(sheet) && <DeleteBtn model={noShow} />}
     </CardBody>
   ));
 });
@@ -39,7 +40,7 @@ export const MarkAsNoShow = observer(function MarkAsNoShow({
 
   return (
     <>
-      {sheet.canBeNoShow && (
+      {canBeNoShow(sheet) && (
         <Btn size="sm" variant="ghost" isDisabled={isDisabled} onClick={() => setIsOpen(true)}>
           Mark as No-Show
         </Btn>
@@ -69,7 +70,7 @@ const NoShowDialog = observer(function NoShowDialog({
 }) {
   const form = useForm({
     model: useFormValues<{ reason: string | null }>({ reason: null }),
-    submit: ({ reason }) => sheet.markAsNoShow(reason?.trim() || null),
+    submit: ({ reason }) => markAsNoShow(sheet, reason?.trim() || null),
     afterSubmit: (_values, timeSheet) => afterSave(timeSheet),
   });
 

@@ -19,6 +19,7 @@ import type { ReactNode } from 'react';
 import { JobSiteTimeSplit } from './job-site-time-split';
 import { LineItemsEditor, type LineItemsProps } from './line-items-editor';
 import { MarkAsNoShow, NoShows } from './no-show';
+import { canBeNoShow } from './no-show-rules';
 import { stillDeletable } from './still-deletable';
 import type { TimeSheetForm } from './time-sheet-form';
 import { TimeSheetStatusActions } from './time-sheet-status';
@@ -75,7 +76,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
 
   return (
     <>
-      {(timeSheet || sheet.canBeNoShow) && (
+      {(timeSheet || canBeNoShow(sheet)) && (
         <CardBody className="flex flex-wrap items-center gap-x-3 gap-y-2">
           {timeSheet && <StatusBadge status={timeSheet.status} />}
           <span className="flex-1 text-sm text-ink-muted">{timeSheet && isUnsaved && 'Unsaved changes'}</span>

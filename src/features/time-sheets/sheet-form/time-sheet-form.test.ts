@@ -9,6 +9,7 @@ import { startSession } from '@testing/start-session';
 import { FormController } from '@ui/forms/form-controller';
 import { assert, expect, test } from 'vitest';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
+import { canChangeNoShow, markAsNoShow } from './no-show-rules';
 import { openTimeSheetForm } from './open-time-sheet-form';
 import { splitAroundJobSiteTimes } from './split-line-items';
 import { TimeSheetForm } from './time-sheet-form';
@@ -338,7 +339,7 @@ test('a no-show removes the hours only once the server has accepted it, and is s
   const { store, demo, form, row, stored } = await startForm('08:00-10:00');
   const refuseOnce = (method: string, path: RegExp) =>
     demo.faults.add({ method, path, status: 422, detail: 'Refused', times: 1 });
-  const mark = () => spawn(store, () => form.markAsNoShow('Ill'));
+  const mark = () => spawn(store, () => markAsNoShow(form, 'Ill'));
 
   refuseOnce('POST', /time-sheet-no-shows/);
   await expect(mark()).rejects.toThrow('Refused');
@@ -353,12 +354,12 @@ test('a no-show removes the hours only once the server has accepted it, and is s
 
 test('nobody can say that they did not come themselves, nor take that back', async () => {
   const { app, store, demo, form, options, row } = await startForm('08:00-10:00');
-  expect(form.canChangeNoShow).toBe(true);
+  expect(canChangeNoShow(form)).toBe(true);
 
   const self = demo.db.add('laborers', { user: app.use(SessionUser).userId });
   row.one('subject')?.set({ resource: self });
   await store.find('labor-requirement', options.subjectId, { reload: true });
-  expect(form.canChangeNoShow).toBe(false);
+  expect(canChangeNoShow(form)).toBe(false);
 });
 
 test("a driver's new sheet leaves out a shift that was cancelled", async () => {
@@ -464,7 +465,7 @@ test('hours are not saved for somebody who has replaced their owner while the fo
   const form = new TimeSheetForm(app, { ...options, timeSheet: undefined });
 
   place.set({ resource: other });
-  for (const save of [() => form.save(), () => spawn(store, () => form.markAsNoShow('Sick'))])
+  for (const save of [() => form.save(), () => spawn(store, () => markAsNoShow(form, 'Sick'))])
     await expect(save()).rejects.toThrow('Walt has this position now');
   expect(place.one('time-sheet')).toBeUndefined();
 

@@ -24,7 +24,6 @@ import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { hasEnded } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { type CostCodeShare, costCodeShares, saveCostCodeShares } from './cost-code-shares';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
@@ -121,26 +120,6 @@ export class TimeSheetForm extends Owner {
 
   get subject() {
     return subjectOf(this.app, this.options);
-  }
-
-  /** Whether the user can say that the person or machine did not come, or take that back. Nobody does so for themselves. */
-  get canChangeNoShow(): boolean {
-    const { subject } = this;
-    if (!subject || !this.isEditable) return false;
-
-    const { userId } = this.use(SessionUser);
-    if (subject.isA('trucker-shift-set')) return subject.driverId !== userId;
-    if (subject.isA('labor-requirement')) return subject.userId !== userId;
-
-    return subject.isA('equipment-requirement');
-  }
-
-  get canBeNoShow(): boolean {
-    return this.canChangeNoShow && this.noShows.length === 0;
-  }
-
-  get noShows(): RecordOf<'time-sheet-no-show'>[] {
-    return (this.timeSheet?.timeSheetNoShows ?? []).filter(({ isNew }) => !isNew);
   }
 
   get keptLineItems(): LineItemForm[] {
@@ -245,22 +224,19 @@ export class TimeSheetForm extends Owner {
     throw new ServerError([{ status: '409', detail }]);
   }
 
-  /** Says that nobody came, and then removes the hours. If the server refuses the no-show, the saved hours stay. */
-  *markAsNoShow(noShowReason: string | null): Flow<TimeSheet> {
-    yield* this.expectEditable();
-    if (!this.timeSheet) this.replaceLineItems([]);
-    const timeSheet = this.timeSheet ?? (yield* this.save());
+  /**
+   * Fails if a colleague has submitted or approved the sheet while this form was open. Otherwise the save would change hours that are
+   * already approved. The form then shows those.
+   */
+  *expectEditable(): Flow {
+    const { timeSheet } = this;
+    if (!timeSheet) return;
+    yield* timeSheet.reload();
+    if (timeSheet.isEditable) return;
 
-    // After a refused deletion of the hours, the next try finds the no-show.
-    if (timeSheet.peek('timeSheetNoShows').length === 0)
-      yield* saveValues(this.use(Store).create('time-sheet-no-show'), {
-        timeSheet,
-        noShowReason,
-        changedById: this.use(SessionUser).userId,
-      });
-
-    this.replaceLineItems([]);
-    return yield* this.save();
+    yield* this.showStored(timeSheet);
+    const detail = `This time sheet was ${timeSheet.status ?? 'changed'} meanwhile, so it can no longer be changed.`;
+    throw new ServerError([{ status: '422', detail }]);
   }
 
   private readonly saveTask = task(
@@ -345,21 +321,6 @@ export class TimeSheetForm extends Owner {
     const holder = subject.resource?.nickname ?? 'Nobody';
     const detail = `${holder} has this position now, so nothing was saved. Add another position for these hours.`;
     throw new ServerError([{ status: '409', detail }]);
-  }
-
-  /**
-   * Fails if a colleague has submitted or approved the sheet while this form was open. Otherwise the save would change hours that are
-   * already approved. The form then shows those.
-   */
-  private *expectEditable(): Flow {
-    const { timeSheet } = this;
-    if (!timeSheet) return;
-    yield* timeSheet.reload();
-    if (timeSheet.isEditable) return;
-
-    yield* this.showStored(timeSheet);
-    const detail = `This time sheet was ${timeSheet.status ?? 'changed'} meanwhile, so it can no longer be changed.`;
-    throw new ServerError([{ status: '422', detail }]);
   }
 
   private *showStored(timeSheet: TimeSheet): Flow {
