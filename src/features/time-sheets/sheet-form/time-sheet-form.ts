@@ -65,7 +65,7 @@ export class TimeSheetForm extends Owner {
   private savedNotes: Maybe<string>;
   /** The person or machine that held the position when the form opened. The hours are theirs. */
   private readonly holderId: Maybe<string>;
-  private readonly firstFingerprint: string;
+  private readonly proposedLines: string;
   private savedFingerprint: string;
 
   constructor(
@@ -78,7 +78,8 @@ export class TimeSheetForm extends Owner {
     this.notes = this.savedNotes = options.timeSheet?.notes;
     this.lineItems = this.firstLineItems();
     this.ownsAllocation = this.lineItems.some(({ costCodeId }) => costCodeId);
-    this.firstFingerprint = this.savedFingerprint = this.fingerprint;
+    this.proposedLines = this.shownLines;
+    this.savedFingerprint = this.fingerprint;
   }
 
   readonly validations: Validations = validations(this, () => ({
@@ -204,10 +205,11 @@ export class TimeSheetForm extends Owner {
   /**
    * Check `validations` first, as `useForm` does. After a refused line item or allocation the other steps still run,
    * and it then fails with every refusal. A second try sends only what is missing. It goes on if the caller is cancelled.
-   * A sheet that was handed in only takes the files.
+   * A sheet that was handed in only takes the files. With `hasOperatorHours`, the user has just added hours to a machine's sheet, so
+   * that they replace its proposed hours at once.
    */
-  save(uploads?: Uploads): Run<TimeSheet> {
-    return this.saveTask.performUnlinked(uploads);
+  save(uploads?: Uploads, hasOperatorHours?: boolean): Run<TimeSheet> {
+    return this.saveTask.performUnlinked(uploads, hasOperatorHours);
   }
 
   /** Call this before an approval. It fails if a colleague has changed the hours, and the form then shows the new ones. */
@@ -242,7 +244,7 @@ export class TimeSheetForm extends Owner {
   private readonly saveTask = task(
     this,
     { policy: 'enqueue' },
-    function* (uploads?: Uploads): Flow<TimeSheet> {
+    function* (uploads?: Uploads, hasOperatorHours?: boolean): Flow<TimeSheet> {
       if (this.timeSheet && !this.isEditable && !this.hasChanges) {
         if (uploads) yield* attachUploads(uploads, this.timeSheet);
         return this.timeSheet;
@@ -250,7 +252,7 @@ export class TimeSheetForm extends Owner {
 
       if (!this.timeSheet) {
         yield* this.expectSameHolder();
-        yield* this.joinStartedSheet();
+        yield* this.joinStartedSheet(hasOperatorHours);
       }
       yield* this.expectEditable();
       this.savedFingerprint = this.fingerprint;
@@ -283,25 +285,31 @@ export class TimeSheetForm extends Owner {
   );
 
   private get fingerprint(): string {
-    return JSON.stringify([this.notes, this.keptLineItems.map(({ key, values }) => [key, values])]);
+    return JSON.stringify([this.notes, this.shownLines]);
+  }
+
+  private get shownLines(): string {
+    return JSON.stringify(this.keptLineItems.map(({ key, values }) => [key, values]));
   }
 
   /**
    * The sheet may have been started while this form was open, by a colleague or by a machine's operator. If it has hours or a no-show,
    * the user looks at them before anything is saved. The hours of this form are shown beside them, unless they are only proposed.
    */
-  private *joinStartedSheet(): Flow {
+  private *joinStartedSheet(hasOperatorHours = false): Flow {
     const started = yield* findStartedSheet(this.app, this.options);
     this.timeSheet = started;
     if (!started?.isEditable) return;
 
     const stored = this.formsOf(storedLineItems(started));
-    const isProposal = this.fingerprint === this.firstFingerprint;
+    const isProposal = this.shownLines === this.proposedLines;
     this.savedNotes = started.notes;
     this.notes ||= started.notes;
     if (stored.length === 0 && started.peek('timeSheetNoShows').length === 0) return;
 
     this.lineItems = isProposal ? stored : [...stored, ...this.lineItems];
+    if (isProposal && hasOperatorHours) return;
+
     this.savedFingerprint = this.fingerprint;
     const detail = 'This time sheet has been entered meanwhile. Check the hours, then save again.';
     throw new ServerError([{ status: '409', detail }]);

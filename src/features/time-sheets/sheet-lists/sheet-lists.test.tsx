@@ -285,14 +285,13 @@ test("a machine's proposed hours give way to those that its operator adds in the
   await screen.findByText(/^Some line items are not complete/);
   await user.clear(breakField);
   await user.type(breakField, '30');
+  await user.type(screen.getAllByRole('textbox', { name: 'Notes' })[1] as HTMLElement, 'Lost oil');
   await user.click(screen.getByRole('button', { name: 'Save All' }));
 
-  // The machine's sheet stays open, because nobody has looked at these hours there.
-  await screen.findByRole('dialog', { name: 'Edit 1 Time Sheet' });
-  await user.click(screen.getByRole('button', { name: 'Save All' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(hoursOf(operator)).toEqual([[operator.text('end-at'), 30]]);
   expect(hoursOf(machine)).toEqual(hoursOf(operator));
+  expect(machine.one('time-sheet')?.text('notes')).toBe('Lost oil');
 });
 
 test('somebody who did not come gets no hours from the sheets of an earlier plan', async () => {

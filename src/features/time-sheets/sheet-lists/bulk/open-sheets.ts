@@ -15,7 +15,7 @@ import { without } from '@lib/lists/membership';
 import { uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 /** A sheet in the bulk editor. */
@@ -41,6 +41,8 @@ interface Props {
   /** Called after the sheets of these subjects were saved, deleted or given another status. */
   afterChange: (subjectIds: string[]) => void;
 }
+
+type MachineIds = readonly Maybe<string>[];
 
 const INVALID: ErrorObject = {
   status: '422',
@@ -84,16 +86,19 @@ export class OpenSheets extends ViewState<Props> {
     const people = this.list.filter(({ form }) => !form.subject?.isA('equipment-requirement'));
     const machines = this.list.filter((sheet) => !people.includes(sheet));
     const corrected = this.list.filter(({ form }) => form.hasChanges);
+    const filledMachines = machinesToFill(people);
     const saved = yield* this.saveEach(people);
 
     // If an operator's sheet is refused, the machine's new sheet waits for it. Its proposed hours would be in the way of the next try.
-    const awaited = people
-      .filter((sheet) => !saved.includes(sheet))
-      .flatMap(({ form }) => form.keptLineItems.filter((item) => item.autoCreatedEquipmentTimeSheet))
-      .map((item) => item.equipmentRequirementId);
+    const awaited = machinesToFill(people.filter((sheet) => !saved.includes(sheet)));
     const waiting = machines.filter(({ form, subjectId }) => form.isNew && awaited.includes(subjectId));
     for (const sheet of waiting) sheet.errors = [OPERATOR_FIRST];
-    saved.push(...(yield* this.saveEach(machines.filter((sheet) => !waiting.includes(sheet)))));
+    saved.push(
+      ...(yield* this.saveEach(
+        machines.filter((sheet) => !waiting.includes(sheet)),
+        filledMachines,
+      )),
+    );
 
     if (shouldApprove) yield* this.approveWorked(saved, corrected);
     this.list = this.list.filter((sheet) => !saved.includes(sheet));
@@ -102,16 +107,17 @@ export class OpenSheets extends ViewState<Props> {
     if (this.isDestroyed) for (const { title, errors } of this.list) this.flash(title, errors);
   }
 
-  private *saveEach(sheets: readonly OpenSheet[]): Flow<OpenSheet[]> {
-    return compact(yield* all(sheets.map((sheet) => spawn(this, () => this.save(sheet)))));
+  private *saveEach(sheets: readonly OpenSheet[], filledMachines: MachineIds = []): Flow<OpenSheet[]> {
+    return compact(yield* all(sheets.map((sheet) => spawn(this, () => this.save(sheet, filledMachines)))));
   }
 
-  private *save(sheet: OpenSheet): Flow<OpenSheet | undefined> {
-    const { form, tries, uploads } = sheet;
+  private *save(sheet: OpenSheet, filledMachines: MachineIds): Flow<OpenSheet | undefined> {
+    const { form, tries, uploads, subjectId } = sheet;
+    const hasOperatorHours = filledMachines.includes(subjectId);
     sheet.errors =
       form.isEditable && !form.validations.isValid
         ? [INVALID]
-        : errorObjectsOf(yield* failuresOf([tries.run(() => form.save(uploads))]));
+        : errorObjectsOf(yield* failuresOf([tries.run(() => form.save(uploads, hasOperatorHours))]));
 
     if (sheet.errors.length > 0) return undefined;
     if (!sheet.isEditedSinceSave) return sheet;
@@ -151,4 +157,11 @@ export class OpenSheets extends ViewState<Props> {
   private flash(title: string, errors: readonly ErrorObject[]): void {
     for (const { detail } of errors) this.use(FlashMessages).error(joinPresent([title, detail], ': '));
   }
+}
+
+/** Returns the machines to whose sheets the next save of these people adds their hours. */
+function machinesToFill(people: readonly OpenSheet[]): MachineIds {
+  return people
+    .flatMap(({ form }) => form.keptLineItems.filter((item) => item.autoCreatedEquipmentTimeSheet))
+    .map((item) => item.equipmentRequirementId);
 }
