@@ -15,7 +15,6 @@ import { normalizeEndAt } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
-import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { workedMinutes } from '@records/time-sheets/worked-minutes';
 import { checkTimeOff } from '@records/validators/hours-rules';
 import { draftOf } from '@ui/forms/draft';
@@ -202,7 +201,8 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
         include: SAVE_INCLUDES,
       });
       this.settle();
-      if (this.mustCopyToMachine) yield* this.copyToEquipment(record);
+      if (this.mustCopyToMachine)
+        yield* this.use(MachineCopies).inTurnTask.perform(() => this.copyToEquipment(record));
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
     }
@@ -221,7 +221,10 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
     if (!requirement) return;
 
-    const timeSheet = yield* this.use(MachineSheets).openTask.perform(requirement);
+    const subject = { subjectId: requirement.id, subjectModelName: 'equipment-requirement' };
+    const timeSheet =
+      (yield* findStartedSheet(this.app, subject)) ??
+      (yield* saveValues(this.use(Store).create('time-sheet', subject)));
     if (!timeSheet.isEditable) {
       // Another try would be refused, too. The operator's own hours are saved.
       this.autoCreatedEquipmentTimeSheet = false;
@@ -233,42 +236,31 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
     const copy = { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId };
     const { machineCopy } = this;
-    const earlierCopy = timeSheet
-      .peek('timeSheetLineItems')
-      .find(
-        (line) =>
-          machineCopy?.machineId === requirement.id &&
-          isSameValue(line.startAt, machineCopy.startAt) &&
-          isSameValue(line.endAt, machineCopy.endAt),
-      );
+    const lineAt = (hours: LineItemValues) =>
+      timeSheet
+        .peek('timeSheetLineItems')
+        .find((line) => isSameValue(line.startAt, hours.startAt) && isSameValue(line.endAt, hours.endAt));
+    const earlierCopy = machineCopy?.machineId === requirement.id ? lineAt(machineCopy) : undefined;
 
-    // The response includes the sheet, because its own hours follow from its line items.
-    yield* saveValues(earlierCopy ?? this.use(Store).create('time-sheet-line-item', { timeSheet }), copy, {
-      include: 'time-sheet',
-    });
+    // If two operators ran the machine together, the first one's copy stands for both.
+    if (earlierCopy || !lineAt(copy)) {
+      // The response includes the sheet, because its own hours follow from its line items.
+      yield* saveValues(earlierCopy ?? this.use(Store).create('time-sheet-line-item', { timeSheet }), copy, {
+        include: 'time-sheet',
+      });
+    }
     this.machineCopy = { startAt, endAt, machineId: requirement.id };
-    if (costCodeId) yield* this.use(MachineSheets).shareTask.perform(timeSheet);
+    if (costCodeId) yield* saveCostCodeShares(timeSheet);
     this.autoCreatedEquipmentTimeSheet = false;
   }
 }
 
 /**
- * Opens machines' sheets one after the other, and shares their hours over the cost codes. Two operators' sheets may be saved at
- * once, and would each create a sheet and an allocation for their machine.
+ * Adds hours to machines' sheets one after the other. Two operators' sheets may be saved at once, and would each create a sheet and
+ * an allocation for their machine.
  */
-class MachineSheets extends Service {
-  readonly openTask = task(
-    this,
-    { policy: 'enqueue' },
-    function* (machine: RecordOf<'equipment-requirement'>): Flow<TimeSheet> {
-      const subject = { subjectId: machine.id, subjectModelName: 'equipment-requirement' };
-
-      return (
-        (yield* findStartedSheet(this.app, subject)) ??
-        (yield* saveValues(this.use(Store).create('time-sheet', subject)))
-      );
-    },
-  );
-
-  readonly shareTask = task(this, { policy: 'enqueue' }, saveCostCodeShares);
+class MachineCopies extends Service {
+  readonly inTurnTask = task(this, { policy: 'enqueue' }, function* (copy: () => Flow): Flow {
+    yield* copy();
+  });
 }

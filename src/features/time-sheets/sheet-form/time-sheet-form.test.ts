@@ -239,7 +239,7 @@ test("an operator's corrected hours replace those on the machine's sheet, until 
 });
 
 test("a machine's proposed hours give way to those of its operators, also if they are at another time", async () => {
-  const { app, form, machine, stored } = await startForm();
+  const { app, demo, form, machine, stored } = await startForm();
   const own = await spawn(app.use(Store), () =>
     openTimeSheetForm(app, {
       subjectId: machine?.id,
@@ -250,16 +250,26 @@ test("a machine's proposed hours give way to those of its operators, also if the
   );
   const [item = form.addLineItem(8)] = form.lineItems;
 
-  // Two operators' sheets are saved together.
+  // Two operators' sheets are saved together. For eight hours, both were on the machine.
   const other = form.addLineItem(1);
   assign(other, { startAt: at('07:00'), endAt: at('08:00'), equipmentRequirementId: machine?.id });
-  for (const each of [item, other]) assign(each, { autoCreatedEquipmentTimeSheet: true });
-  const sheetId = form.timeSheet?.id ?? '';
-  await Promise.all([item, other].map((each) => spawn(app.use(Store), () => each.saveTo(sheetId))));
+  const shared = form.addLineItem(8);
+  assign(shared, { startAt: at('08:00'), endAt: at('16:00'), equipmentRequirementId: machine?.id });
+  item.breakMinutes = 30;
+  const sheets = [form.timeSheet, demo.db.add('time-sheets', { status: 'editing' })];
+  await Promise.all(
+    [item, other, shared].map((each) => {
+      each.autoCreatedEquipmentTimeSheet = true;
+      return spawn(app.use(Store), () => each.saveTo(sheets[each === item ? 0 : 1]?.id ?? ''));
+    }),
+  );
+  expect(shared.serverErrors).toEqual([]);
   await expect(own.save()).rejects.toThrow('This time sheet has been entered meanwhile');
   await own.save();
 
   expect(machine?.many('time-sheet').map(stored)).toEqual([['07:00-08:00', '08:00-16:00']]);
+  const copies = machine?.many('time-sheet.time-sheet-line-items') ?? [];
+  expect(copies.map((copy) => copy.number('break-minutes'))).toContain(30);
 });
 
 /** A form that proposes hours for somebody without a time sheet. */
