@@ -1,4 +1,3 @@
-import { PageRefresh } from '@data/polling/page-refresh';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -28,33 +27,6 @@ test('the ticked plans of a project are put through a formatter, and their file 
   const [file] = demo.db.all('project-actuals-exports').slice(-1);
   expect(file?.many('job-production-plans').map((plan) => plan.text('job-name'))).toEqual(['Elm Street']);
   expect(within(screen.getByRole('main')).getAllByRole('listitem')).toHaveLength(1);
-});
-
-test('plans that a colleague has put into a file say so, unless that file has failed', async () => {
-  const { app, demo } = await startApp({
-    as: 'planner',
-    at: '/browse/branches/1/projects/1/actuals-exports',
-    prepare({ db }) {
-      for (const plan of db.all('job-production-plans')) plan.set({ project: null });
-      db.get('job-production-plans', 1).set({ project: 1, status: 'complete', 'job-name': 'Elm Street' });
-      db.get('job-production-plans', 2).set({ project: 1, status: 'complete', 'job-name': 'Oak Lot' });
-    },
-  });
-  const exportPlan = (id: number, status: string) =>
-    demo.db.add('project-actuals-exports', {
-      organization: 'Broker|1',
-      status,
-      'job-production-plans': [demo.db.get('job-production-plans', id)],
-    });
-
-  await screen.findByText('No exports yet');
-  expect(screen.queryByText('In a file')).toBeNull();
-
-  exportPlan(1, 'processed');
-  exportPlan(2, 'not_processed');
-  app.use(PageRefresh).trigger();
-  const badge = await screen.findByText('In a file');
-  expect(badge.closest('tr')).toHaveTextContent('Elm Street');
 });
 
 test('whoever gets no response from accounting is told to look there before another try, and a refusal gives its reason', async () => {

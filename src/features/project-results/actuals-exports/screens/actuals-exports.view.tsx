@@ -1,22 +1,15 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
-import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Exports } from '@features/record-controls/exports/exports';
 import type { Export } from '@features/record-controls/exports/formatted-file';
 import { NewExport, noFormatterYet } from '@features/record-controls/exports/new-export';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
-import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { PageLayout } from '@ui/page/page-layout';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { useRowSelection } from '@ui/selection/use-row-selection';
-import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
@@ -51,23 +44,9 @@ export const ActualsExportsView = routeView(ActualsExportsRoute, ({ route, model
 /** Exports the selected plans in one of the branch's formats, and lists the files that have any of the plans. */
 const PlanExports = observer(function PlanExports(props: { brokerId: string; plans: readonly Plan[] }) {
   const { brokerId, plans } = props;
-  const queryAll = useService(QueryAll);
   const selection = useRowSelection<Plan>();
   const [newest, setNewest] = useState<Export>();
   const selected = plans.filter((plan) => selection.has(plan));
-  const planIds = plans.map(({ id }) => id);
-
-  const idsInFiles = useComputedTask([planIds, newest?.id], function* ([ids]): Flow<Set<string>> {
-    const exports = yield* queryAll.perform('exported-plans.project-actuals-export', {
-      filter: { organization: `Broker|${brokerId}`, jobProductionPlans: ids.join(',') },
-      include: 'job-production-plans',
-    });
-    const files = exports.filter(({ status }) => status !== 'not_processed');
-
-    return new Set(files.flatMap((file) => file.idsOf('jobProductionPlans')));
-  });
-  // If a colleague exports these plans too, accounting would get their costs twice.
-  useRefreshWhileShown(idsInFiles);
 
   return (
     <div className="grid grid-cols-1 gap-4">
@@ -88,7 +67,6 @@ const PlanExports = observer(function PlanExports(props: { brokerId: string; pla
           empty={noFormatterYet(FORMATTER_TYPE, 'No formatter for project actuals')}
         />
       </Card>
-      <FailedPart from={idsInFiles} />
       <DataTable
         title="Plans"
         rows={plans}
@@ -104,11 +82,6 @@ const PlanExports = observer(function PlanExports(props: { brokerId: string; pla
           {
             header: 'Job',
             value: (plan) => formatJobName(plan),
-            cell: (plan) => (
-              <>
-                {formatJobName(plan)} {idsInFiles.value?.has(plan.id) && <Badge>In a file</Badge>}
-              </>
-            ),
             wraps: true,
           },
           {
@@ -124,7 +97,11 @@ const PlanExports = observer(function PlanExports(props: { brokerId: string; pla
           },
         ]}
       />
-      <Exports modelName="project-actuals-export" resourceIds={planIds} {...{ brokerId, newest }} />
+      <Exports
+        modelName="project-actuals-export"
+        resourceIds={plans.map(({ id }) => id)}
+        {...{ brokerId, newest }}
+      />
     </div>
   );
 });
