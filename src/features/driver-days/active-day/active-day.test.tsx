@@ -188,6 +188,7 @@ test.each([
           status,
           'submit-at': db.calendar.minutesAfter(minutes),
         });
+        db.add('service-type-unit-of-measure-quantities', { quantifies: timeCard, quantity: 5 });
         db.add('time-card-status-changes', {
           'time-card': timeCard,
           status,
@@ -235,11 +236,14 @@ test('a time card is submitted although the driver leaves the page at once', asy
     as: 'driver',
     at: '/now',
     prepare: ({ db }) =>
-      db.add('time-cards', {
-        'tender-job-schedule-shift': liveShiftOf(db),
-        status: 'rejected',
-        'is-time-card-start-at-evidence-required': true,
-        'start-at': db.calendar.minutesAfter(-5),
+      db.add('service-type-unit-of-measure-quantities', {
+        quantifies: db.add('time-cards', {
+          'tender-job-schedule-shift': liveShiftOf(db),
+          status: 'rejected',
+          'is-time-card-start-at-evidence-required': true,
+          'start-at': db.calendar.minutesAfter(-5),
+        }),
+        quantity: 5,
       }),
   });
   const submit = await card(/Collector Road/);
@@ -249,6 +253,32 @@ test('a time card is submitted although the driver leaves the page at once', asy
   await visit('/about');
   respond();
   await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));
+});
+
+test('a time card whose hours were lost on a weak network is only submitted once they are saved', async () => {
+  const { demo, user } = await startApp({ as: 'driver', at: '/now' });
+  const shift = liveShiftOf(demo.db);
+
+  await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Check Out' }));
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/service-type-unit-of-measure-quantities',
+    times: 1,
+    drop: true,
+  });
+  await user.click(await button('Create'));
+  await screen.findByText(/could not be reached/);
+  await user.click(await button('Cancel'));
+
+  await user.click(await button('Submit Time Card'));
+  await screen.findByText(/were not saved. Edit it/);
+  expect(shift.one('time-cards')?.text('status')).toBe('editing');
+
+  await user.click(await button('Edit Time Card'));
+  await user.click(await button('Update'));
+  await user.click(await button('Submit Time Card'));
+  await waitFor(() => expect(shift.one('time-cards')?.text('status')).toBe('submitted'));
+  expect(shift.many('time-cards.service-type-unit-of-measure-quantities')).toHaveLength(1);
 });
 
 test('a card that is approved while its form is open shows so once the form is closed, with the hours that count', async () => {

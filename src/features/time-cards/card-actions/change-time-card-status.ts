@@ -11,7 +11,7 @@ import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/tim
 import { checkImpliedStart } from '@records/validators/time-card-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
-import { expectPayable } from './expect-payable';
+import { expectPayable, expectQuantities } from './expect-payable';
 
 /** Include this in every reload that can change the status. Otherwise the history would lack the change. */
 export const STATUS_HISTORY = 'time-card-status-changes,time-card-status-changes.changed-by';
@@ -30,6 +30,7 @@ export function* changeTimeCardStatus(timeCard: TimeCard, change: Change): Flow 
 
   const verdict = newStatus === 'submitted' ? yield* checkImpliedStart(timeCard) : true;
   if (verdict !== true) throw new ServerError([{ detail: verdict }, { detail: howToSubmit(timeCard) }]);
+  if (newStatus === 'submitted') yield* expectQuantities(timeCard);
 
   yield* saveTimeCardStatus(timeCard, change);
 }

@@ -1,8 +1,11 @@
 import { ServerError } from '@core/errors/server-error';
+import type { Flow } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import type { BaseModel } from '@data/records/base-model';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { unpaidReason } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 
@@ -22,4 +25,20 @@ export function expectPayable(card: Card, newStatus: string): void {
 
   const detail = unpaidReason(card, card.use(Clock).now(), zoneOf(card));
   if (detail) throw new ServerError([{ detail }]);
+}
+
+/**
+ * Fails if a card lacks the quantities that somebody has to enter. A driver's connection may fail after the card was created and
+ * before its quantities are saved. Nobody would be paid for such a card.
+ */
+export function* expectQuantities(card: TimeCard): Flow {
+  const lines = yield* orIfRefused(card.reloadRelationship('serviceTypeUnitOfMeasureQuantities'), null);
+  if (lines?.length !== 0) return;
+
+  const job = yield* card.load('job');
+  const units = job ? yield* job.load('serviceTypeUnitOfMeasures') : [];
+  if (units.every((unit) => unit.areQuantitiesCreatedAutomatically)) return;
+
+  const detail = 'The hours and quantities of this time card were not saved. Edit it, and save it again.';
+  throw new ServerError([{ status: '422', detail }]);
 }
