@@ -280,14 +280,22 @@ export class TenderJobScheduleShift extends record(
       const isLeaving =
         this.sellerOperationsContactId === this.use(SessionUser).userId && !!startAt && startAt < now;
 
-      // The driver may have checked in to the next shift since this one was loaded.
-      const query = { include: 'tender-job-schedule-shifts' };
-      const driverDay = isLeaving
-        ? yield* orIfFailed(this.reloadRelationship('truckerShiftSet', query), this.peek('truckerShiftSet'))
-        : null;
-      const nextStarts = (driverDay?.tenderJobScheduleShifts ?? []).map(
-        ({ id, cancelledAt, impliedTimeCardStartAt: at }) =>
-          id !== this.id && !cancelledAt && isBefore(startAt, at) ? at : null,
+      // The next shift may be after midnight or for another trucker, so it need not be in the same driver day.
+      const othersUntilNow = isLeaving
+        ? yield* orIfFailed(
+            this.use(Store).query('tender-job-schedule-shift', {
+              filter: {
+                'seller-operations-contact': this.sellerOperationsContactId,
+                cancelled: false,
+                'end-at-min': startAt.toISOString(),
+                'shift-starts-before': now.toISOString(),
+              },
+            }),
+            [],
+          )
+        : [];
+      const nextStarts = othersUntilNow.map(({ id, impliedTimeCardStartAt: at }) =>
+        id !== this.id && isBefore(startAt, at) ? at : null,
       );
       const endAt = earliest([now, ...nextStarts]);
       const plannedEndAt = this.endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));

@@ -39,6 +39,8 @@ test.each([
   ['has no end yet, because nobody works that long, even if no end was planned', 5, false, false],
 ])('the card of a driver who checks out %s', async (_, hoursLate, hasEnd, endsNow) => {
   const { store, demo } = await startSession({ as: 'driver' });
+  for (const other of demo.db.where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 }))
+    other.set({ 'seller-operations-contact': null });
   const { shift } = addWorkingShift(demo.db, addHours(TEST_TIME, -8 - hoursLate).toISOString());
   if (!hasEnd) shift.one('job-schedule-shift')?.set({ 'end-at': null });
 

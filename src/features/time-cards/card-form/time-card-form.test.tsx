@@ -224,7 +224,7 @@ test('hours that were entered for one driver are not saved for the next one', as
 });
 
 test.each([
-  ['ends where the next one begins, although that check-in came after the shift was loaded', 8, true],
+  ['ends where the next one begins, also if that is for another trucker', 8, true],
   ['has no end yet, if the next one begins hours after the planned end', 1, false],
 ])("a driver's card %s", async (_, plannedHours, endsThere) => {
   const { demo, store, clock } = await startPiece({ as: 'driver' });
@@ -235,10 +235,9 @@ test.each([
   const { shift: row } = addWorkingShift(db, startAt.toISOString());
   row.one('job-schedule-shift')?.set({ 'end-at': addHours(startAt, plannedHours).toISOString() });
   const { shift: next } = addWorkingShift(db, nextAt.toISOString());
+  next.one('tender')?.set({ seller: 'Trucker|2' });
   for (const each of [row, next]) assignDriver(each, db.get('users', 5));
-  const shift = await store.find('tender-job-schedule-shift', row.id, {
-    include: 'trucker-shift-set.tender-job-schedule-shifts',
-  });
+  const shift = await store.find('tender-job-schedule-shift', row.id);
 
   db.add('service-events', {
     'tender-job-schedule-shift': next,
