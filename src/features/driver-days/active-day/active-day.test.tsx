@@ -785,6 +785,19 @@ test('a time sheet that the office sends back opens again on the phone that is o
   await screen.findByText('Lunch is missing');
 });
 
+test('a time sheet whose hours were lost on a weak network is not submitted without them', async () => {
+  const { demo, user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) => db.add('time-sheets', { subject: liveShiftOf(db).one('trucker-shift-set') }),
+  });
+
+  await user.click(await button('Submit'));
+  await user.click(await button('Submit Time Sheet'));
+  await screen.findByText(/^This time sheet has no hours yet/);
+  expect(liveShiftOf(demo.db).one('trucker-shift-set.time-sheet')?.text('status')).toBe('editing');
+});
+
 test('a day whose shifts are taken away keeps nothing of them, and asks for nothing with blank ids', async () => {
   const passMinute = controlTimers();
   const { demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });

@@ -37,6 +37,17 @@ function* expectWorked(timeSheet: TimeSheet): Flow {
   throw new ServerError([{ status: '422', detail }]);
 }
 
+/** Fails if the sheet has no hours, and no note that nobody came. The connection may have failed before its hours were saved. */
+function* expectHours(timeSheet: TimeSheet): Flow {
+  if (timeSheet.durationMinutes > 0) return;
+
+  yield* timeSheet.reload({ include: 'time-sheet-line-items,time-sheet-no-shows' });
+  if (timeSheet.timeSheetLineItems.length + timeSheet.timeSheetNoShows.length > 0) return;
+
+  const detail = 'This time sheet has no hours yet. Open it, enter them, and save it.';
+  throw new ServerError([{ status: '422', detail }]);
+}
+
 /** Returns "7:00 AM to 3:30 PM CDT · 8h, 0min". */
 export function describeHours(timeSheet: TimeSheet): string {
   const { formatRange } = timeSheet.use(DateTimeFormatter);
@@ -47,19 +58,21 @@ export function describeHours(timeSheet: TimeSheet): string {
 
 /**
  * Gives a sheet another status, then reloads it with its history and permissions. If a colleague had changed the hours meanwhile, the
- * user reads the new ones. Fails if hours are approved that are still to come, or if the server refuses.
+ * user reads the new ones. Fails if a sheet without hours is submitted, if hours are approved that are still to come, or if the server
+ * refuses.
  */
 export function* changeTimeSheetStatus(
   timeSheet: TimeSheet,
   name: TimeSheetActionName,
   comment?: Maybe<string>,
 ): Flow {
+  const shown = describeHours(timeSheet);
+  if (name === 'submit') yield* expectHours(timeSheet);
   if (name === 'approve') yield* expectWorked(timeSheet);
 
   const action = timeSheet.use(Store).create(TIME_SHEET_ACTION_TYPES[name], { timeSheetId: timeSheet.id });
 
   const reload = () => timeSheet.reload(STATUS_QUERY);
-  const shown = describeHours(timeSheet);
 
   yield* saveAction(action, reload, { comment });
   yield* followUp(timeSheet, reload);

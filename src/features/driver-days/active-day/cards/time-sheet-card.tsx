@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { TimeSheetStatusActions } from '@features/time-sheets/sheet-form/time-sheet-status';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
@@ -62,7 +63,14 @@ export const TimeSheetCard = observer(function TimeSheetCard({ driverDay }: { dr
       <CardSection
         title="Time Sheet"
         sectionName={`time sheet ${driverDay.id}`}
-        summary={<StatusBadge status={timeSheet?.status} />}
+        summary={
+          timeSheet && (
+            <span className="flex items-center gap-2">
+              {formatHoursMinutes(timeSheet.durationMinutes)}
+              <StatusBadge status={timeSheet.status} />
+            </span>
+          )
+        }
         isInitiallyOpen={hasStarted && !isHandedIn && !sheets.isLoading}
       >
         <Loaded from={sheets}>
