@@ -953,6 +953,31 @@ test('yesterday’s rejected ticket waits on today’s page until the driver has
   await waitFor(() => expect(screen.queryByText('1 ticket to submit')).toBeNull());
 });
 
+test('a rejected time sheet of yesterday waits on today’s page, once for all shifts of that day', async () => {
+  const { user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const shifts = ['07:00', '16:00'].map((time) => addWorkingShift(db, db.calendar.at(-1, time)).shift);
+      for (const shift of shifts) assignDriver(shift, db.get('users', 5));
+      db.add('time-sheet-line-items', {
+        'time-sheet': db.add('time-sheets', {
+          subject: shifts[0]?.one('trucker-shift-set'),
+          status: 'rejected',
+        }),
+        'start-at': db.calendar.at(-1, '07:00'),
+        'end-at': db.calendar.at(-1, '15:00'),
+      });
+    },
+  });
+
+  await user.click(await button('1 time sheet to submit'));
+  await user.click(await button('Open Day'));
+  await user.click(await button('Submit'));
+  await user.click(await button('Submit Time Sheet'));
+  await waitFor(() => expect(screen.queryByText('1 time sheet to submit')).toBeNull());
+});
+
 test('a card that is sent back, days ago or while the first page is open, waits there', async () => {
   const passMinute = controlTimers();
   const { user, demo } = await startApp({

@@ -15,7 +15,7 @@ import { addDays, type Day, dayOf, endOfDay } from '@lib/dates/day';
 import { inZone } from '@lib/dates/instant';
 import { readersZone, type Zone } from '@lib/dates/zone';
 import { formatJobName } from '@lib/labels/job-labels';
-import { uniq } from '@lib/lists/uniq';
+import { uniq, uniqBy } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -108,14 +108,17 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
     },
   );
 
-  /** Has their tickets. The office often rejects a ticket on the day after, when the driver's page shows another day. */
+  /**
+   * Has their tickets, and the time sheets of their days. The office often rejects these on the day after, when the driver's page
+   * shows another day.
+   */
   readonly shiftsWithTickets = computedTask(
     this,
     () => this.props.driverId,
     (driverId) => {
       const load = this.use(QueryAll).perform('driver-day.active.tender-job-schedule-shift', {
         filter: { ...periodOf(this.clock.now(), this.zone), 'seller-operations-contact': driverId },
-        include: 'material-transactions',
+        include: 'material-transactions,trucker-shift-set.time-sheet',
       });
       return orIfRefused(load, []);
     },
@@ -170,13 +173,19 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   const unsent = uniq([...shifts.flatMap(({ timeCards }) => timeCards), ...cards]).filter(
     (card) => !card.isNew && !card.isDeleted && waitsForDriver(card, clock.now()),
   );
-  const tickets = (work.shiftsWithTickets.value ?? []).flatMap(({ startAt, materialTransactions }) =>
+  const { value: shiftsWithTickets = [] } = work.shiftsWithTickets;
+  const tickets = shiftsWithTickets.flatMap(({ startAt, materialTransactions }) =>
     materialTransactions
       .filter((ticket) => isListed(ticket) && ticket.needsCorrecting)
       .map((ticket) => ({ ticket, startAt })),
   );
 
-  if (missing.length + unsent.length + tickets.length === 0)
+  const rejectedDays = uniqBy(
+    shiftsWithTickets.filter(({ truckerShiftSet: day }) => day?.timeSheet?.status === 'rejected'),
+    'truckerShiftSetId',
+  );
+
+  if (missing.length + unsent.length + tickets.length + rejectedDays.length === 0)
     return (
       <ServerErrors
         heading="Missing time cards and tickets could not be checked"
@@ -213,6 +222,23 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
               fact={describe(ticket.status)}
               startAt={startAt}
               zone={zoneOf(ticket)}
+              onShowDay={onShowDay}
+            />
+          ))}
+        </Reminder>
+      )}
+      {rejectedDays.length > 0 && (
+        <Reminder
+          title={`${countOf(rejectedDays.length, 'time sheet')} to submit`}
+          label="Time sheets to submit"
+        >
+          {rejectedDays.map((shift) => (
+            <DayItem
+              key={shift.id}
+              title="Time Sheet"
+              fact={describe('rejected')}
+              startAt={shift.startAt}
+              zone={zoneOf(shift)}
               onShowDay={onShowDay}
             />
           ))}

@@ -58,7 +58,8 @@ export class DayTicketAuthor extends lightCopy(FOLDER, 'user', [], {}, IS_SOURCE
 
 export const PlainCopies = lightCopies(FOLDER, {
   'material-unit-of-measure-quantity': ['unitOfMeasure', 'quantity'],
-  'tender-job-schedule-shift': ['startAt', 'materialTransactions'],
+  'tender-job-schedule-shift': ['startAt', 'timeZoneId', 'materialTransactions', 'truckerShiftSet'],
+  'trucker-shift-set': ['timeSheet'],
   trip: ['origin', 'destination', 'tenderJobScheduleShift'],
   'job-site': ['name', 'addressFormatted', 'addressLatitude', 'addressLongitude'],
   'material-site': ['name'],
