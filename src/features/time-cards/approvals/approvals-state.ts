@@ -28,7 +28,7 @@ import { followUp } from '@ui/forms/follow-up';
 import type { RowSelection } from '@ui/selection/row-selection';
 import { billedOf, billsOtherwise } from '../card-actions/billed-as-shown';
 import { statusActionOn } from '../card-actions/change-time-card-status';
-import { expectPayable } from '../card-actions/expect-payable';
+import { expectPayable, expectQuantities } from '../card-actions/expect-payable';
 import { CARD_QUERY } from './card-query';
 import { CloseOuts } from './dashboard/close-out-lists';
 import { invoiceChunks } from './invoice-chunks';
@@ -131,8 +131,7 @@ export class ApprovalsState extends ViewState<Props> {
         open,
         (card) => {
           this.triedCount += 1;
-          expectPayable(card, newStatus);
-          return saveAction(statusActionOn(card, { newStatus, comment }), () => card.reload(CARD_QUERY));
+          return this.changeStatus(card, { newStatus, comment });
         },
         { isOneByOne: true },
       );
@@ -145,6 +144,14 @@ export class ApprovalsState extends ViewState<Props> {
       yield* followUp(this, () => this.reloadTimeCardTask.perform(changed.map(({ id }) => id)));
     },
   );
+
+  private *changeStatus(card: ApprovalCard, change: { newStatus: string; comment: Maybe<string> }): Flow {
+    expectPayable(card, change.newStatus);
+    if (change.newStatus === 'submitted' && card.serviceTypeUnitOfMeasureQuantities.length === 0)
+      yield* expectQuantities(yield* this.store.find('time-card', card.id));
+
+    yield* saveAction(statusActionOn(card, change), () => card.reload(CARD_QUERY));
+  }
 
   readonly reloadTimeCardTask = task(this, {}, function* (ids: readonly (string | number)[]): Flow {
     if (ids.length === 0) return;

@@ -292,6 +292,18 @@ test('of many cards, those whose hours have not been worked are left as they are
   expect(cards.map((card) => card.text('status'))).toEqual(['submitted', 'submitted', 'approved']);
 });
 
+test('of many cards, one whose quantities were lost on a weak network is not submitted without them', async () => {
+  const { user, cards } = await openCards('editing');
+  for (const line of cards[0]?.many('service-type-unit-of-measure-quantities') ?? []) line.remove();
+
+  await user.click(screen.getByRole('button', { name: 'Submit 3' }));
+  await user.click(await screen.findByRole('button', { name: 'Submit 3 Time Cards' }));
+
+  await screen.findByText('1 time card not submitted. The list says why.');
+  expect(screen.getByText(/hours and quantities of this time card were not saved/)).toBeDefined();
+  expect(cards.map((card) => card.text('status'))).toEqual(['editing', 'submitted', 'submitted']);
+});
+
 test('approving some of the first page makes the next one skip no card, and a hidden card is left alone', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse' });
   const { db } = demo;
