@@ -59,6 +59,21 @@ test('a new card starts at a late check-in, also if that came after the page of 
   expect(await screen.findByRole('textbox', { name: 'Start: time' })).toHaveValue('05:40');
 });
 
+test('whoever enters the card of a driver who was replaced since the page was loaded reads so first', async () => {
+  const { visit, user, demo } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const { shift } = addWorkingShift(db, db.calendar.at(0, '05:00'));
+  await visit(`/browse/branches/1/truckers/1/shifts/${shift.id}`);
+  const enter = await screen.findByRole('link', { name: 'Enter Time Card' });
+
+  shift.set({ 'seller-operations-contact': db.all('users').find(({ id }) => id !== '5') });
+  await user.click(enter);
+  await screen.findByText(/The shift has another driver by now/);
+
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await screen.findByRole('textbox', { name: 'Start: time' });
+});
+
 test("the note of an audit is not shown to the trucker's people", async () => {
   const { visit, demo } = await startApp({ as: 'trucker' });
   const card = demo.db

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
@@ -10,18 +11,22 @@ import type { TimeCard } from '@records/time-cards/time-card';
 import { leadOn } from '@session/navigation/lead-on';
 
 const NOTICE_MS = 7500;
+const HAS_ANOTHER_DRIVER = 'The shift has another driver by now, and the card would count for that driver.';
 
 export class NewTimeCardRoute extends Route {
   override behaviours = [rollbackOnDeactivate()];
 
   /**
    * Reloads the shift first. The driver may have checked in late since its page was loaded, or entered the card already. The save looks
-   * for a card again.
+   * for a card again. Fails once if the shift has another driver by now, because the user may hold the hours of the former one.
    */
   override modelTask = modelTask(this, function* (): Flow<TimeCard> {
     const shift = yield* this.enclosing(ShiftRoute).modelTask.wait();
+    const { sellerOperationsContactId: driverId } = shift;
     yield* orIfFailed(loadShiftForForms(this.use(Store), shift.id), shift);
     const existing = shift.peek('timeCards').find(({ isNew }) => !isNew);
+    if (!existing && driverId && shift.sellerOperationsContactId !== driverId)
+      throw new ServerError([{ status: '422', detail: HAS_ANOTHER_DRIVER }]);
     if (!existing) return yield* shift.newTimeCardTask.perform();
 
     return yield* leadOn(this, '~time-cards.show', {
