@@ -225,25 +225,22 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     const timeSheet =
       (yield* findStartedSheet(this.app, subject)) ??
       (yield* saveValues(this.use(Store).create('time-sheet', subject)));
-    if (!timeSheet.isEditable) {
-      // Another try would be refused, too. The operator's own hours are saved.
-      this.autoCreatedEquipmentTimeSheet = false;
-      const detail = `The machine's time sheet is ${timeSheet.status ?? 'closed'} already, so these hours were not added to it.`;
-      throw new ServerError([{ status: '422', detail }]);
-    }
+    if (!timeSheet.isEditable) this.refuseCopy(`is ${timeSheet.status ?? 'closed'} already`);
 
     const { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId } = this;
 
     const copy = { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId };
     const { machineCopy } = this;
+    const lines = timeSheet.peek('timeSheetLineItems');
     const lineAt = (hours: LineItemValues) =>
-      timeSheet
-        .peek('timeSheetLineItems')
-        .find((line) => isSameValue(line.startAt, hours.startAt) && isSameValue(line.endAt, hours.endAt));
+      lines.find((line) => isSameValue(line.startAt, hours.startAt) && isSameValue(line.endAt, hours.endAt));
     const earlierCopy = machineCopy?.machineId === requirement.id ? lineAt(machineCopy) : undefined;
 
     // If two operators ran the machine together, the first one's copy stands for both.
     if (earlierCopy || !lineAt(copy)) {
+      if (lines.some((line) => line !== earlierCopy && overlap(line, copy)))
+        this.refuseCopy('has other hours for this time');
+
       // The response includes the sheet, because its own hours follow from its line items.
       yield* saveValues(earlierCopy ?? this.use(Store).create('time-sheet-line-item', { timeSheet }), copy, {
         include: 'time-sheet',
@@ -253,6 +250,17 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     if (costCodeId) yield* saveCostCodeShares(timeSheet);
     this.autoCreatedEquipmentTimeSheet = false;
   }
+
+  /** Takes the tick away, because another try would be refused, too. The operator's own hours are saved. */
+  private refuseCopy(reason: string): never {
+    this.autoCreatedEquipmentTimeSheet = false;
+    const detail = `The machine's time sheet ${reason}, so these hours were not added to it.`;
+    throw new ServerError([{ status: '422', detail }]);
+  }
+}
+
+function overlap(a: LineItemValues, b: LineItemValues): boolean {
+  return Boolean(a.startAt && a.endAt && b.startAt && b.endAt && a.startAt < b.endAt && b.startAt < a.endAt);
 }
 
 /**

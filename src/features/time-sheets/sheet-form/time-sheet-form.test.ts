@@ -231,11 +231,17 @@ test("an operator's corrected hours replace those on the machine's sheet, until 
   ]);
   expect(app.use(Store).peek('crew-requirement', machine?.id)?.timeSheet?.endAt).toEqual(at('17:00'));
 
+  // The foreman has corrected the machine's hours.
+  machine?.one('time-sheet.time-sheet-line-items')?.set({ 'end-at': at('16:30').toISOString() });
+  await expect(saveUntil(form, '17:30')).rejects.toThrow('has other hours for this time, so these');
+  await form.save();
+  expect(machine?.many('time-sheet').map(stored)).toEqual([['08:00-16:30']]);
+
   machine?.one('time-sheet')?.set({ status: 'approved' });
   const late = await spawn(store, () => openTimeSheetForm(app, options));
   await expect(saveUntil(late, '18:00')).rejects.toThrow('not added');
   expect(late.hasChanges).toBe(false);
-  expect([stored(), machine?.many('time-sheet').flatMap(stored)]).toEqual([['08:00-18:00'], ['08:00-17:00']]);
+  expect([stored(), machine?.many('time-sheet').flatMap(stored)]).toEqual([['08:00-18:00'], ['08:00-16:30']]);
 });
 
 test("a machine's proposed hours give way to those of its operators, also if they are at another time", async () => {
