@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { failuresOf } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { addClockSeconds } from '@lib/dates/time-of-day';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
@@ -44,7 +45,11 @@ export class ShiftMove {
     }));
   }
 
+  /** Tries every shift before it fails. So if a colleague has moved them meanwhile, one more try replaces all of their starts. */
   *save(minutes: number): Flow {
-    for (const { shift, times } of this.#origins) yield* saveValues(shift, movedTimes(shift, minutes, times));
+    const [failure] = yield* failuresOf(
+      this.#origins.map(({ shift, times }) => saveValues(shift, movedTimes(shift, minutes, times))),
+    );
+    if (failure) throw failure;
   }
 }
