@@ -1,13 +1,16 @@
+import { ServerError } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { reopenCheckInOfShift } from '@features/plans/schedule-change/reopen-check-ins';
-import { isBefore } from '@lib/dates/compare-dates';
+import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { addHours, hoursBetween, startOfMinute } from '@lib/dates/instant';
 import { addDaysInZone, instantAt } from '@lib/dates/time-of-day';
 import { daysInZone } from '@lib/dates/time-ranges';
@@ -76,8 +79,8 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
   private hasOtherStartSite = false;
   readonly shiftBuilder = new ShiftBuilder();
 
-  @tracked private accessor chosenStartAt: Maybe<Date> =
-    this.props.startAt ?? this.source?.startAt ?? this.usualStartAt;
+  private shownProposal = this.proposedStartAt;
+  @tracked private accessor chosenStartAt: Maybe<Date> = this.shownProposal;
   @tracked accessor startSite: Maybe<StartSiteKey> = startSiteKey(
     this.source?.startSite ?? this.props.plan.startSite,
   );
@@ -133,8 +136,13 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     return zoneOf(this.props.plan);
   }
 
+  /** The start of the shift to edit or to copy, or else the plan's. */
+  private get proposedStartAt(): Maybe<Date> {
+    return this.props.startAt ?? this.source?.startAt ?? this.usualStartAt;
+  }
+
   /**
-   * The start that the form proposes. A template has no day, so its shifts use today's date, and only their time of day counts.
+   * The start to assume for a truck of the plan. A template has no day, so its shifts use today's date, and only their time of day counts.
    */
   private get usualStartAt(): Date | null {
     const { plan } = this.props;
@@ -186,6 +194,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
   *save(): Flow<readonly Shift[]> {
     if (!this.isNew && this.source && this.startAt) return [yield* this.update(this.source, this.startAt)];
 
+    yield* this.failIfStartMoved();
     for (const startAt of this.startAts.slice(this.created.length)) {
       const shift = this.use(Store).create('job-schedule-shift', { jobId: this.props.plan.zombieJobId });
 
@@ -195,6 +204,25 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     }
 
     return this.created;
+  }
+
+  /**
+   * Fails if the plan or the copied shift has moved since the form proposed its start. The form then shows the new start, and another try
+   * goes through. A start that the user has typed stays.
+   */
+  private *failIfStartMoved(): Flow {
+    const { plan, shift } = this.props;
+    // On another day, the plan has left its lineup, too.
+    const reloads = all([plan.reload({ include: 'lineup-job-production-plans' }), shift?.reload()]);
+    yield* orIfFailed(reloads, undefined);
+
+    const { shownProposal, proposedStartAt } = this;
+    this.shownProposal = proposedStartAt;
+    if (!isSameInstant(this.startAt, shownProposal) || isSameInstant(proposedStartAt, shownProposal)) return;
+
+    this.startAt = proposedStartAt;
+    const detail = 'The start has changed meanwhile. Look at the new one before you add the shifts.';
+    throw new ServerError([{ detail }]);
   }
 
   private *update(shift: Shift, startAt: Date): Flow<Shift> {

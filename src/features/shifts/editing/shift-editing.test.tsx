@@ -73,6 +73,31 @@ test('more shifts like one of twelve hours last as long', async () => {
   expect(minutesBetween(startAt, copy?.text('end-at') ?? '')).toBe(12 * 60);
 });
 
+test.each([false, true])(
+  'trucks that are added while a colleague puts the plan off come at its new start, also if they are copied: %s',
+  async (isCopying) => {
+    const { show, user, db, plan, endings, submit, shifts } = await startWithPlan();
+    plan.set({ 'start-time': '07:00' });
+    const source = isCopying
+      ? db.add('job-schedule-shifts', {
+          job: plan.one('zombie-job'),
+          'start-at': db.calendar.at(30, '07:00'),
+        })
+      : undefined;
+
+    show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={source?.id} isCreating {...endings} />);
+    await screen.findByDisplayValue('07:00');
+    plan.set({ 'start-time': '10:00' });
+    source?.set({ 'start-at': db.calendar.at(30, '10:00') });
+    await user.click(screen.getByRole('button', { name: 'Add 1 Shift' }));
+
+    await screen.findByText(/The start has changed meanwhile/);
+    await screen.findByDisplayValue('10:00');
+    await submit(/^Add 1 Shift/);
+    expect(shifts().at(-1)?.text('start-at')).toBe(db.calendar.at(30, '10:00'));
+  },
+);
+
 test.each([
   ['saved', 1, '1 shift added.'],
   ['refused', 0, '1 shift added, but not the trucker and lineup settings.'],
