@@ -177,6 +177,14 @@ test('shifts that a colleague has built meanwhile are shown before any are built
   expect(liveShiftsOf(plan)).toHaveLength(8);
 });
 
+test('no trucks are built for the former start of a plan that a colleague has put off meanwhile', async () => {
+  const { demo, plan, build } = await startBuilder();
+  demo.db.get('job-production-plans', plan.id).set({ 'start-time': '10:00' });
+
+  await expect(build()).rejects.toThrow('Meanwhile the plan was moved');
+  expect(liveShiftsOf(plan)).toHaveLength(1);
+});
+
 test('before planned shifts are removed, the user reads who has accepted one or checked in meanwhile', async () => {
   const { app, demo, plan, old, demand, show } = await startBuilder();
   const state = new BalanceState(app, { plan });

@@ -125,14 +125,16 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     );
   }
 
-  /** The user decides by the shifts on the screen, and a colleague may have changed them. */
+  /** The user decides by the start and the shifts on the screen, and a colleague may have changed them. */
   private *failIfShiftsChanged(planShifts: PlanShifts): Flow {
     const { plan } = this.props;
+    const shownStart = plan.startAtComputed?.getTime();
     const shown = withHolders(liveShiftsOf(plan));
     yield* planShifts.fetchJobScheduleShiftsTask.perform(plan);
 
     const shifts = liveShiftsOf(plan).map((shift) => ({ shift, before: shown.get(shift.id) }));
     const changes = compact([
+      plan.startAtComputed?.getTime() !== shownStart && 'the plan was moved',
       describeChange(shifts.filter(({ before }) => !before).length, 'added'),
       describeChange(
         shifts.filter(({ shift, before }) => before && whatHappenedTo(shift, before)).length,
