@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
+import type { Row } from '@demo/database/row';
 import { PseudoTransaction } from '@features/driver-movement/chart/editing/pseudo-transaction';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { TripMoves } from '@features/tickets/trips/trip-moves';
@@ -9,7 +10,21 @@ import { startApp } from '@testing/start-app';
 import { assert, expect, test } from 'vitest';
 import { changeTicketStatus } from './change-ticket-status';
 
-const change = (status: 'rejected' | 'accepted') => (ticket: Ticket) =>
+/** Bills a load of an invoiced time card by the ton, and returns it. */
+function billedByTheTon(invoice: Row | undefined): Row {
+  const row = invoice?.one('time-cards.tender-job-schedule-shift.material-transactions');
+  const unit = invoice?.db
+    .all('service-type-unit-of-measures')
+    .find((each) => each.text('name') === 'Transportation Ton');
+  assert(row);
+  invoice
+    ?.one('time-cards.service-type-unit-of-measure-quantities')
+    ?.set({ 'service-type-unit-of-measure': unit });
+
+  return row;
+}
+
+const change = (status: 'rejected' | 'submitted' | 'accepted') => (ticket: Ticket) =>
   spawn(ticket, () => changeTicketStatus(ticket, status));
 
 test.each([
@@ -24,15 +39,7 @@ test.each([
 ] as const)('whoever %s is told of the invoices on which its shift is billed', async (_, before, act) => {
   const { app, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices' });
   const invoice = demo.db.all('trucker-invoices')[0];
-  const row = invoice?.one('time-cards.tender-job-schedule-shift.material-transactions');
-  const unit = demo.db
-    .all('service-type-unit-of-measures')
-    .find((each) => each.text('name') === 'Transportation Ton');
-  assert(row);
-  row.set({ status: before });
-  invoice
-    ?.one('time-cards.service-type-unit-of-measure-quantities')
-    ?.set({ 'service-type-unit-of-measure': unit });
+  const row = billedByTheTon(invoice).set({ status: before });
 
   const ticket = await app.use(Store).find('material-transaction', row.id);
   await act(ticket);
@@ -41,5 +48,23 @@ test.each([
     expect(flashTexts(app)).toContainEqual(
       expect.stringMatching(new RegExp(`billed on .*invoice #${invoice?.id}\\b`)),
     ),
+  );
+});
+
+test('whoever takes a load off an approved time card is told of the card, before it is invoiced', async () => {
+  const { app, demo, networkIdle } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices' });
+  const card = demo.db.all('trucker-invoices')[0]?.one('time-cards');
+  const row = billedByTheTon(card?.one('invoices')).set({ status: 'rejected' });
+  for (const invoice of card?.many('invoices') ?? []) invoice.set({ status: 'voided' });
+  const ticket = await app.use(Store).find('material-transaction', row.id);
+
+  await change('submitted')(ticket);
+  await change('accepted')(ticket);
+  await networkIdle();
+  expect(flashTexts(app)).toEqual([]);
+
+  await change('rejected')(ticket);
+  await waitFor(() =>
+    expect(flashTexts(app)).toEqual([expect.stringMatching(`billed on time card #${card?.id}\\.`)]),
   );
 });

@@ -28,8 +28,8 @@ const isCounted = (status: Maybe<string>) =>
   typeof status === 'string' && isCountedTicket({ status, isVoided: false });
 
 /**
- * Deals with the effects of a changed load on the pay of its shift. It reads the shift's time cards again. Invoices do not change by
- * themselves, so it tells the office about them.
+ * Deals with the effects of a changed load on the pay of its shift. It reads the shift's time cards again. Approved cards and invoices
+ * do not change by themselves, so it tells the office about them.
  */
 export class BilledLoads extends Service {
   /**
@@ -44,24 +44,27 @@ export class BilledLoads extends Service {
 
       // An accepted load always counts, because the shift may have been billed before the load was accepted.
       const isBillChanged = isCounted(before) !== isCounted(after) || after === 'accepted';
+      // Drivers enter their loads on the card, often before the office links or accepts the tickets. So an approved card is wrong
+      // only if a load no longer counts, or if it has new figures. Its status then stays the same.
+      const isCardWrong = !isCounted(after) || before === after;
       if (isBillChanged && this.use(SessionUser).isMemberOfBranch)
-        yield* followUp(this, () => this.tellOfInvoices(shiftId));
+        yield* followUp(this, () => this.tellOfBills(shiftId, isCardWrong));
       else this.use(Store).peek('tender-job-schedule-shift', shiftId)?.reloadHasManyTask.start('timeCards');
     },
   );
 
-  private *tellOfInvoices(shiftId: string): Flow {
+  private *tellOfBills(shiftId: string, isCardWrong: boolean): Flow {
     const shift = yield* this.use(Store).find('tender-job-schedule-shift', shiftId, {
       reload: true,
       include: CARDS,
     });
-    const invoices = uniq(
-      shift.timeCards.filter(isBilledByLoads).flatMap((card) => standingInvoices(card.invoices)),
-    );
-    if (invoices.length === 0) return;
+    const bills = shift.timeCards.filter(isBilledByLoads).flatMap((card) => {
+      if (card.isInvoiced) return standingInvoices(card.invoices).map(({ id }) => `invoice #${id}`);
+      return card.isApproved && isCardWrong ? `time card #${card.id}` : [];
+    });
+    if (bills.length === 0) return;
 
-    const numbers = invoices.map(({ id }) => `invoice #${id}`).join(' and ');
-    const message = `The loads of this shift are billed on ${numbers}. See whether that still holds.`;
+    const message = `The loads of this shift are billed on ${uniq(bills).join(' and ')}. See whether that still holds.`;
     const flashes = this.use(FlashMessages);
     if (!flashes.queue.some((shown) => shown.message === message)) flashes.warning(message);
   }

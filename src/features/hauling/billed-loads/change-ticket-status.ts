@@ -28,7 +28,7 @@ export function saveTicketAction(
 /** The driver may have corrected the quantity since the page was loaded. The page must show what was accepted. */
 const SHOWN = 'trip.tender-job-schedule-shift,material-unit-of-measure-quantities.unit-of-measure';
 
-/** Moves a ticket to another status, reloads it, and tells the office of the invoices that bill its shift's loads. */
+/** Moves a ticket to another status, reloads it, and tells the office of the time cards and invoices that bill its shift's loads. */
 export function* changeTicketStatus(
   ticket: RecordOf<'material-transaction'>,
   status: ReachableTicketStatus,

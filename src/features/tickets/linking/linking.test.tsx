@@ -125,6 +125,24 @@ it('says that a ticket which was rejected when it left its shift does not count 
   await screen.findByText(new RegExp(`^Still rejected: ticket ${row.text('ticket-number')}\\.`));
 });
 
+it('tells of the approved time card on which the shift that a ticket leaves is billed', async () => {
+  const billByTheTon = ({ db }: Row) =>
+    db.add('service-type-unit-of-measure-quantities', {
+      quantifies: db.add('time-cards', { 'tender-job-schedule-shift': liveShiftOf(db), status: 'approved' }),
+      'service-type-unit-of-measure': db.where('service-type-unit-of-measures', {
+        name: 'Transportation Ton',
+      })[0],
+      quantity: 20,
+    });
+  const { app, db, linkByNumber } = await startPanel('accepted', billByTheTon, 'admin');
+
+  await linkByNumber(liveShiftOf(db, 1).id, 'Wrong truck');
+  const card = db.all('time-cards').at(-1);
+  await waitFor(() =>
+    expect(flashTexts(app)).toContainEqual(expect.stringMatching(`billed on time card #${card?.id}\\.`)),
+  );
+});
+
 it('claims no success when the server only took a request', async () => {
   const { user, db, afterChange, linkByNumber } = await startPanel('accepted', (ticket) => {
     const invoiced = ticket.db

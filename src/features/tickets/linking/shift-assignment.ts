@@ -15,7 +15,9 @@ import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
 import { saveTicketAction } from '@features/hauling/billed-loads/change-ticket-status';
 import type { Shift } from '@features/shifts/frame/shift';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { countedLoads } from '@lib/hauling/tickets';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { compact, isBlank, type Maybe, presence } from '@lib/values/presence';
@@ -271,6 +273,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     if (tickets.length === 0) return [];
 
     const ids = tickets.map(({ id }) => id);
+    const formerShiftIds = uniq(countedLoads(tickets).map(({ trip }) => trip?.tenderJobScheduleShiftId));
     const { assignments, errors } = yield* this.use(
       MaterialTransactionShiftAssignmentTasks,
     ).assignShiftTask.performUnlinked(shiftId, ids, {
@@ -283,7 +286,9 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
 
     if (assignments.every(({ isProcessed }) => isProcessed)) {
       this.use(FlashMessages).success(`Successfully linked to shift #${shiftId}`);
-      this.use(BilledLoads).followTask.start(shiftId, [null, 'submitted']);
+      const { followTask } = this.use(BilledLoads);
+      for (const id of formerShiftIds) followTask.start(id, ['submitted', null]);
+      followTask.start(shiftId, [null, 'submitted']);
       if (tickets.some(isRejected)) yield* followUp(this, () => this.tellOfRejected(ids));
     }
     return assignments;
