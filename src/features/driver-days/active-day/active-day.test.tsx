@@ -936,6 +936,8 @@ test('yesterday’s rejected ticket waits on today’s page until the driver has
       const { shift } = addWorkingShift(db, db.calendar.at(-1, '07:00'));
       assignDriver(shift, db.get('users', 5));
       db.add('time-cards', { 'tender-job-schedule-shift': shift, status: 'submitted' });
+      // The plant's ticket of a load that went back. The driver has nothing to correct in it.
+      addLiveTicket(db, 'rejected');
       for (const ticket of liveShiftOf(db).many('material-transactions')) {
         ticket.one('trip')?.set({ 'tender-job-schedule-shift': shift });
         db.add('file-attachments', { 'attached-to': ticket, 'file-name': 'ticket.jpg' });

@@ -176,7 +176,7 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   const { value: shiftsWithTickets = [] } = work.shiftsWithTickets;
   const tickets = shiftsWithTickets.flatMap(({ startAt, materialTransactions }) =>
     materialTransactions
-      .filter((ticket) => isListed(ticket) && ticket.needsCorrecting)
+      .filter((ticket) => isListed(ticket) && ticket.waitsForDriver)
       .map((ticket) => ({ ticket, startAt })),
   );
 

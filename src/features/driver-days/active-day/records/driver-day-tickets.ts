@@ -25,14 +25,22 @@ export class DayTicket extends lightCopy(
     return isInvalidatedStatus(this.status);
   }
 
-  /** Whether the driver has to correct and submit the ticket before anybody else can work on it. */
+  /** Whether the ticket was sent back, or was never submitted. Until it is submitted, nobody else can work on it. */
   get needsCorrecting(): boolean {
     return this.status === 'rejected' || this.status === 'editing';
   }
 
   /** Whether the plant has sent the ticket. Otherwise the driver or the office has entered it. */
   get isFromPlant(): boolean {
-    return Boolean(this.source && !this.source.isA('driver-day.active.user'));
+    return Boolean(this.sourceModelName) && this.sourceModelName !== 'user';
+  }
+
+  /**
+   * Whether the driver should correct and submit the ticket. Not if it came from the plant: its weight is the scale's, and it was
+   * probably rejected because the load went back.
+   */
+  get waitsForDriver(): boolean {
+    return this.needsCorrecting && !this.isFromPlant;
   }
 
   get tons(): number {

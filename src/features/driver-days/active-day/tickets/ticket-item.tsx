@@ -72,7 +72,7 @@ export const TicketItem = observer(function TicketItem({
       }
       aside={<StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />}
       actions={
-        ticket.needsCorrecting && (
+        ticket.waitsForDriver && (
           <Btn icon="edit" onClick={() => setIsEditing(true)}>
             Correct
           </Btn>
