@@ -2,7 +2,7 @@ import type { Row, Values } from '@demo/database/row';
 import { resource, type Rules } from '@demo/engine/resource';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
-import { tonsOfTickets } from '../tickets/tickets';
+import { isCounted, tonsOfTickets } from '../tickets/tickets';
 import { meanOf, revenuePriceOf } from './estimates';
 
 const REBUILD_MS = 1000;
@@ -79,7 +79,7 @@ function buildActuals(booking: Row): void {
     'job-production-plan': plan,
     'job-production-plan-project-phase-revenue-item': booking,
   };
-  const quantity = tonsOfTickets(booking.many('job-production-plan.material-transactions'));
+  const quantity = tonsOfTickets(booking.many('job-production-plan.material-transactions').filter(isCounted));
   if (quantity === 0 || booking.many('project-phase-revenue-item-actuals').length > 0) return;
 
   const revenue = booking.db.add('project-phase-revenue-item-actuals', {

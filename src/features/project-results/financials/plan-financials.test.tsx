@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { formatQuantity } from '@lib/numbers/format-quantity';
+import { parseNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -76,6 +77,8 @@ test('actuals that a rebuild has made are edited, not entered again', async () =
   const row = demo.db.all('project-phase-cost-item-actuals')[0]?.one('job-production-plan') as Row;
   for (const actual of demo.db.where('project-phase-revenue-item-actuals', { 'job-production-plan': row }))
     actual.remove();
+  // A load that went back was not produced.
+  row.one('material-transactions')?.set({ status: 'rejected' });
 
   const plan = await store.find('job-production-plan', row.id);
   show(<PlanFinancials plan={plan} view="actuals" onSelectView={() => {}} />);
@@ -87,7 +90,7 @@ test('actuals that a rebuild has made are edited, not entered again', async () =
 
   await user.click(screen.getByRole('button', { name: 'Force Rebuild Actuals' }));
   await waitFor(() => expect(screen.queryByRole('textbox', { name: 'Quantity produced' })).toBeNull());
-  expect((await enter()).value).not.toBe('');
+  expect(parseNumber((await enter()).value)).toBe(plan.tons);
 });
 
 test('production that a colleague has deleted does not count, also if another page had loaded it', async () => {
