@@ -4,12 +4,10 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { type Validations, validations } from '@core/validation/validations';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { Store } from '@data/store/store';
-import { earliest, isBefore, sortByDate } from '@lib/dates/compare-dates';
-import { addHours, startOfMinute } from '@lib/dates/instant';
+import { sortByDate } from '@lib/dates/compare-dates';
 import type { Zone } from '@lib/dates/zone';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -18,7 +16,8 @@ import { SessionUser } from '@session/user/session-user';
 import { withoutAbandoned } from '../incidents/without-abandoned';
 import { approvalProcessOf, isApprovedByForeman } from '../time-cards/approval-processes';
 import { ServiceTypeUnitOfMeasureQuantityItem } from '../time-cards/service-type-unit-of-measure-quantity-item';
-import { impliedEndAt, impliedStartAt, LONGEST_DELAY_HOURS, USUAL_SHIFT_HOURS } from './implied-times';
+import { checkOutTime } from './check-out-time';
+import { impliedEndAt, impliedStartAt } from './implied-times';
 import type { TenderShiftMeta } from './tender-shift-meta';
 import { timeCardPreApprovalDefaults } from './time-card-pre-approval-defaults';
 import {
@@ -268,38 +267,14 @@ export class TenderJobScheduleShift extends record(
   }
 
   /**
-   * Creates an unsaved time card. It starts at the check-in or a similar event, or else as planned. If the driver does this
-   * during the shift, it ends now, or when the driver's next card begins. If that is hours after the planned end, the driver has
-   * forgotten to check out, and has to enter the end.
+   * Creates an unsaved time card. It starts at the check-in or a similar event, or else as planned. Only the driver's own card has an
+   * end already.
    */
   @lazy get newTimeCardTask(): Task<RecordOf<'time-card'>> {
     return task(this as TenderJobScheduleShift, function* (): Flow<RecordOf<'time-card'>> {
       const plannedShift = yield* this.load('jobScheduleShift');
       const startAt = this.impliedStartAt ?? this.startAt;
-      const now = startOfMinute(this.use(Clock).now());
-      const isLeaving =
-        this.sellerOperationsContactId === this.use(SessionUser).userId && !!startAt && startAt < now;
-
-      // The next shift may be after midnight or for another trucker, so it need not be in the same driver day.
-      const othersUntilNow = isLeaving
-        ? yield* orIfFailed(
-            this.use(Store).query('tender-job-schedule-shift', {
-              filter: {
-                'seller-operations-contact': this.sellerOperationsContactId,
-                cancelled: false,
-                'end-at-min': startAt.toISOString(),
-                'shift-starts-before': now.toISOString(),
-              },
-            }),
-            [],
-          )
-        : [];
-      const nextStarts = othersUntilNow.map(({ id, impliedTimeCardStartAt: at }) =>
-        id !== this.id && isBefore(startAt, at) ? at : null,
-      );
-      const endAt = earliest([now, ...nextStarts]);
-      const plannedEndAt = this.endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
-      const isLongOver = plannedEndAt && isBefore(addHours(plannedEndAt, LONGEST_DELAY_HOURS), endAt);
+      const isOwn = this.sellerOperationsContactId === this.use(SessionUser).userId;
 
       return this.use(Store).create('time-card', {
         tenderJobScheduleShift: this,
@@ -307,7 +282,7 @@ export class TenderJobScheduleShift extends record(
         jobId: plannedShift?.jobId,
         addressTimeZoneId: this.timeZoneId,
         startAt,
-        endAt: isLeaving && !isLongOver ? endAt : null,
+        endAt: isOwn && startAt ? yield* checkOutTime(this, startAt) : null,
       });
     });
   }
