@@ -59,18 +59,17 @@ test('a new card starts at a late check-in, also if that came after the page of 
   expect(await screen.findByRole('textbox', { name: 'Start: time' })).toHaveValue('05:40');
 });
 
-test('whoever enters the card of a driver who was replaced since the page was loaded reads so first', async () => {
+test('whoever enters the card of a driver who was replaced since the page was loaded reads so', async () => {
   const { visit, user, demo } = await startApp({ as: 'planner' });
   const { db } = demo;
   const { shift } = addWorkingShift(db, db.calendar.at(0, '05:00'));
   await visit(`/browse/branches/1/truckers/1/shifts/${shift.id}`);
   const enter = await screen.findByRole('link', { name: 'Enter Time Card' });
 
-  shift.set({ 'seller-operations-contact': db.all('users').find(({ id }) => id !== '5') });
+  const driver = db.all('users').find(({ id }) => id !== '5');
+  shift.set({ 'seller-operations-contact': driver });
   await user.click(enter);
-  await screen.findByText(/The shift has another driver by now/);
-
-  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await screen.findByText(`This time card counts for ${driver?.text('name')}, who has the shift by now.`);
   await screen.findByRole('textbox', { name: 'Start: time' });
 });
 
