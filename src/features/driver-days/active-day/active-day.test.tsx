@@ -980,6 +980,23 @@ test('a rejected time sheet of yesterday waits on today’s page, once for all s
   await waitFor(() => expect(screen.queryByText('1 time sheet to submit')).toBeNull());
 });
 
+test('a driver whose office enters the time sheets is not asked to submit a rejected one', async () => {
+  const { networkIdle } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const { shift } = addWorkingShift(db, db.calendar.at(-1, '07:00'));
+      assignDriver(shift, db.get('users', 5));
+      db.add('time-sheets', { subject: shift.one('trucker-shift-set'), status: 'rejected' });
+      db.get('truckers', 1).set({ 'is-expecting-trucker-shift-set-time-sheets': false });
+    },
+  });
+
+  await button(/without a time card/);
+  await networkIdle();
+  expect(screen.queryByText('1 time sheet to submit')).toBeNull();
+});
+
 test('a card that is sent back, days ago or while the first page is open, waits there', async () => {
   const passMinute = controlTimers();
   const { user, demo } = await startApp({

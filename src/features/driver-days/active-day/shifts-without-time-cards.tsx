@@ -118,7 +118,7 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
     (driverId) => {
       const load = this.use(QueryAll).perform('driver-day.active.tender-job-schedule-shift', {
         filter: { ...periodOf(this.clock.now(), this.zone), 'seller-operations-contact': driverId },
-        include: 'material-transactions,trucker-shift-set.time-sheet',
+        include: 'material-transactions,trucker-shift-set.time-sheet,trucker-shift-set.trucker',
       });
       return orIfRefused(load, []);
     },
@@ -180,8 +180,12 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
       .map((ticket) => ({ ticket, startAt })),
   );
 
+  // If the trucker's office enters the time sheets, the driver's day does not show them.
   const rejectedDays = uniqBy(
-    shiftsWithTickets.filter(({ truckerShiftSet: day }) => day?.timeSheet?.status === 'rejected'),
+    shiftsWithTickets.filter(
+      ({ truckerShiftSet: day }) =>
+        day?.timeSheet?.status === 'rejected' && day.trucker?.isExpectingTruckerShiftSetTimeSheets,
+    ),
     'truckerShiftSetId',
   );
 

@@ -67,7 +67,8 @@ export class DayTicketAuthor extends lightCopy(FOLDER, 'user', [], {}, IS_SOURCE
 export const PlainCopies = lightCopies(FOLDER, {
   'material-unit-of-measure-quantity': ['unitOfMeasure', 'quantity'],
   'tender-job-schedule-shift': ['startAt', 'timeZoneId', 'materialTransactions', 'truckerShiftSet'],
-  'trucker-shift-set': ['timeSheet'],
+  'trucker-shift-set': ['timeSheet', 'trucker'],
+  trucker: ['isExpectingTruckerShiftSetTimeSheets'],
   trip: ['origin', 'destination', 'tenderJobScheduleShift'],
   'job-site': ['name', 'addressFormatted', 'addressLatitude', 'addressLongitude'],
   'material-site': ['name'],
