@@ -32,6 +32,9 @@ export function expectPayable(card: Card, newStatus: string): void {
  * before its quantities are saved. Nobody would be paid for such a card.
  */
 export function* expectQuantities(card: TimeCard): Flow {
+  // The driver has usually just saved them. So this needs no request on a weak network.
+  if (card.peek('serviceTypeUnitOfMeasureQuantities').some(({ isNew }) => !isNew)) return;
+
   const lines = yield* orIfRefused(card.reloadRelationship('serviceTypeUnitOfMeasureQuantities'), null);
   if (lines?.length !== 0) return;
 
