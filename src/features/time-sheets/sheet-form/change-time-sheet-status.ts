@@ -44,7 +44,8 @@ function* expectHours(timeSheet: TimeSheet): Flow {
   yield* timeSheet.reload({ include: 'time-sheet-line-items,time-sheet-no-shows' });
   if (timeSheet.timeSheetLineItems.length + timeSheet.timeSheetNoShows.length > 0) return;
 
-  const detail = 'This time sheet has no hours yet. Open it, enter them, and save it.';
+  const detail =
+    'This time sheet has no hours yet. Open it, and enter them. If nobody came, the office can mark it as a no-show.';
   throw new ServerError([{ status: '422', detail }]);
 }
 
