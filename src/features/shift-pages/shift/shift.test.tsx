@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -159,15 +159,19 @@ test("a customer's feedback goes to the working shift, with the reason's rating,
   expect(store.peekAll('shift-feedback.form.shift-feedback').filter(({ isNew }) => isNew)).toEqual([]);
 });
 
-test('the feedback form names the driver who has the shift by now', async () => {
+test('the page soon names the driver who has taken over, and the feedback form names them at once', async () => {
   const { demo, shift, click } = await openShift('customer', -600);
-  const driver = demo.db.get('users', 6);
-  expect(screen.queryByText(driver.text('name'))).toBeNull();
+  const [second, third] = [demo.db.get('users', 6), demo.db.get('users', 38)];
+  expect(screen.queryByText(second.text('name'))).toBeNull();
 
-  shift.set({ 'seller-operations-contact': driver });
+  shift.set({ 'seller-operations-contact': second });
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
+  await screen.findByText(second.text('name'));
+
+  shift.set({ 'seller-operations-contact': third });
   await click('Give Feedback', 'link');
   await screen.findByRole('heading', { name: 'Give Feedback' });
-  expect(await screen.findByText(driver.text('name'))).toBeVisible();
+  expect(await screen.findByText(third.text('name'))).toBeVisible();
 });
 
 test('love is sent after its countdown, and a second click opens it rather than sending more', async () => {

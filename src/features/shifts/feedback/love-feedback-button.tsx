@@ -33,7 +33,8 @@ export const LoveFeedbackButton = observer(function LoveFeedbackButton({ shift, 
     if (!worked || !reason) return null;
 
     yield* worked.load('shiftFeedbacks', { include: 'reason' });
-    return { worked, reason, driver: yield* worked.load('sellerOperationsContact') };
+    yield* worked.load('sellerOperationsContact');
+    return { worked, reason };
   }).value;
 
   const love = target?.worked.shiftFeedbacks.find(
@@ -44,7 +45,7 @@ export const LoveFeedbackButton = observer(function LoveFeedbackButton({ shift, 
     if (love) return onOpen?.(love.id);
     if (!target) return;
 
-    const { worked, reason, driver } = target;
+    const { worked, reason } = target;
 
     return tries.run(() =>
       trySave(
@@ -59,7 +60,9 @@ export const LoveFeedbackButton = observer(function LoveFeedbackButton({ shift, 
           onSuccess: () =>
             app
               .use(FlashMessages)
-              .love(driver?.name ? `Feedback sent to ${driver.name}` : 'Feedback added to shift'),
+              .love(
+                worked.driver?.name ? `Feedback sent to ${worked.driver.name}` : 'Feedback added to shift',
+              ),
         },
       ),
     );

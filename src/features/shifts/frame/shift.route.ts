@@ -1,5 +1,5 @@
 import { Route } from '@core/router/route';
-import type { Flow } from '@core/tasks/run';
+import type { Run } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
@@ -39,8 +39,10 @@ export abstract class ShiftRoute extends Route {
   /** The include path from this shift to the working shift. */
   protected abstract readonly workingShiftPrefix: string;
 
-  override modelTask = modelTask(this, function* (): Flow<Shift> {
-    return yield* this.use(Store).find('tender-job-schedule-shift', this.tenderJobScheduleShiftId, {
+  override modelTask = modelTask(this, () => this.loadShift());
+
+  loadShift(): Run<Shift> {
+    return this.use(Store).find('tender-job-schedule-shift', this.tenderJobScheduleShiftId, {
       include: [
         ...OFFER_INCLUDES,
         ...WORKING_SHIFT_INCLUDES.map((path) => this.workingShiftPrefix + path),
@@ -48,7 +50,7 @@ export abstract class ShiftRoute extends Route {
       meta: { tender_job_schedule_shift: 'current_user_can_acknowledge' },
       reload: true,
     });
-  });
+  }
 
   /** When the shift starts, for the page's title. */
   protected get startsAt(): Maybe<string> {
