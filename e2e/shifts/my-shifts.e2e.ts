@@ -24,7 +24,7 @@ test('what a driver answers shows to the dispatcher and the planner, and what a 
   await row.getByRole('button', { name: 'Check In' }).click();
   await expect(page.getByText('Your location is recorded with it.')).toBeVisible();
   await dialog.getByRole('button', { name: 'Check In' }).dblclick();
-  await expect(row.getByText('Checked in')).toBeVisible();
+  await expect(row.getByText('Checked in', { exact: true })).toBeVisible();
   expect(shift.many('service-events').map((event) => event.text('occurred-latitude'))).toEqual(['41.9']);
 
   const second = page.getByRole('listitem').filter({ hasText: 'Second Strip' });

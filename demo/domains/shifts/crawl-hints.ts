@@ -23,7 +23,11 @@ export const shiftCrawlHints = crawlHints({
   types: { shift_id: 'tender-job-schedule-shifts', feedback_id: 'shift-feedbacks' },
   routes: {
     'customers.show.shifts.show': ratedShift('customer'),
-    'truckers.show.shifts.show': ratedShift('trucker'),
+    // What drivers have answered is asked for again with the next poll.
+    'truckers.show.shifts.show': {
+      ...ratedShift('trucker'),
+      optionalRequests: /^\/v1\/driver-assignment-(acknowledgements|refusals)\?/,
+    },
     // An offer is new for a week, counted in the reader's own days.
     'truckers.show.dashboard': { readersRequests: /^\/v1\/broker-tenders\?/ },
     'truckers.show.shift-scoreboard': { readersRequests: /^\/v1\/broker-tenders\?/ },
