@@ -253,7 +253,11 @@ test('rejected sheets are approved with the others only if the office has correc
   expect(sheets.map((sheet) => sheet.text('status'))).toEqual(['approved', 'rejected']);
 });
 
-test("a machine's proposed hours give way to those that its operator adds in the same save", async () => {
+/**
+ * Opens the sheets of an operator and the machine, and ticks that the operator's hours are added to the machine's. A colleague may
+ * enter others for the machine, before that or with `enterOthers`.
+ */
+async function enterOperatorAndMachine({ hasOthers = false } = {}) {
   const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
   const { db } = demo;
   const day = db.calendar.day(-3);
@@ -269,17 +273,34 @@ test("a machine's proposed hours give way to those that its operator adds in the
     'labor-requirement': operator,
     'end-at': operator.get('end-at'),
   });
+  const enterOthers = () => {
+    const startAt = operator.text('start-at');
+    const sheet = db.add('time-sheets', { subject: machine, status: 'editing' });
+    db.add('time-sheet-line-items', {
+      'time-sheet': sheet,
+      'start-at': startAt,
+      'end-at': db.calendar.minutesAfter(120, startAt),
+    });
+  };
+  if (hasOthers) enterOthers();
+
+  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
+  const crew = await screen.findByRole('list', { name: 'Crew of Elm Court' });
+  await user.click(within(crew.parentElement as HTMLElement).getByRole('button', { name: 'Enter All' }));
+  await user.click(await screen.findByRole('checkbox', { name: /^Add these hours/ }));
+
+  return { user, operator, machine, enterOthers };
+}
+
+test("a machine's proposed hours give way to those that its operator adds in the same save", async () => {
+  const { user, operator, machine } = await enterOperatorAndMachine();
   const hoursOf = (row: Row) =>
     row
       .many('time-sheet.time-sheet-line-items')
       .map((item) => [item.text('end-at'), item.number('break-minutes')]);
 
-  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
-  const crew = await screen.findByRole('list', { name: 'Crew of Elm Court' });
-  await user.click(within(crew.parentElement as HTMLElement).getByRole('button', { name: 'Enter All' }));
-  const [breakField] = (await screen.findAllByRole('textbox', { name: 'Break' })) as [HTMLElement];
+  const [breakField] = screen.getAllByRole('textbox', { name: 'Break' }) as [HTMLElement];
   await user.type(breakField, '3000');
-  await user.click(screen.getByRole('checkbox', { name: /^Add these hours/ }));
   // The operator's sheet is refused, so the machine's waits for it.
   await user.click(screen.getByRole('button', { name: 'Save All' }));
   await screen.findByText(/^Some line items are not complete/);
@@ -293,6 +314,29 @@ test("a machine's proposed hours give way to those that its operator adds in the
   expect(hoursOf(machine)).toEqual(hoursOf(operator));
   expect(machine.one('time-sheet')?.text('notes')).toBe('Lost oil');
 });
+
+test.each([
+  ['before', [/^This sheet waits/]],
+  ['meanwhile', [/^This sheet waits/, /^This time sheet has been entered meanwhile/]],
+])(
+  "a machine's hours are not approved unseen if a colleague has entered others than its operator's %s",
+  async (when, refusals) => {
+    const hasOthers = when === 'before';
+    const { user, machine, enterOthers } = await enterOperatorAndMachine({ hasOthers });
+    if (!hasOthers) enterOthers();
+    const approve = () => user.click(screen.getByRole('button', { name: 'Save and Approve' }));
+    const status = () => machine.one('time-sheet')?.text('status');
+
+    for (const refusal of refusals) {
+      await approve();
+      await screen.findByText(refusal);
+      expect(status()).toBe('editing');
+    }
+
+    await approve();
+    await waitFor(() => expect(status()).toBe('approved'));
+  },
+);
 
 test('somebody who did not come gets no hours from the sheets of an earlier plan', async () => {
   const { app, store, demo } = await startSession();

@@ -56,8 +56,7 @@ const EDITED: ErrorObject = {
 
 const OPERATOR_FIRST: ErrorObject = {
   status: '409',
-  detail:
-    "The operator's hours will be added to this sheet, but they are not saved yet. Correct those first.",
+  detail: "This sheet waits, because its operator's has an error. Look there first.",
 };
 
 /** The sheets that are being edited together, one for each subject at most. */
@@ -86,17 +85,17 @@ export class OpenSheets extends ViewState<Props> {
     const people = this.list.filter(({ form }) => !form.subject?.isA('equipment-requirement'));
     const machines = this.list.filter((sheet) => !people.includes(sheet));
     const corrected = this.list.filter(({ form }) => form.hasChanges);
-    const filledMachines = machinesToFill(people);
+    const operators = people.map((sheet) => ({ sheet, machineIds: machinesOf(sheet) }));
     const saved = yield* this.saveEach(people);
 
-    // If an operator's sheet is refused, the machine's new sheet waits for it. Its proposed hours would be in the way of the next try.
-    const awaited = machinesToFill(people.filter((sheet) => !saved.includes(sheet)));
-    const waiting = machines.filter(({ form, subjectId }) => form.isNew && awaited.includes(subjectId));
+    // If an operator's sheet is refused, the machine's waits for it. Its hours would be in the way of the next try, or approved already.
+    const awaited = operators.flatMap(({ sheet, machineIds }) => (saved.includes(sheet) ? [] : machineIds));
+    const waiting = machines.filter(({ subjectId }) => awaited.includes(subjectId));
     for (const sheet of waiting) sheet.errors = [OPERATOR_FIRST];
     saved.push(
       ...(yield* this.saveEach(
         machines.filter((sheet) => !waiting.includes(sheet)),
-        filledMachines,
+        operators.flatMap(({ machineIds }) => machineIds),
       )),
     );
 
@@ -159,9 +158,9 @@ export class OpenSheets extends ViewState<Props> {
   }
 }
 
-/** Returns the machines to whose sheets the next save of these people adds their hours. */
-function machinesToFill(people: readonly OpenSheet[]): MachineIds {
-  return people
-    .flatMap(({ form }) => form.keptLineItems.filter((item) => item.autoCreatedEquipmentTimeSheet))
+/** Returns the machines to whose sheets the next save of this person's sheet adds hours. */
+function machinesOf({ form }: OpenSheet): MachineIds {
+  return form.keptLineItems
+    .filter((item) => item.autoCreatedEquipmentTimeSheet)
     .map((item) => item.equipmentRequirementId);
 }
