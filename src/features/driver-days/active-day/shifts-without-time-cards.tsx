@@ -150,8 +150,8 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
 }
 
 /**
- * Lists recent shifts without a time card, and the cards and tickets that the driver has not submitted or has to correct. Nobody
- * pays for those. Each row opens its day. A night shift that is still going on is left out.
+ * Lists recent shifts without a time card, and the cards, tickets and time sheets that the driver has to submit or correct. Nobody pays
+ * for those. Each row opens its day. A night shift that is still going on needs no card yet.
  */
 export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   onShowDay,

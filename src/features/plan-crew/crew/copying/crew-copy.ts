@@ -26,10 +26,7 @@ export interface CrewCopyProps {
   onClose: () => void;
 }
 
-/**
- * Copies a crew from another plan. By default, its people and machines take the plan's open requirements, and the others get new
- * ones.
- */
+/** Copies a crew from another plan, or only fills the plan's open requirements with its people and machines. */
 export class CrewCopy extends ViewState<CrewCopyProps> {
   @tracked accessor source: Plan | null = null;
   @tracked accessor importOnlyAssignments = false;
