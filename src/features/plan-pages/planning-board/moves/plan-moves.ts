@@ -35,7 +35,7 @@ import type { BoardPlan } from '../records/schedule';
  * The statuses in which the board cannot move a plan. The plan record has a stricter list: on the board, an approved plan can
  * be moved, but the user must confirm that.
  */
-const unmovableStatuses = statusGroup('complete', 'cancelled', 'scrapped');
+const unmovableStatuses = statusGroup('complete', 'cancelled', 'scrapped', 'abandoned');
 
 export function isMovable({ status }: { status: Maybe<string> }): boolean {
   return !unmovableStatuses.has(status);
