@@ -35,7 +35,7 @@ import type { BoardPlan } from '../records/schedule';
  * The statuses in which the board cannot move a plan. The plan record has a stricter list: on the board, an approved plan can
  * be moved, but the user must confirm that.
  */
-const unmovableStatuses = statusGroup('complete', 'cancelled', 'scrapped', 'abandoned');
+const unmovableStatuses = statusGroup('complete', 'cancelled', 'scrapped');
 
 export function isMovable({ status }: { status: Maybe<string> }): boolean {
   return !unmovableStatuses.has(status);
@@ -91,7 +91,8 @@ export class PlanMoves extends BoardPart<Board> {
       whyNot({ startOn, status, tons }, before) {
         if (startOn !== before.startOn) return `on ${formatDay(startOn, 'MMM D')}`;
         if (tons && !before.tons) return 'being hauled';
-        return status !== before.status && (status === 'approved' || !isMovable({ status })) && status;
+        if (status === before.status) return false;
+        return (status === 'approved' || status === 'abandoned' || !isMovable({ status })) && status;
       },
     });
   }
