@@ -1,6 +1,6 @@
 export interface ErrorObject {
   detail: string;
-  /** The HTTP status as text. Missing if no response came. */
+  /** The HTTP status as text, or `NO_RESPONSE`. Missing if the client itself has refused. */
   status?: string;
   title?: string;
   code?: string;
@@ -24,6 +24,13 @@ export class ServerError extends Error {
   }
 }
 
+/** The status of an error if no usable response came. So nobody knows whether the server has done what it was asked. */
+export const NO_RESPONSE = '0';
+
+export function noResponse(detail: string): ServerError {
+  return new ServerError([{ status: NO_RESPONSE, detail }]);
+}
+
 const RETRYABLE_STATUSES = ['401', '408', '425', '429'];
 
 /** Whether the same request may succeed later: no response came, the server is down or busy, or the session has ended. */
@@ -37,9 +44,11 @@ export function isServerTrouble(failure: unknown): boolean {
   return status.startsWith('5') || status === '429';
 }
 
-/** Whether the server has refused the request for good. */
+/** Whether the server has refused the request for good, or the client has refused to send it. */
 export function isRefusal(failure: unknown): boolean {
-  const status = (failure instanceof ServerError && failure.status) || '';
+  if (!(failure instanceof ServerError)) return false;
+
+  const { status = '422' } = failure;
   return status.startsWith('4') && !RETRYABLE_STATUSES.includes(status);
 }
 

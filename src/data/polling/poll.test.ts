@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { NO_RESPONSE, ServerError } from '@core/errors/server-error';
 import { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
@@ -14,7 +14,7 @@ test('skips passes while the gate is closed, goes on after outages, and ends at 
   vi.useFakeTimers();
   const owner = new Owner(new App());
   const isSafe = vi.spyOn(owner.use(PollGate), 'isSafeToPoll', 'get').mockReturnValue(false);
-  const statuses = ['403', '403', '200', '503', undefined, '401', '403', '403', '403', '200'];
+  const statuses = ['403', '403', '200', '503', NO_RESPONSE, '401', '403', '403', '403', '200'];
 
   const loop = poll(owner, { every: 1000 }, function* () {
     const status = statuses.shift();

@@ -1,9 +1,9 @@
-import { type ErrorObject, ServerError } from '@core/errors/server-error';
+import { type ErrorObject, noResponse, ServerError } from '@core/errors/server-error';
 import { isJsonObject } from '@lib/values/objects';
 import type { WireDocument } from './document';
 
 export function unreadableResponse(): ServerError {
-  return new ServerError([{ detail: 'The server sent a response that could not be read.' }]);
+  return noResponse('The server sent a response that could not be read.');
 }
 
 /** Returns undefined if the text is not JSON. */

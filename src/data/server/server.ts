@@ -1,4 +1,4 @@
-import { isOutage, ServerError } from '@core/errors/server-error';
+import { isOutage, noResponse, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -171,9 +171,7 @@ export class Server extends Service {
       if (sentAt) this.#serverAheadMs = sentAt - this.use(Clock).now().getTime();
       return { status: response.status, bytes: await response.arrayBuffer(), retryAfter };
     } catch {
-      throw new ServerError([
-        { detail: 'The server could not be reached. Check your connection and try again.' },
-      ]);
+      throw noResponse('The server could not be reached. Check your connection and try again.');
     }
   }
 }

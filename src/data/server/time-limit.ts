@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { noResponse } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 
 const REQUEST_TIME_LIMIT_MS = 60_000;
@@ -17,8 +17,7 @@ export function withTimeLimit<T>(
 
   return new Promise<T>((resolve, reject) => {
     const timer = setTimeout(() => {
-      const detail = 'The server took too long to respond. Check your connection and try again.';
-      giveUp(new ServerError([{ detail }]));
+      giveUp(noResponse('The server took too long to respond. Check your connection and try again.'));
     }, limitMs);
     const leaveOwner = owner.onDestroy(cleanUp);
 

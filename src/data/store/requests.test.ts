@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { NO_RESPONSE, ServerError } from '@core/errors/server-error';
 import { belongsTo, string } from '@core/store/fields';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Flow } from '@core/tasks/run';
@@ -126,7 +126,7 @@ describe('reading', () => {
 
     expect(await failure).toBeInstanceOf(ServerError);
     expect(await failure).toMatchObject({
-      status: status > 299 ? String(status) : undefined,
+      status: status > 299 ? String(status) : NO_RESPONSE,
       errors: [{ detail: expect.stringContaining(detail) }],
     });
     expect([held.title, store.peekAll('book')]).toEqual(['Old', [held]]);

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { NO_RESPONSE, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
@@ -146,7 +146,7 @@ export class PageUser extends Service {
       await this.use(Server).send(request);
     } catch (failure) {
       // If only the response was lost, the server has changed the user. The page that loads next asks the server who the user is.
-      const hasNoResponse = failure instanceof ServerError && failure.status === undefined;
+      const hasNoResponse = failure instanceof ServerError && failure.status === NO_RESPONSE;
       if (!hasNoResponse || this.use(NetworkStatus).isOffline) throw failure;
     } finally {
       storage.setItem(USER_SWITCH_KEY, now);

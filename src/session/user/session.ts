@@ -1,4 +1,4 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, NO_RESPONSE, ServerError } from '@core/errors/server-error';
 import type { Destination } from '@core/router/destination';
 import { RouterHistory } from '@core/router/history/router-history';
 import { Router } from '@core/router/router';
@@ -188,8 +188,8 @@ export class Session extends Service {
 
     const flashMessages = this.use(FlashMessages);
     const reason = `Error logging in: ${errorObjectsOf(failure)[0]?.detail || String(failure)}`;
-    const isRefusal = failure instanceof ServerError && failure.status !== undefined;
-    if (!isRefusal) return flashMessages.add({ type: 'error', message: reason }).exitMessage;
+    const hasResponse = failure instanceof ServerError && failure.status !== NO_RESPONSE;
+    if (!hasResponse) return flashMessages.add({ type: 'error', message: reason }).exitMessage;
 
     const message =
       this.use(Configuration).environment === 'development'

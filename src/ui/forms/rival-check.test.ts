@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { noResponse, ServerError } from '@core/errors/server-error';
 import type { Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise, resolved } from '@core/tasks/waits';
@@ -11,8 +11,9 @@ test('rivals that an outage has hidden from the first try are named by the next'
     spawn({}, () => check.run(load, () => 'A colleague has added the same.'));
   const rivals = [{ id: '1' }];
 
-  const outage = new ServerError([{ detail: 'No connection' }]);
-  await expect(save(() => fromPromise(() => Promise.reject(outage)))).rejects.toThrow('No connection');
+  await expect(save(() => fromPromise(() => Promise.reject(noResponse('No connection'))))).rejects.toThrow(
+    'No connection',
+  );
   await expect(save(() => resolved(rivals))).rejects.toThrow('A colleague has added the same.');
   await save(() => resolved(rivals));
 });

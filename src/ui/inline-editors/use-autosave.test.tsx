@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { noResponse, ServerError } from '@core/errors/server-error';
 import { fromPromise } from '@core/tasks/waits';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PageUser } from '@session/user/page-user';
@@ -12,7 +12,7 @@ import { AutosaveGroup } from './autosave-group';
 import { AutosaveScope } from './autosave-scope';
 import { useAutosave } from './use-autosave';
 
-const OUTAGE = new ServerError([{ detail: 'The server could not be reached.' }]);
+const OUTAGE = noResponse('The server could not be reached.');
 
 function setUp() {
   const send = vi.fn<(tons: number | null) => Promise<void>>().mockResolvedValue();
@@ -142,20 +142,26 @@ test('it also goes out on leaving; a notice then keeps it until it has arrived',
   expect(unsavedWork.isEmpty).toBe(true);
 });
 
-test('a refused value is not sent again by itself, and goes with its field only with a notice', async () => {
-  const { type, network, leave, send } = setUp();
-  send.mockRejectedValue(new ServerError([{ status: '422', detail: 'Too many' }]));
+test.each([
+  { by: 'the server', status: '422' },
+  { by: 'the client', status: undefined },
+])(
+  'a value that $by refuses is not sent again by itself, and goes with its field only with a notice',
+  async ({ status }) => {
+    const { type, network, leave, send } = setUp();
+    send.mockRejectedValue(new ServerError([{ status, detail: 'Too many' }]));
 
-  await type('21{Tab}');
-  await screen.findByText('Not saved');
-  await network('OFFLINE');
-  await network('ONLINE');
-  expect(screen.queryByText('Not saved: Tons')).toBeNull();
-  await leave();
+    await type('21{Tab}');
+    await screen.findByText('Not saved');
+    await network('OFFLINE');
+    await network('ONLINE');
+    expect(screen.queryByText('Not saved: Tons')).toBeNull();
+    await leave();
 
-  await screen.findByText('Not saved: Tons');
-  expect(send).toHaveBeenCalledOnce();
-});
+    await screen.findByText('Not saved: Tons');
+    expect(send).toHaveBeenCalledOnce();
+  },
+);
 
 test("a draft that a colleague's change stands in the way of outlasts its field, and waits for its user", async () => {
   const { user, type, network, leave, send, unsavedWork } = setUp();

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { noResponse } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import { ErrorBoundary } from '@core/views/error-boundary';
 import { NetworkStatus } from '@platform/network/network-status';
@@ -31,7 +31,7 @@ export function onDemand<Props extends object>(
         return { default: piece };
       } catch {
         Piece = fetching();
-        throw new ServerError([{ detail: UNREACHABLE }]);
+        throw noResponse(UNREACHABLE);
       }
     });
   }

@@ -1,4 +1,4 @@
-import type { ErrorObject } from '@core/errors/server-error';
+import { type ErrorObject, NO_RESPONSE } from '@core/errors/server-error';
 import { act, screen } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { expect, test, vi } from 'vitest';
@@ -7,7 +7,7 @@ import { Loaded } from './loaded';
 import { LoadedItems } from './loaded-items';
 
 test.each<[string, ErrorObject, number]>([
-  ['what failed for want of a connection loads by itself', { detail: 'Not reached' }, 3],
+  ['what failed for want of a connection loads by itself', { detail: 'Not reached', status: NO_RESPONSE }, 3],
   ['what was refused does not', { detail: 'Not yours', status: '403' }, 0],
 ])('once the network is back, %s', (_, error, loads) => {
   const retry = vi.fn();

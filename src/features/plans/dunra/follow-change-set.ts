@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { noResponse } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
@@ -15,8 +15,7 @@ const FOLLOW = { every: 1000, mostPasses: 1800 };
 export function* followChangeSet(changeSet: ChangeSet): Flow<Map<string, ResultPlan>> {
   if (!changeSet.processedAt) yield* changeSet.reload();
   yield* pollUntil(changeSet, changeSet, { ...FOLLOW, until: ({ processedAt }) => !!processedAt });
-  if (!changeSet.processedAt)
-    throw new ServerError([{ detail: 'The server has not finished with these plans.' }]);
+  if (!changeSet.processedAt) throw noResponse('The server has not finished with these plans.');
 
   // Changed plans are loaded as full records, because other screens show them. A dry run needs only their names.
   const type = changeSet.shouldPersist ? 'job-production-plan' : 'job-production-plan-lite';

@@ -1,4 +1,4 @@
-import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, noResponse } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
@@ -179,7 +179,8 @@ export class Uploads extends ViewState<UploadsOptions> {
     for (const upload of uploads) {
       if (upload.fileAttachment?.attachedToId) this.remove(upload);
       else if (upload.fileAttachment) {
-        upload.errors = [{ detail: 'It could not be attached.' }];
+        // The notice of the failed save has the reason. Mostly it is a lost connection, so another try may succeed.
+        upload.errors = noResponse('It could not be attached.').errors;
         if (this.isDestroyed) this.announceFailure(upload);
       }
     }

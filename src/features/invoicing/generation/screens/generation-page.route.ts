@@ -1,4 +1,4 @@
-import { isRefusal, ServerError } from '@core/errors/server-error';
+import { isOutage, ServerError } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -28,7 +28,8 @@ export class GenerationPageRoute extends Route {
 
         if (generation) yield* generation.reload(QUERY);
         // If the first load got no response, this loads again. After a refusal, the user can press "Try again".
-        else if (!isRefusal(new ServerError(errors))) yield* settled(this.modelTask.wait());
+        else if (errors.length === 0 || isOutage(new ServerError(errors)))
+          yield* settled(this.modelTask.wait());
       });
     },
   );
