@@ -11,6 +11,7 @@ import { type Contact, getForemenFromContacts } from '../jobs/contact';
 import type { BalanceTruck } from '../plans/balances/minute-balances';
 import { coerceBalance, coerceTrucks, type ServerBalance } from '../plans/balances/wire-balances';
 import { reloadMaterialTask } from '../plans/materials/reload-material-task';
+import { isCalledOff } from '../plans/status/is-called-off';
 import { APPROVED_STATUSES } from '../plans/status/plan-statuses';
 import type { ViewLineupEntry } from './lineup';
 import type { ViewShift } from './shift';
@@ -28,8 +29,9 @@ export class ViewPlan extends lightCopy(
   ],
   { lineupJobProductionPlans: hasMany('lineup-job-production-plan', { sync: true }) },
 ) {
+  /** Also true for a scrapped plan. */
   get isPlanCancelledOrAbandoned(): boolean {
-    return this.status === 'cancelled' || this.status === 'abandoned';
+    return isCalledOff(this);
   }
 
   get isApproved(): boolean {

@@ -36,6 +36,7 @@ import {
 import { type Rundown, rundownOf } from './segments/rundown';
 import type { CycleParameter } from './segments/truck-cycle';
 import { changeStatus, type StatusChange } from './status/change-status';
+import { isCalledOff } from './status/is-called-off';
 import { OF_ANY_STATUS } from './status/plan-statuses';
 import { newStatusOptionsOf, type StatusOption } from './status/plan-transitions';
 import { type LoggedTruck, summarizeTruckProductivity, type TruckProductivity } from './truck-productivity';
@@ -86,8 +87,9 @@ export class JobProductionPlan extends record(
     return this.isTemplate && !this.startOn;
   }
 
+  /** Also true for a scrapped plan. */
   get isPlanCancelledOrAbandoned(): boolean {
-    return this.status === 'cancelled' || this.status === 'abandoned';
+    return isCalledOff(this);
   }
 
   /** The statuses that the plan can get next, without regard to the user's rights. */

@@ -6,6 +6,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { sortedJobProductionPlanMaterialTypes } from '../plans/materials/sorted-job-production-plan-material-types';
 import { totalSegmentPlannedMinutes } from '../plans/segments/segment-minutes';
+import { isCalledOff } from '../plans/status/is-called-off';
 import type { SiteMaterialType } from './site-references';
 import type { SitePlannedShift, SiteTenderShift } from './site-shifts';
 
@@ -62,8 +63,9 @@ export class SitePlan extends lightCopy(
     return this.status === 'cancelled';
   }
 
+  /** Also true for a scrapped plan. */
   get isPlanCancelledOrAbandoned(): boolean {
-    return this.isCancelled || this.status === 'abandoned';
+    return isCalledOff(this);
   }
 
   get sortedJobProductionPlanMaterialTypes(): SitePlanMaterial[] {

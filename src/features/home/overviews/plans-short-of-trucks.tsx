@@ -7,7 +7,6 @@ import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatStartTime } from '@records/plans/plan-start';
-import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -41,7 +40,7 @@ export const PlansShortOfTrucks = observer(function PlansShortOfTrucks({ of, org
   // Refreshes only every five minutes, because the plans of a large company take seconds to load.
   useRefreshWhileShown(plans, { every: 5 * 60_000 });
 
-  const short = (plans.value ?? []).filter((plan) => !isCalledOff(plan) && plan.truckGaps.length > 0);
+  const short = (plans.value ?? []).filter((plan) => plan.truckGaps.length > 0);
   if (plans.value && short.length === 0) return null;
 
   return (

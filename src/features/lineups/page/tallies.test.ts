@@ -1,7 +1,7 @@
 import { startServices } from '@testing/start-services';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { surplusSegments, timeUnderPointer } from './plans/surplus-segments';
-import { trailerClassificationTallies } from './tallies';
+import { countedShiftsOf, trailerClassificationTallies } from './tallies';
 
 test('requests are counted whatever the order of the shifts, and make no row of their own', async () => {
   const { store } = await startServices();
@@ -35,6 +35,19 @@ test('requests are counted whatever the order of the shifts, and make no row of 
       ['End', 2, 2],
     ]);
   }
+});
+
+test('the shifts of a scrapped plan need no truck, although they are not cancelled', async () => {
+  const { store } = await startServices();
+  const [approved, scrapped] = (['approved', 'scrapped'] as const).map((status) => {
+    const shift = store.create('lineup-view-only.job-schedule-shift');
+    const job = store.create('lineup-view-only.job', { jobScheduleShifts: [shift] });
+    return store.create('lineup-view-only.job-production-plan', { status, jobs: [job] });
+  });
+  assert(approved && scrapped);
+
+  expect(scrapped.liveShifts).toHaveLength(1);
+  expect(countedShiftsOf([approved, scrapped])).toEqual(approved.liveShifts);
 });
 
 test('the chart joins equal surpluses, and reads out five minutes early', () => {

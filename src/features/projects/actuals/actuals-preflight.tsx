@@ -65,7 +65,7 @@ export const ActualsPreflight = observer(function ActualsPreflight({ item }: { i
                 header: 'Planned',
                 ...QUANTITY,
                 value: (link) => link.quantity,
-                // Leaves out cancelled plans. The list still has them, but they produce nothing.
+                // Leaves out plans that were called off. The list still has them, but they produce nothing.
                 total: (all) =>
                   sumBy(
                     all.filter((link) => !link.jobProductionPlan?.isPlanCancelledOrAbandoned),

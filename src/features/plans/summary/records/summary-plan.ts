@@ -17,6 +17,7 @@ import { tonsOfMaterial } from '@records/plans/materials/planned-materials';
 import type { PlanMeta } from '@records/plans/plan-meta';
 import { computeStartAt, daysOfWork } from '@records/plans/plan-start';
 import { type Rundown, rundownOf } from '@records/plans/segments/rundown';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 
 type Part<Type extends string> = `job-production-plan.show.summary.${Type}`;
@@ -201,13 +202,15 @@ export class SummaryPlan extends lightCopy(
     return this.jobScheduleShifts.filter((shift) => shift.isNotCancelled);
   }
 
-  /** The shifts that no trucker has been offered. */
+  /** The shifts that no trucker has been offered. A plan that was called off needs no truckers any more. */
   get openShifts(): Shift[] {
-    return this.liveShifts.filter((shift) => !shift.isAccepted && !shift.isOffered);
+    return isCalledOff(this) ? [] : this.liveShifts.filter((shift) => !shift.isAccepted && !shift.isOffered);
   }
 
   /** What is missing for the plan's trucks: "2 open", "1 without driver", or "no trucks" if all shifts are cancelled. */
   get truckGaps(): string[] {
+    if (isCalledOff(this)) return [];
+
     if (this.liveShifts.length === 0) {
       const hadTrucks = this.requiresTrucking && this.jobScheduleShifts.length > 0;
       return hadTrucks && this.status === 'approved' ? ['no trucks'] : [];
