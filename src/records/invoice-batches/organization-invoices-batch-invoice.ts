@@ -12,7 +12,7 @@ export const isQuantified = (importStatus: Maybe<string>) => QUANTIFIED_STATUSES
 /** An invoice in a batch, with the status of its import into the accounting system. */
 export class OrganizationInvoicesBatchInvoice extends record('organization-invoices-batch-invoice', {
   status: string,
-  batchStatus: string,
+  batchStatus: string({ alias: 'importStatus' }),
   invoiceAmount: number,
   batchInvoiceRevision: json,
   createdAt: dateTime({ readOnly: true }),
@@ -24,10 +24,6 @@ export class OrganizationInvoicesBatchInvoice extends record('organization-invoi
     { inverse: 'organizationInvoicesBatchInvoice', readOnly: true },
   ),
 }) {
-  get importStatus() {
-    return this.batchStatus;
-  }
-
   get quantified(): boolean {
     return isQuantified(this.importStatus);
   }

@@ -69,14 +69,12 @@ export class TenderJobScheduleShift extends record(
     brokerTender: belongsTo('broker-tender', { readOnly: true }),
     jobScheduleShift: belongsTo('job-schedule-shift', { inverse: 'tenderJobScheduleShifts' }),
     acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { readOnly: true }),
-    acceptedTrucker: belongsTo('trucker', { readOnly: true }),
+    acceptedTrucker: belongsTo('trucker', { readOnly: true, alias: 'trucker' }),
     statusChangedBy: belongsTo('user', { readOnly: true }),
     lineupTrailerClassification: belongsTo('trailer-classification', { readOnly: true }),
 
-    /**
-     * The driver. The fields with "Draft" in their name hold a driver and vehicles that the trucker has chosen but not confirmed.
-     */
-    sellerOperationsContact: belongsTo('user'),
+    /** The fields with "Draft" in their name hold a driver and vehicles that the trucker has chosen but not confirmed. */
+    sellerOperationsContact: belongsTo('user', { alias: 'driver' }),
     sellerOperationsContactDraft: belongsTo('user'),
     trailer: belongsTo('trailer'),
     trailerDraft: belongsTo('trailer'),
@@ -150,20 +148,8 @@ export class TenderJobScheduleShift extends record(
     return this.jobScheduleShift?.broker ?? null;
   }
 
-  get trucker(): RecordOf<'trucker'> | null {
-    return this.acceptedTrucker;
-  }
-
-  get truckerId() {
-    return this.acceptedTruckerId;
-  }
-
-  get driver(): RecordOf<'user'> | null {
-    return this.sellerOperationsContact;
-  }
-
   get hasDriverAssigned() {
-    return Boolean(this.sellerOperationsContactId);
+    return Boolean(this.driverId);
   }
 
   get requestedTrailerClassification(): RecordOf<'trailer-classification'> | null {

@@ -136,9 +136,9 @@ export class ReportPlan extends lightCopy(
 }
 
 export class ReportShift extends lightCopy('incident.report', 'tender-job-schedule-shift', [], {
-  acceptedTrucker: belongsTo('trucker', { sync: true, readOnly: true }),
+  acceptedTrucker: belongsTo('trucker', { sync: true, readOnly: true, alias: 'trucker' }),
   brokerTender: belongsTo('broker-tender', { sync: true, readOnly: true }),
-  sellerOperationsContact: belongsTo('user', { sync: true }),
+  sellerOperationsContact: belongsTo('user', { sync: true, alias: 'driver' }),
   trailer: belongsTo('trailer', { sync: true }),
 }) {
   get asSubject(): SubjectPage {
@@ -148,14 +148,6 @@ export class ReportShift extends lightCopy('incident.report', 'tender-job-schedu
       routeParams: { trucker_id: this.brokerTender?.truckerId ?? this.acceptedTruckerId, shift_id: this.id },
       incidentShowRouteName: `${SHIFT}.incidents.show`,
     };
-  }
-
-  get truckerId(): Maybe<string> {
-    return this.acceptedTruckerId;
-  }
-
-  get driverId(): Maybe<string> {
-    return this.sellerOperationsContactId;
   }
 }
 

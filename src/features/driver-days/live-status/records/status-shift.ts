@@ -45,10 +45,6 @@ export class StatusShift extends lightCopy(
   },
   { ignoreFields: ['materialTransactions'] },
 ) {
-  get driverId(): string | null {
-    return this.sellerOperationsContactId;
-  }
-
   get job(): StatusJob | null {
     return this.jobScheduleShift?.job ?? null;
   }

@@ -47,14 +47,6 @@ export class ReportShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', 
   'timeCards',
   'trips',
 ]) {
-  get trucker(): ReportTrucker | null {
-    return this.acceptedTrucker;
-  }
-
-  get driver(): ReportUser | null {
-    return this.sellerOperationsContact;
-  }
-
   get timeCardStartAt(): Date | undefined {
     return this.orNow(earliest(this.timeCards.map(({ startAt }) => startAt)));
   }

@@ -1,7 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { batchInvoiceImportStatusOptions } from '@lib/hauling/batch-invoice-import-status-options';
-import type { Maybe } from '@lib/values/presence';
 import { CustomerTruckers } from '@records/customers/customer-truckers';
 import { isQuantified } from '@records/invoice-batches/organization-invoices-batch-invoice';
 
@@ -95,10 +94,6 @@ export class BatchEntry extends lightCopy(
     if (!this.quantified) return undefined;
     if (this.invoice?.status === 'voided') return 'voided';
     return this.changedTotal === undefined ? undefined : 'repriced';
-  }
-
-  get importStatus(): Maybe<string> {
-    return this.batchStatus;
   }
 
   get newImportStatusOptions() {

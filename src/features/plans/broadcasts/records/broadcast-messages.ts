@@ -58,14 +58,6 @@ export class BroadcastShift extends lightCopy(PANEL, 'tender-job-schedule-shift'
   'timeCards',
   'serviceEvents',
 ]) {
-  get truckerId() {
-    return this.acceptedTruckerId;
-  }
-
-  get driverId() {
-    return this.sellerOperationsContactId;
-  }
-
   get hasDriverAssigned(): boolean {
     return Boolean(this.driverId);
   }

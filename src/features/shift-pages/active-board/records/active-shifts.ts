@@ -33,7 +33,7 @@ export class ActiveShift extends lightCopy(
     startSite: belongsTo(['job-site', 'material-site'], INCLUDED),
     customer: belongsTo('customer', INCLUDED),
     broker: belongsTo('broker', INCLUDED),
-    acceptedTrucker: belongsTo('trucker', INCLUDED),
+    acceptedTrucker: belongsTo('trucker', { ...INCLUDED, alias: 'trucker' }),
     acceptedDriver: belongsTo('user', INCLUDED),
     readyToWork: belongsTo('service-event', INCLUDED),
     acceptedBrokerTenderJobScheduleShift: belongsTo('tender-job-schedule-shift', INCLUDED),
@@ -63,14 +63,6 @@ export class ActiveShift extends lightCopy(
 
   get materialSiteId() {
     return this.materialSite?.id;
-  }
-
-  get trucker() {
-    return this.acceptedTrucker;
-  }
-
-  get truckerId() {
-    return this.acceptedTruckerId;
   }
 
   get currentUserCanTakeAction() {

@@ -51,9 +51,12 @@ export class Candidate extends lightCopy(
     trailerDraft: belongsTo('trailer', INCLUDED),
     tractor: belongsTo('tractor', INCLUDED),
     truckerShiftSet: belongsTo('trucker-shift-set', INCLUDED),
-    acceptedTrucker: belongsTo('trucker', INCLUDED),
+    acceptedTrucker: belongsTo('trucker', { ...INCLUDED, alias: 'trucker' }),
     jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
-    lineupTrailerClassification: belongsTo('trailer-classification', INCLUDED),
+    lineupTrailerClassification: belongsTo('trailer-classification', {
+      ...INCLUDED,
+      alias: 'tenderedTrailerClassification',
+    }),
     materialPurchaseOrderReleases: hasMany('material-purchase-order-release', INCLUDED),
     currentDriverAssignmentAcknowledgements: hasMany('driver-assignment-acknowledgement', INCLUDED),
     timeCards: hasMany('time-card', INCLUDED),
@@ -62,10 +65,6 @@ export class Candidate extends lightCopy(
 ) {
   /** The trailers that were proposed for this shift. If there are any, no other can be dropped on it. */
   @tracked accessor trailerCandidates: readonly { readonly id: string }[] = [];
-
-  get truckerId() {
-    return this.acceptedTruckerId;
-  }
 
   get job(): CandidateJob | null {
     return this.jobScheduleShift?.job ?? null;
@@ -89,10 +88,6 @@ export class Candidate extends lightCopy(
 
   get materialSites(): readonly CandidateMaterialSite[] {
     return this.job?.materialSites ?? [];
-  }
-
-  get tenderedTrailerClassification() {
-    return this.lineupTrailerClassification;
   }
 
   get jobProductionPlan(): CandidatePlan | null {

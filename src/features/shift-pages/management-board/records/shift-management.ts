@@ -17,14 +17,10 @@ const PARKED = [
 ] as const;
 
 export class FleetShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt', 'timeZoneId'], {
-  sellerOperationsContact: belongsTo('user', INCLUDED),
+  sellerOperationsContact: belongsTo('user', { ...INCLUDED, alias: 'driver' }),
   trailer: belongsTo('trailer', INCLUDED),
   acceptedTrucker: belongsTo('trucker', INCLUDED),
 }) {
-  get driverId() {
-    return this.sellerOperationsContactId;
-  }
-
   get startOn(): Day | undefined {
     return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }

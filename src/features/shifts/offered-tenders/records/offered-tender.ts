@@ -72,13 +72,12 @@ export class OfferedShift extends lightCopy(
   ['startAt', 'timeZoneId', 'cancelledAt'],
   {
     jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
-    lineupTrailerClassification: belongsTo('trailer-classification', INCLUDED),
+    lineupTrailerClassification: belongsTo('trailer-classification', {
+      ...INCLUDED,
+      alias: 'tenderedTrailerClassification',
+    }),
   },
 ) {
-  get tenderedTrailerClassification(): OfferedTrailerClassification | null {
-    return this.lineupTrailerClassification;
-  }
-
   get isFlexible(): boolean {
     return this.jobScheduleShift?.isFlexible === true;
   }

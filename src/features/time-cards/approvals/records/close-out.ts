@@ -31,7 +31,7 @@ export class CloseOutCard extends lightCopy(FOLDER, 'time-card', ['startAt', 'en
 }
 
 export class CloseOutShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt', 'timeZoneId'], {
-  acceptedTrucker: belongsTo('trucker', { sync: true }),
+  acceptedTrucker: belongsTo('trucker', { sync: true, alias: 'trucker' }),
   jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
 }) {
   get jobProductionPlan(): Maybe<CloseOutPlan> {
@@ -52,14 +52,6 @@ export class CloseOutShift extends lightCopy(FOLDER, 'tender-job-schedule-shift'
 
   get endAt(): Maybe<Date> {
     return this.jobScheduleShift?.endAt;
-  }
-
-  get trucker(): CloseOutTrucker | null {
-    return this.acceptedTrucker;
-  }
-
-  get truckerId(): string | null {
-    return this.acceptedTruckerId;
   }
 
   get defaultTimeCardApprovalProcess(): string {
