@@ -7,9 +7,14 @@ export const USUAL_SHIFT_HOURS = 8;
 /** Work often takes longer than planned. If no time card says when it ended, it counts as going on for this long after its end. */
 export const LONGEST_DELAY_HOURS = 4;
 
+export interface ImpliedTimes {
+  shift_implied_time_card_start_at?: Maybe<string>;
+  shift_implied_time_card_end_at?: Maybe<string>;
+}
+
 interface Shift {
   impliedTimeCardStartAt: Maybe<Date>;
-  meta: { shift_implied_time_card_start_at?: Maybe<string>; shift_implied_time_card_end_at?: Maybe<string> };
+  meta: ImpliedTimes;
 }
 
 /**

@@ -66,7 +66,7 @@ test('an implied start falls back to the attribute only when meta lacks its key'
     return store.peek(type, id);
   };
 
-  expect(shift('1', { other: 1 })?.impliedEndAt).toBe('2030-05-14T20:00:00.000Z');
+  expect(shift('1', { other: 1 })?.impliedEndAt).toEqual(new Date('2030-05-14T20:00:00.000Z'));
   expect(shift('2', { shift_implied_time_card_start_at: null })?.impliedEndAt).toBeNull();
 });
 

@@ -1,12 +1,11 @@
 import { belongsTo, hasMany, meta } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { addHours } from '@lib/dates/instant';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { lacksNewInvoice, standingInvoices } from '@records/invoices/standing-invoices';
-import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import { impliedEndAt, impliedStartAt, type ImpliedTimes } from '@records/shifts/implied-times';
 import type { ShiftAssignmentSummary } from '@records/shifts/job-schedule-shift';
 import { missingRateOf } from '@records/time-cards/missing-rate';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
@@ -101,27 +100,14 @@ export class ApprovalShift extends lightCopy(
   FOLDER,
   'tender-job-schedule-shift',
   ['impliedTimeCardStartAt', 'timeZoneId'],
-  {
-    meta: meta<{
-      shift_implied_time_card_start_at: string | null;
-      shift_implied_time_card_end_at: string | null;
-    }>(),
-  },
+  { meta: meta<ImpliedTimes>() },
 ) {
-  /** If the meta key is there but empty, no start is implied. So the field is not used then. */
-  get impliedStartAt(): Maybe<Date | string> {
-    const start = this.meta.shift_implied_time_card_start_at;
-
-    return start === undefined ? this.impliedTimeCardStartAt : start;
+  get impliedStartAt(): Date | null {
+    return impliedStartAt(this);
   }
 
-  get impliedEndAt(): Maybe<string> {
-    const start = this.impliedStartAt;
-
-    return (
-      this.meta.shift_implied_time_card_end_at ||
-      (start ? addHours(start, USUAL_SHIFT_HOURS).toISOString() : null)
-    );
+  get impliedEndAt(): Date | null {
+    return impliedEndAt(this);
   }
 }
 
