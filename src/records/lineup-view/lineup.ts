@@ -2,20 +2,18 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { type Day, dayOf } from '@lib/dates/day';
-import { type DayPart, TIMES } from '@lib/dates/day-parts';
-import type { Zone } from '@lib/dates/zone';
+import type { DayPart } from '@lib/dates/day-parts';
 import { sortBy } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import { dayPartOfWindow } from '@records/lineups/lineup-window';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export class ViewLineup extends lightCopy(
   'lineup-view-only',
   'lineup',
-  ['name', 'startAtMin', 'startAtMax', 'customer', 'lineupJobScheduleShifts', 'lineupDispatches'],
+  ['name', 'customer', 'lineupJobScheduleShifts', 'lineupDispatches'],
   { lineupJobProductionPlans: hasMany('lineup-job-production-plan', { inverse: 'lineup', sync: true }) },
+  { is: ['has-lineup-window'] },
 ) {
   @tracked private accessor chosenTimeLabel: DayPart | undefined;
 
@@ -32,25 +30,13 @@ export class ViewLineup extends lightCopy(
     return sumBy(this.lineupDispatches, ({ lineupDispatchShifts }) => lineupDispatchShifts.length);
   }
 
-  get timeZoneId(): Zone {
-    return this.use(NavHierarchy).branchTimeZoneId;
-  }
-
-  get date(): Day | undefined {
-    return this.startAtMin ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
-  }
-
   /** The day or the night to which the window belongs, unless a caller has set the other one. This is never saved. */
-  get timeLabel(): DayPart {
+  override get timeLabel(): DayPart {
     return this.chosenTimeLabel ?? dayPartOfWindow(this, this.timeZoneId) ?? 'day';
   }
 
-  set timeLabel(label: DayPart) {
+  override set timeLabel(label: DayPart) {
     this.chosenTimeLabel = label;
-  }
-
-  get time() {
-    return TIMES.find(({ label }) => label === this.timeLabel);
   }
 }
 
