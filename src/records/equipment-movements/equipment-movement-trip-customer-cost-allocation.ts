@@ -1,6 +1,6 @@
 import { belongsTo, boolean, hasMany, json } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { type CostShare, sharesAddUp } from './cost-shares';
+import type { CostShare } from './cost-shares';
 
 /** Splits the cost of a trip among the customers whose machines it moves. */
 export class EquipmentMovementTripCustomerCostAllocation extends record(
@@ -16,9 +16,5 @@ export class EquipmentMovementTripCustomerCostAllocation extends record(
 ) {
   get shares(): readonly CostShare[] {
     return this.allocation?.details ?? [];
-  }
-
-  get isFullyAllocated(): boolean {
-    return sharesAddUp(this.shares);
   }
 }
