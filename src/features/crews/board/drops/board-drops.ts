@@ -4,7 +4,7 @@ import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { CALLED_OFF_STATUSES } from '@records/plans/status/plan-statuses';
+import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import type { Drop } from '@ui/drag/drop';
 import type { CrewBoard } from '../board';
 import type { BoardAbsence } from '../loads/board-absences';
@@ -19,7 +19,7 @@ export function nameOfCargo(cargo: Cargo): string {
 }
 
 export function isMovable({ status }: { status: Maybe<string> }): boolean {
-  return status !== 'complete' && !CALLED_OFF_STATUSES.has(status);
+  return OPEN_STATUSES.has(status);
 }
 
 /** Says what a drop would do in each kind of cell. */

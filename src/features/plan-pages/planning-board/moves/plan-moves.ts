@@ -31,10 +31,7 @@ import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 
-/**
- * The statuses in which the board cannot move a plan. The plan record has a stricter list: on the board, an approved plan can
- * be moved, but the user must confirm that.
- */
+/** The board cannot move plans in these statuses. It can move an approved plan, but the user must confirm that. */
 const unmovableStatuses = statusGroup('complete', 'cancelled', 'scrapped');
 
 export function isMovable({ status }: { status: Maybe<string> }): boolean {
