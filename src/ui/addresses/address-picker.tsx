@@ -8,7 +8,6 @@ import { MapMarker } from '@ui/maps/map-marker';
 import { MapView } from '@ui/maps/map-view';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { type AddressPickerProps, AddressPickerState } from './address-picker-state';
 import { PlaceSearch } from './place-search';
 
@@ -21,7 +20,7 @@ const CITY_ZOOM = 11;
  */
 export const AddressPicker = observer(function AddressPicker(props: AddressPickerProps) {
   const picker = useViewState(AddressPickerState, props);
-  const [branchCenter] = useState(latLngOf(useService(NavHierarchy).branchCenter));
+  const branchCenter = latLngOf(useService(NavHierarchy).branchCenter);
   const start = props.startsAt ?? branchCenter;
   const { pin, value, resolvedAddress } = picker;
   const movePin = props.isDisabled ? undefined : picker.movePin;

@@ -38,7 +38,7 @@ export const CoordinatesMap = observer(function CoordinatesMap(props: Coordinate
   const { zoom = 13, onLoad, isDisabled, children } = props;
   const maps = useService(Maps);
   const mapType = useService(ChosenMapType);
-  const [branchCenter] = useState(latLngOf(useService(NavHierarchy).branchCenter));
+  const branchCenter = latLngOf(useService(NavHierarchy).branchCenter);
   const position = latLngOf(props.value);
 
   const [search, setSearch] = useState('');
