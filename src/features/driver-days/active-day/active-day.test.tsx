@@ -331,7 +331,7 @@ test('a driver at work is told that the plan was called off, and can still enter
   expect(shift.getByRole('button', { name: 'Check Out' })).toBeVisible();
 });
 
-test("a driver reads the job's instructions as well as those for the own truck", async () => {
+test("a driver reads the job's instructions and those for the own truck, and at which gate to deliver", async () => {
   await startApp({
     as: 'driver',
     at: '/now',
@@ -339,10 +339,13 @@ test("a driver reads the job's instructions as well as those for the own truck",
       const planned = liveShiftOf(db).one('job-schedule-shift');
       planned?.set({ 'dispatch-instructions': 'Bring chains.' });
       planned?.one('job')?.set({ 'dispatch-instructions': 'The west gate is locked.' });
+      livePlanOf(db).one('job-site')?.set({ address: 'Gate B, 12 Elm Street' });
     },
   });
 
-  await (await card(/Collector Road/)).findByText(/The west gate is locked\.\s+Bring chains\./);
+  const shift = await card(/Collector Road/);
+  await shift.findByText(/The west gate is locked\.\s+Bring chains\./);
+  expect(shift.getByText('Gate B, 12 Elm Street')).toBeVisible();
 });
 
 test('a driver who has yet to start reads that the job is complete', async () => {

@@ -213,7 +213,7 @@ export class DayBroadcast extends lightCopy(FOLDER, 'job-production-plan-broadca
 export class DayJobSite extends lightCopy(
   FOLDER,
   'job-site',
-  ['name', 'notes', 'defaultTimeCardApprovalProcess', 'phoneNumber', 'customer'],
+  ['name', 'notes', 'defaultTimeCardApprovalProcess', 'phoneNumber', 'customer', 'address'],
   { addressFormatted: string, addressLatitude: string, addressLongitude: string },
 ) {}
 
@@ -228,11 +228,12 @@ export class DayMaterialSite extends lightCopy(
     'phoneNumber',
     'cbChannel',
     'notes',
+    'address',
   ],
   { addressFormatted: string, addressLatitude: string, addressLongitude: string },
 ) {}
 
-export class DayParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], {
+export class DayParkingSite extends lightCopy(FOLDER, 'parking-site', ['name', 'address'], {
   addressFormatted: string,
   addressLatitude: string,
   addressLongitude: string,

@@ -27,7 +27,8 @@ function placeOf(site: DayJobSite | DayMaterialSite | DayParkingSite, shift: Day
     ),
     site: {
       name: site.name,
-      address: site.addressFormatted,
+      // The office's own wording may name the gate, which the map service's address does not.
+      address: site.address || site.addressFormatted,
       addressLatitude: site.addressLatitude,
       addressLongitude: site.addressLongitude,
     },
