@@ -6,6 +6,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isPresent, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { RateCopies } from '@records/rates/rate-copies';
 
 export interface NewCustomerRecords {
@@ -54,6 +55,8 @@ export class CustomerSetUp extends ViewState<NewCustomerRecords> {
       const copier = store.create('rate-agreement-copier', { broker: branch, targetOrganization: customer });
       yield* saveValues(copier, { rateAgreementTemplate });
       this.use(RateCopies).followTask.start([copier]);
+      // Until the server has made the copy, the customer's page lists no agreement. Without this notice, the user might add another.
+      this.use(FlashMessages).success('The rate agreement is being copied.');
     }
   }
 }

@@ -102,6 +102,7 @@ test('a customer that is to get the rates of another is saved once their agreeme
   await pickOption(user, 'Rate agreement', 'Rate Agreement #901');
   await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(copies()).toBe(copiesBefore + 1));
+  await screen.findByText('The rate agreement is being copied.');
 });
 
 test('a new customer gets its number, although the form is left while its application is sent', async () => {
