@@ -21,10 +21,9 @@ test.each(['2025-06-11', '2025-03-09', '2025-11-02'])(
   },
 );
 
-test('times that were stored without a zone keep the default one, also in a branch elsewhere', async () => {
-  const { app, store, demo } = await startServices();
-  demo.db.get('brokers', 1).set({ 'default-time-zone-id': DENVER });
-  app.use(NavHierarchy).branch = await store.find('broker', '1');
+test('new times are in the zone of their customer, and those that were stored without a zone keep the default one', async () => {
+  const { app, store } = await startServices();
+  app.use(NavHierarchy).customer = await store.find('customer', '3');
   const old = store.create('shift-scope', { minuteMin: 19 * 60 });
 
   expect([old.zone, store.create('shift-scope').zone]).toEqual([CHICAGO, DENVER]);

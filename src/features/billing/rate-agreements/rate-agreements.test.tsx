@@ -536,11 +536,15 @@ test("a clone's new dates begin at midnight by the clock of its rates, although 
   const firstDay = period.getByLabelText('Earliest shift start: date');
   await user.clear(firstDay);
   await user.type(firstDay, '2027-01-01{Tab}');
+  await user.click(period.getByRole('checkbox', { name: 'Criteria' }));
   await click(user, 'Clone Agreement');
   await screen.findByRole('button', { name: 'Add Rates' });
 
-  const starts = db.all('rate-agreements').at(-1)?.many('rates.shift-scope');
-  expect(starts?.map((scope) => scope.text('start-at-min'))).toContain('2027-01-01T05:00:00.000Z');
+  const scopes = db.all('rate-agreements').at(-1)?.many('rates.shift-scope');
+  expect(scopes?.map((scope) => [scope.text('start-at-min'), scope.text('time-zone-id')])).toContainEqual([
+    '2027-01-01T05:00:00.000Z',
+    'America/New_York',
+  ]);
 });
 
 test('a price whose index has had no value since last season says so', async () => {

@@ -212,6 +212,8 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
       ...(copy.copyShiftScopes && sourceScope?.criteria),
       startAtMin: period.minStart,
       startAtMax: period.maxStart,
+      // The form shows the dates in this zone. The copy's customer may be elsewhere.
+      ...((period.minStart ?? period.maxStart) && { timeZoneId: period.source?.zone }),
     });
     if (!copy.copyAdjustments) for (const adjustment of rate.adjustments) adjustment.rollback();
 
