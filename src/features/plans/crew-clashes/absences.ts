@@ -2,9 +2,10 @@ import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { endOfDay, startOfDay } from '@lib/dates/day';
+import { addDays, type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
@@ -49,4 +50,37 @@ export function* loadAbsences(
   const laborers = yield* loadBoth('User');
   const equipment = yield* loadBoth('Equipment');
   return { laborers: uniq(laborers.flat()), equipment: equipment.flat() };
+}
+
+/**
+ * Loads the absences on a plan's day and on the day after, because work at night lasts until then. Returns undefined for users who may not
+ * read absences.
+ */
+export function* loadAbsencesAround(
+  owner: Pick<Owner, 'use'>,
+  startOn: Maybe<Day>,
+  customerId: Maybe<string>,
+): Flow<Absences | undefined> {
+  if (!startOn) return undefined;
+
+  const days = { startOn, endOn: addDays(startOn, 1) };
+  return yield* orIfRefused(loadAbsences(owner, days, customerId), undefined);
+}
+
+/** Returns the absence of a person (by the user's id) or a machine that overlaps with the time from start to end. */
+export function absenceDuring(
+  absences: readonly Absence[] = [],
+  resourceId: Maybe<string>,
+  start: Maybe<Date>,
+  end: Maybe<Date>,
+): Absence | undefined {
+  const until = end ?? start;
+  if (!resourceId || !start || !until) return undefined;
+
+  return absences.find(
+    (absence) =>
+      absence.resourceId === resourceId &&
+      (!absence.startAt || absence.startAt < until) &&
+      (!absence.endAt || absence.endAt > start),
+  );
 }

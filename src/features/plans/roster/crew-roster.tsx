@@ -1,15 +1,10 @@
-import type { Owner } from '@core/services/owner';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { orIfRefused } from '@data/loading/or-if-refused';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
-import { type Absence, type Absences, loadAbsences } from '@features/plans/crew-clashes/absences';
-import { addDays, type Day } from '@lib/dates/day';
+import { absenceDuring, loadAbsencesAround } from '@features/plans/crew-clashes/absences';
 import { whyUnable } from '@lib/hauling/who-can-work';
-import type { Maybe } from '@lib/values/presence';
 import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { Switch } from '@ui/inputs/switch';
@@ -50,7 +45,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
 
   // Absences are often entered after the crew was chosen, for example when somebody is sick.
   const absences = useComputedTask([plan.startOn, plan.customerId], ([startOn, customerId]) =>
-    loadAway(store, startOn, customerId),
+    loadAbsencesAround(store, startOn, customerId),
   );
 
   // The plan may be a copy of last year's, so somebody on its crew may have left the company.
@@ -87,7 +82,12 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
                     key={each.clientId}
                     requirement={each}
                     obstacle={obstacleOf(each)}
-                    absence={absenceDuring(each, each.userId, absences.value?.laborers)}
+                    absence={absenceDuring(
+                      absences.value?.laborers,
+                      each.userId,
+                      each.startAtEffective,
+                      each.endAtEffective,
+                    )}
                     onEdit={onEdit && (() => onEdit(each))}
                     canUpdatePlan={!!plan.meta.current_user_can_update}
                   />
@@ -96,7 +96,12 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
                     key={each.clientId}
                     requirement={each}
                     obstacle={obstacleOf(each)}
-                    absence={absenceDuring(each, each.resourceId, absences.value?.equipment)}
+                    absence={absenceDuring(
+                      absences.value?.equipment,
+                      each.resourceId,
+                      each.startAtEffective,
+                      each.endAtEffective,
+                    )}
                     onEdit={onEdit && (() => onEdit(each))}
                   />
                 ),
@@ -108,31 +113,3 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
     </>
   );
 });
-
-/** Returns undefined for users who may not read absences. They still see the crew. */
-function* loadAway(
-  owner: Pick<Owner, 'use'>,
-  startOn: Maybe<Day>,
-  customerId: Maybe<string>,
-): Flow<Absences | undefined> {
-  if (!startOn) return undefined;
-
-  const days = { startOn, endOn: addDays(startOn, 1) };
-  return yield* orIfRefused(loadAbsences(owner, days, customerId), undefined);
-}
-
-function absenceDuring(
-  { startAtEffective: start, endAtEffective }: ReadOnlyRequirement,
-  resourceId: Maybe<string>,
-  absences: readonly Absence[] = [],
-): Absence | undefined {
-  const end = endAtEffective ?? start;
-  if (!resourceId || !start || !end) return undefined;
-
-  return absences.find(
-    (absence) =>
-      absence.resourceId === resourceId &&
-      (!absence.startAt || absence.startAt < end) &&
-      (!absence.endAt || absence.endAt > start),
-  );
-}

@@ -223,6 +223,35 @@ test('whoever exports for payroll sees what a colleague has exported, and what w
   await waitFor(() => expect(badges()).toEqual(['Changed since Export', 'Exported']));
 });
 
+test('proposed hours that include time off say so until they are corrected', async () => {
+  const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { db } = demo;
+  const { calendar } = db;
+  const day = calendar.day(-3);
+  const plan = addPlan(db.get('job-sites', 1), {
+    'start-on': day,
+    'job-name': 'Elm Court',
+    status: 'complete',
+  });
+  const laborer = db.get('laborers', 1);
+  addToCrew(plan, laborer);
+  db.add('resource-unavailabilities', {
+    resource: laborer.one('user'),
+    'start-at': calendar.at(-3, '12:00'),
+    'end-at': calendar.at(-3, '23:59'),
+  });
+
+  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
+  const crew = within(await screen.findByRole('list', { name: 'Crew of Elm Court' }));
+  await user.click(crew.getByRole('button', { name: /^Add the time sheet/ }));
+  await screen.findByText(/from 12:00 PM CDT$/);
+
+  const end = screen.getByRole('textbox', { name: 'End: time' });
+  await user.clear(end);
+  await user.type(end, '12{Tab}');
+  await waitFor(() => expect(screen.queryByText(/from 12:00 PM CDT$/)).toBeNull());
+});
+
 test('rejected sheets are approved with the others only if the office has corrected them', async () => {
   const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
   const { db } = demo;

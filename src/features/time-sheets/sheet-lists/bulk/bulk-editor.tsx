@@ -16,12 +16,14 @@ import type { OpenSheets, OpenSheet } from './open-sheets';
 interface Props {
   sheets: OpenSheets;
   canApprove: boolean;
+  /** What the user should know before they approve the hours. */
+  warning?: ReactNode;
   /** More ways to enter the hours of all of the sheets. They are shown above the list. */
   children?: ReactNode;
 }
 
 /** The sheets that are entered or reviewed together. Those that were handed in can only be read, approved or sent back. */
-export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, children }: Props) {
+export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, warning, children }: Props) {
   const { list, saveTimeSheetsTask } = sheets;
   const isSaving = saveTimeSheetsTask.isRunning;
   const close = () => (sheets.list = []);
@@ -68,6 +70,7 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
     >
       <div className="grid grid-cols-1 gap-4">
         {isEntering && children}
+        {warning}
         {canApprove && aheadCount > 0 && (
           <p className="text-ink-muted">
             {aheadCount} of {countOf(list.length, 'time sheet')} can be saved but not approved yet: the work

@@ -46,6 +46,7 @@ import {
 } from './crew-sheets';
 import { ListedRows } from './listed-rows';
 import { SourcePlanPicker } from './source-plan-picker';
+import { TimeOffInHours } from './time-off-in-hours';
 
 type Plan = RecordOf<'job-production-plan'>;
 
@@ -285,7 +286,11 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
           })}
         </List>
       </Card>
-      <BulkEditor sheets={sheets} canApprove={approver.value || isManagerOfCustomer || isMemberOfBranch}>
+      <BulkEditor
+        sheets={sheets}
+        canApprove={approver.value || isManagerOfCustomer || isMemberOfBranch}
+        warning={<TimeOffInHours plan={plan} sheets={sheets.list} />}
+      >
         {copyButton}
       </BulkEditor>
       <SourcePlanPicker
