@@ -192,7 +192,7 @@ test('the sheets that a crew has handed in are reviewed and approved together', 
 });
 
 test('whoever exports for payroll sees what a colleague has exported, and what was changed since', async () => {
-  const { app, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { app, user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
   const { db } = demo;
   const day = db.calendar.day(-3);
   const plan = addPlan(db.get('job-sites', 1), { 'start-on': day, status: 'complete' });
@@ -221,6 +221,9 @@ test('whoever exports for payroll sees what a colleague has exported, and what w
   });
   app.use(PageRefresh).trigger();
   await waitFor(() => expect(badges()).toEqual(['Changed since Export', 'Exported']));
+
+  await user.click(screen.getByRole('button', { name: 'Select All' }));
+  screen.getByText(/ not approved, 1 exported already$/);
 });
 
 test('proposed hours that include time off say so until they are corrected', async () => {

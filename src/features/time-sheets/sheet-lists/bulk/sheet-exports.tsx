@@ -8,6 +8,7 @@ import { Exports } from '@features/record-controls/exports/exports';
 import type { Export } from '@features/record-controls/exports/formatted-file';
 import { NewExport } from '@features/record-controls/exports/new-export';
 import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { zoneOf } from '@records/zones/zone-of';
@@ -61,13 +62,21 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
   useRefreshWhileShown(exported);
   const selected = timeSheets.filter((sheet) => selection.has(sheet));
   const unapprovedCount = selected.filter(({ status }) => status !== 'approved').length;
+  const exportedCount = selected.filter(({ id }) => exported.value?.get(id) === 'Exported').length;
   const areAllSelected = selected.length > 0 && selected.length === timeSheets.length;
 
   return (
     <div className="grid grid-cols-1 gap-4">
       <Card
         title="New Export"
-        subtitle={`${countOf(selected.length, 'time sheet')} selected, ${unapprovedCount} not approved`}
+        subtitle={joinPresent(
+          [
+            `${countOf(selected.length, 'time sheet')} selected`,
+            `${unapprovedCount} not approved`,
+            exportedCount > 0 && `${exportedCount} exported already`,
+          ],
+          ', ',
+        )}
       >
         <NewExport
           modelName="time-sheets-export"
