@@ -5,12 +5,16 @@ import { asShown, recheck } from '@data/persistence/recheck';
 import type { BaseModel } from '@data/records/base-model';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 interface Position extends BaseModel {
   readonly crewType: 'labor' | 'equipment';
   readonly resourceId: Maybe<string>;
+  readonly resource: Maybe<{ readonly nickname: Maybe<string> }>;
   readonly timeSheet: Maybe<object>;
+  readonly startAtEffective: Maybe<Date>;
+  readonly jobProductionPlan: Maybe<{ readonly isTemplate: Maybe<boolean> }>;
 }
 
 const MOVES = ['inbound', 'outbound'].flatMap((way) =>
@@ -49,6 +53,24 @@ export function* whyHolderStays(
     ['closed by its time sheet', wantedId && 'Add another position for the replacement'],
     '. ',
   );
+}
+
+/**
+ * Call this before a position passes to somebody else, or to nobody. If the work has begun, the user is told to keep the hours of the
+ * former holder. Otherwise, nobody is asked to enter them, and the replacement is paid from the start.
+ */
+export function tellOfWorkedHours(position: Position, wantedId: Maybe<string>): void {
+  const { app, resourceId, resource, startAtEffective: start, jobProductionPlan: plan } = position;
+  const hasBegun = !!start && start <= app.use(Clock).now() && !plan?.isTemplate;
+  if (!resourceId || resourceId === wantedId || !hasBegun) return;
+
+  const name = resource?.nickname ?? 'the former holder';
+  const correction = wantedId ? ', and correct the start of this one' : '';
+  app
+    .use(FlashMessages)
+    .warning(`If ${name} has worked here already, add another position for those hours${correction}.`, {
+      sticky: true,
+    });
 }
 
 /**
@@ -91,5 +113,6 @@ export function* mayChangeHolder(
 
   const hindrance = wantedId ? undefined : yield* whyMachineStays(position);
   if (hindrance) position.app.use(FlashMessages).warning(hindrance);
+  else tellOfWorkedHours(position, wantedId);
   return !hindrance;
 }

@@ -1,3 +1,4 @@
+import { CrewRequirementForm } from '@features/plan-crew/crew/crew-requirement-form';
 import { NotifyCrew } from '@features/plans/notify-crew/notify-crew';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -77,6 +78,24 @@ test('somebody with a time sheet keeps their place, also if its hours were enter
   expect(row.one('resource')).toBe(worker);
   expect(flashTexts(app)).toEqual([
     'The position is now closed by its time sheet. Add another position for the replacement. Nothing was changed.',
+  ]);
+});
+
+test('whoever replaces somebody during the work is told to keep the hours of the one who left', async () => {
+  const { app, store, db, sourceRow, place, hire } = await startCrews();
+  const [worker, other] = [hire('Flagger', 1), hire('Flagger', 2)];
+  const [start, end] = [-60, 300].map((minutes) => db.calendar.minutesAfter(minutes));
+  const row = place(sourceRow, worker, { 'start-at': start, 'end-at': end });
+
+  const copy = await store.find(LABOR, row.id, WHOLE);
+  await app.use(CrewAssignmentTasks).assignRequirementTask.perform(other, copy);
+  const form = new CrewRequirementForm(app, await store.find('labor-requirement', row.id));
+  await form.stage({ resourceId: null }).saveTask.perform({ throwErrors: true });
+
+  expect(row.one('resource')).toBeUndefined();
+  expect(flashTexts(app)).toEqual([
+    expect.stringMatching(/^If Hand 1 has worked here/),
+    expect.stringMatching(/^If Hand 2 has worked here/),
   ]);
 });
 

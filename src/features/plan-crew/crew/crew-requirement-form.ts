@@ -11,7 +11,7 @@ import { MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { whyHolderStays } from '@records/crews/holder-change';
+import { tellOfWorkedHours, whyHolderStays } from '@records/crews/holder-change';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { type Requirement, resourceRequirementIncludes, type ResourceType } from './plan-crew';
@@ -147,6 +147,7 @@ export class CrewRequirementForm {
     const change = yield* whyHolderStays(requirement, wantedId, this.shownHolderId);
     this.shownHolderId = requirement.resourceId;
     if (change) throw new ServerError([{ detail: `The position is now ${change}.` }]);
+    tellOfWorkedHours(requirement, wantedId);
   }
 
   private get timeZoneId(): Zone {
