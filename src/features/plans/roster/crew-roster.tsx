@@ -47,6 +47,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
   const absences = useComputedTask([plan.startOn, plan.customerId], ([startOn, customerId]) =>
     loadAbsencesAround(store, startOn, customerId),
   );
+  useRefreshWhileShown(absences, { every: 5 * 60_000 });
 
   // The plan may be a copy of last year's, so somebody on its crew may have left the company.
   const obstacleOf = ({ resource }: ReadOnlyRequirement) =>

@@ -149,21 +149,23 @@ test("a machine that breaks down once it is on the crew is marked on the plan's 
   await screen.findByText('Away: Broken auger');
 });
 
-test("a person who cannot come is marked on the plan's page", async () => {
-  await startApp({
+test("a person who cannot come is marked on the plan's page, also if a colleague says so while it is open", async () => {
+  const { app, demo } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=equipment_requirements_section',
-    prepare({ db }) {
-      const [booked] = db.get('job-production-plans', 1).many('labor-requirements');
-      db.add('resource-unavailabilities', {
-        resource: booked?.one('resource')?.one('user'),
-        'start-at': db.calendar.at(-1, '00:00'),
-        'end-at': db.calendar.at(2, '00:00'),
-        description: 'Knee surgery',
-      });
-    },
   });
+  const { db } = demo;
+  const [booked] = db.get('job-production-plans', 1).many('labor-requirements');
+  const resource = booked?.one('resource')?.one('user');
+  await screen.findByText(resource?.text('name') ?? '', { selector: '[aria-label="Crew requirements"] *' });
 
+  db.add('resource-unavailabilities', {
+    resource,
+    'start-at': db.calendar.at(-1, '00:00'),
+    'end-at': db.calendar.at(2, '00:00'),
+    description: 'Knee surgery',
+  });
+  app.use(PageRefresh).trigger();
   await screen.findByText('Away: Knee surgery');
 });
 
