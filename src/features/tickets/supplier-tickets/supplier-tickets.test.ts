@@ -46,3 +46,15 @@ test('a supplier’s tickets are filtered by its own sites', async () => {
   await screen.findByRole('option', { name: /Elgin Asphalt Plant/ });
   expect(screen.queryByRole('option', { name: /Batavia Quarry/ })).toBeNull();
 });
+
+test('a load that the scale has voided does not read as accepted in its supplier’s list', async () => {
+  const tickets: Row[] = [];
+  await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/material-transactions',
+    prepare: ({ db }) => tickets.push(addLiveTicket(db, 'accepted', { 'is-voided': true })),
+  });
+
+  const link = await screen.findByRole('link', { name: tickets[0]?.text('ticket-number') });
+  expect(link.closest('tr')).toHaveTextContent('Voided');
+});

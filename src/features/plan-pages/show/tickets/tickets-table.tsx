@@ -50,7 +50,7 @@ export const TicketsTable = observer(function TicketsTable({
           value: (ticket) => ticket.status,
           cell: (ticket) => (
             <>
-              <StatusBadge status={ticket.status} />{' '}
+              <StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />{' '}
               {twins.has(ticket) && <Badge tone="red">Same number</Badge>}
             </>
           ),

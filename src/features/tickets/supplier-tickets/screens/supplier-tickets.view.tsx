@@ -78,7 +78,10 @@ export const SupplierTicketsView = routeView(SupplierTicketsRoute, ({ screen, mo
               },
               { header: 'Time', isWideOnly: true, cell: timeOf },
               ...quantityColumns(tickets),
-              { header: 'Status', cell: ({ status }) => <StatusBadge status={status} /> },
+              {
+                header: 'Status',
+                cell: (ticket) => <StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />,
+              },
               { header: 'Material', isWideOnly: true, cell: ({ materialType }) => materialType?.name },
               {
                 header: 'From',

@@ -84,7 +84,10 @@ export const ShiftLoads = observer(function ShiftLoads({
                   ', ',
                 ),
             },
-            { header: 'Status', cell: (ticket) => <StatusBadge status={ticket.status} /> },
+            {
+              header: 'Status',
+              cell: (ticket) => <StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />,
+            },
           ]}
         />
       )}
