@@ -21,7 +21,7 @@ import { idOptions, keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { FILE_INCLUDES, loadBatchFormatters } from './batch-actions';
+import { ENTRY_HISTORY, FILE_INCLUDES, loadBatchFormatters } from './batch-actions';
 import { combinedFile, dateRangeOptions } from './combined-file';
 import { INVOICE_KINDS, labelOfKind } from './invoice-kinds';
 
@@ -58,14 +58,15 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
         return !!day && startOn <= day && day <= endOn;
       },
       sort: '-updated-at',
-      include: FILE_INCLUDES,
+      include: [...FILE_INCLUDES, ENTRY_HISTORY],
     });
-    const { body, lackingCount } = combinedFile(batches, invoiceType, formatterId);
+    const { body, lackingCount, warning } = combinedFile(batches, invoiceType, formatterId);
     const content = new Blob([body], { type: 'text/csv;charset=utf-8' });
 
     yield* fromPromise(() => page.download(content, 'combined_exported_invoices.csv'));
     if (lackingCount > 0)
       flashMessages.warning(`Not included: ${countOf(lackingCount, 'batch')} without such a file.`);
+    if (warning) flashMessages.warning(warning);
   });
 
   return (
