@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { orderName } from '@features/materials/purchase-orders/order-labels';
 import { ReleaseDialog } from '@features/materials/purchase-orders/releases/release-dialog';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
@@ -87,6 +88,8 @@ const FreeReleases = observer(function FreeReleases({ branchId, customerId, wind
   const load = useComputedTask(filter, () =>
     queryAll.perform('material-purchase-order-release', { filter, include: INCLUDES }),
   );
+  // Trucks use releases all day. The plant would turn away a truck that is given a used one.
+  useRefreshWhileShown(load);
 
   const free = (load.value ?? []).filter(
     (release) => release.status === 'approved' && !release.isAssignedToShift,
