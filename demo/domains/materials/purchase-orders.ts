@@ -62,13 +62,15 @@ export const redemptions = resource('material-purchase-order-release-redemptions
 export const shiftsMatchingReleases = resource('job-schedule-shifts', {
   filters: {
     'matches-material-purchase-order-release'(shift, { text }) {
-      const material = shift.db
-        .find('material-purchase-order-releases', text)
-        ?.one('purchase-order.material-type');
+      const order = shift.db.find('material-purchase-order-releases', text)?.one('purchase-order');
+      const isOver = Date.parse(order?.text('transaction-at-max') ?? '') < Date.parse(shift.text('start-at'));
 
-      return shift
-        .many('job-production-plan.job-production-plan-material-types.material-type')
-        .some((type) => type === material);
+      return (
+        !isOver &&
+        shift
+          .many('job-production-plan.job-production-plan-material-types.material-type')
+          .some((type) => type === order?.one('material-type'))
+      );
     },
   },
 });
