@@ -53,6 +53,19 @@ test('a failed first load says so and is repeated in full; later passes ask only
   expect(asked()).toEqual([false, false, true]);
 });
 
+test('a code that dispatch takes off the shift is gone from the open page after a minute', async () => {
+  const { show, demo, clock, shift, nextPass } = await start();
+  const release = demo.db.get('material-purchase-order-releases', 1);
+  release.set({ 'tender-job-schedule-shift': shift });
+  show(<PurchaseOrderReleases shiftId={shift.id} />);
+  await screen.findByText(release.text('token'));
+
+  release.set({ 'tender-job-schedule-shift': null });
+  clock.advance(60_000);
+  await nextPass();
+  await waitFor(() => expect(screen.queryByText(release.text('token'))).toBeNull());
+});
+
 test('releases that another page had loaded show no longer once they were deleted or given to another shift', async () => {
   const { show, demo, store, shift, networkIdle } = await start();
   const [deleted, moved, kept] = demo.db.all('material-purchase-order-releases') as [Row, Row, Row];

@@ -25,7 +25,12 @@ const INCLUDES = [
 /** Loads a shift's releases. If there are any, it polls, so that a release soon shows as redeemed. */
 export class ShiftReleases extends ViewState<{ shiftId: string }> {
   @tracked private accessor hasLoaded = false;
-  private readonly incremental = new IncrementalLoad(this);
+
+  /**
+   * Loads everything each minute. A load of changes cannot tell that dispatch has given a release to another truck, and that truck
+   * would come in vain if this driver used it.
+   */
+  private readonly incremental = new IncrementalLoad(this, 60_000);
 
   override setUp(): void {
     this.watch(() => this.props.shiftId, this.pollIfReleasesTask.start);
