@@ -37,6 +37,17 @@ test('a shift without releases is asked once', async () => {
   expect(asked()).toEqual([false]);
 });
 
+test('the first release that dispatch gives to a shift shows on the open page once the shift has changed', async () => {
+  const { show, demo, shift, networkIdle } = await start();
+  const release = demo.db.get('material-purchase-order-releases', 1);
+  const { rerender } = show(<PurchaseOrderReleases shiftId={shift.id} changedAt={new Date(1)} />);
+  await networkIdle();
+
+  release.set({ 'tender-job-schedule-shift': shift });
+  rerender(<PurchaseOrderReleases shiftId={shift.id} changedAt={new Date(2)} />);
+  expect(await screen.findByText(release.text('token'))).toBeVisible();
+});
+
 test('a failed first load says so and is repeated in full; later passes ask only for changes', async () => {
   const { show, demo, shift, asked, nextPass } = await start();
   const release = demo.db.get('material-purchase-order-releases', 1);

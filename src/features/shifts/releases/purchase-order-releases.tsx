@@ -12,15 +12,11 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ShiftReleases } from './shift-releases';
+import { ShiftReleases, type ShiftReleasesProps } from './shift-releases';
 
 /** Shows the release codes that the driver needs at the scale. Shows nothing if the shift has no releases. */
-export const PurchaseOrderReleases = observer(function PurchaseOrderReleases({
-  shiftId,
-}: {
-  shiftId: string;
-}) {
-  const load = useViewState(ShiftReleases, { shiftId });
+export const PurchaseOrderReleases = observer(function PurchaseOrderReleases(props: ShiftReleasesProps) {
+  const load = useViewState(ShiftReleases, props);
   const { releases } = load;
   const [isCondensed, setIsCondensed] = useState(true);
 

@@ -9,6 +9,7 @@ import { rereadOthers } from '@data/loading/reread-others';
 import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
 
 const TYPE = 'material-purchase-order-release';
 const POLLING_FREQUENCY = 30_000;
@@ -22,9 +23,15 @@ const INCLUDES = [
   'redemption',
 ].join(',');
 
+export interface ShiftReleasesProps {
+  shiftId: string;
+  /** When the shift has last changed. Dispatch may then have given it its first release. */
+  changedAt?: Maybe<Date>;
+}
+
 /** Loads a shift's releases. If there are any, it polls, so that a release soon shows as redeemed. */
-export class ShiftReleases extends ViewState<{ shiftId: string }> {
-  @tracked private accessor hasLoaded = false;
+export class ShiftReleases extends ViewState<ShiftReleasesProps> {
+  @tracked private accessor loadedShiftId: string | undefined;
 
   /**
    * Loads everything each minute. A load of changes cannot tell that dispatch has given a release to another truck, and that truck
@@ -33,7 +40,10 @@ export class ShiftReleases extends ViewState<{ shiftId: string }> {
   private readonly incremental = new IncrementalLoad(this, 60_000);
 
   override setUp(): void {
-    this.watch(() => this.props.shiftId, this.pollIfReleasesTask.start);
+    this.watch(
+      () => [this.props.shiftId, this.props.changedAt],
+      () => this.retry(),
+    );
   }
 
   get releases(): RecordOf<typeof TYPE>[] {
@@ -44,7 +54,7 @@ export class ShiftReleases extends ViewState<{ shiftId: string }> {
 
   /** Only errors of the first load. After a failed refresh, the list stays as it is. */
   get errors(): readonly ErrorObject[] {
-    return this.hasLoaded ? [] : this.fetchReleasesTask.serverErrors;
+    return this.loadedShiftId === this.props.shiftId ? [] : this.fetchReleasesTask.serverErrors;
   }
 
   readonly retry = (): void => this.pollIfReleasesTask.start(this.props.shiftId);
@@ -53,23 +63,24 @@ export class ShiftReleases extends ViewState<{ shiftId: string }> {
     this,
     { policy: 'restartable' },
     function* (shiftId: string): Flow {
-      this.hasLoaded = false;
       this.incremental.forget();
       if (!shiftId) return;
 
-      const until = () => this.hasLoaded && this.releases.length === 0;
-      yield* poll(this, { every: POLLING_FREQUENCY, startsAtOnce: true, until }, () =>
-        this.fetchReleasesTask.perform(shiftId),
-      );
+      let isLoaded = false;
+      const until = () => isLoaded && this.releases.length === 0;
+      yield* poll(this, { every: POLLING_FREQUENCY, startsAtOnce: true, until }, function* () {
+        isLoaded = (yield* this.fetchReleasesTask.perform(shiftId)) ?? false;
+      });
     },
   );
 
   private readonly fetchReleasesTask = task(
     this,
     { policy: 'restartable', captureErrors: true },
-    function* (shiftId: string): Flow {
+    function* (shiftId: string): Flow<true> {
       yield* this.incremental.load(shiftId, (changes) => this.loadReleases(shiftId, changes));
-      this.hasLoaded = true;
+      this.loadedShiftId = shiftId;
+      return true;
     },
   );
 

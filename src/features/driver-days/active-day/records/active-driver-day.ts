@@ -52,6 +52,7 @@ export class DayShift extends lightCopy(
     'rates',
   ],
   {
+    updatedAt: dateTime({ readOnly: true }),
     truckerCanCreateMaterialTransactionsDisabledByMaxTimeAt: dateTime,
     /** The shift's place in its driver day, beginning with 1. */
     driverDaySequenceIndex: number,

@@ -96,7 +96,7 @@ export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }:
           afterSaveStopCompletion={day.reloadDriverDay}
         />
       )}
-      {!cancelledAt && <PurchaseOrderReleases shiftId={shift.id} />}
+      {!cancelledAt && <PurchaseOrderReleases shiftId={shift.id} changedAt={shift.updatedAt} />}
     </article>
   );
 });
