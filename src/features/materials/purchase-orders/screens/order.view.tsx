@@ -1,6 +1,7 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { trySave } from '@data/persistence/try-save';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { yesNo } from '@lib/labels/value-labels';
 import { sumBy } from '@lib/numbers/statistics';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -22,6 +23,8 @@ export const OrderView = observer(function OrderView() {
   const route = useRoute(OrderRoute);
   const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
+  // Trucks redeem releases all day, and the buyer wants to know how much is left.
+  useRefreshWhileShown(route.modelTask);
 
   return (
     <RecordPage
