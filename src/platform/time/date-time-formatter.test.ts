@@ -60,6 +60,13 @@ test.each([
   expect(start(CHICAGO, NEW_YORK).formatter.format(AT, pattern)).toBe(text);
 });
 
+test.each([
+  ['is read a day later than the job’s', '2024-01-16T05:30:00Z', 'Tue 12:30 AM EST'],
+  ['is read on the job’s day', '2024-01-16T04:30:00Z', '11:30 PM EST'],
+])('a time that %s says so', (_, at, text) => {
+  expect(start(NEW_YORK, NEW_YORK).formatter.format(at, 'LT', { timeZone: CHICAGO })).toBe(text);
+});
+
 test('a local setting hides every zone name', () => {
   const { app, formatter } = start(CHICAGO, NEW_YORK);
   app.use(LocalSettings).setSetting(null, 'forceHideTimeZone', true);

@@ -58,11 +58,18 @@ export class DateTimeFormatter extends Service {
   /**
    * Writes a time, and adds its zone if a reader could misunderstand it: "7:30 AM EST". The zone is left out if the record, the
    * user and the device all have the same one. A calendar day never changes with the zone.
+   *
+   * A job in Chicago starts on Thursday at 11:30 PM, and its page says "Thursday". A reader in New York gets "Fri 12:30 AM EST".
+   * Without the weekday, they would order the trucks for the night before.
    */
   readonly format = (value: Maybe<Instant>, pattern: string, options: DateTimeFormat = {}): string => {
     if (isCalendarDay(value)) return formatDay(value, pattern, options.locale);
 
     const zone = this.#zoneOf(options);
+    const { timeZone: place = zone } = options;
+    if (pattern === 'LT' && value && place !== zone && dayOf(value, place) !== dayOf(value, zone))
+      return this.format(value, 'ddd LT', options);
+
     const zones = compact<string>([this.#clock.timeZoneId, this.use(UserZone).timeZoneId, options.timeZone]);
     const namesZone =
       zones.some((other) => other !== zone) &&
