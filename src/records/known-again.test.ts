@@ -38,6 +38,8 @@ const CREATES: Record<string, (store: Store, db: Database) => BaseModel> = {
       subject: 'Safety',
       startAt: AT,
     }),
+  'job-schedule-shifts': (store, db) =>
+    store.create('job-schedule-shift', { jobId: id(db, 'jobs'), startAt: AT }),
   trips: (store, db) => store.create('trip', { ...shiftOf(db), originAt: AT }),
   'material-transactions': (store, db) => {
     const [ticket] = db.all('material-transactions').filter((row) => row.one('trip'));
@@ -144,17 +146,3 @@ test.each(Object.entries(CREATES))(
     expect([saved.id, db.all(type).length]).toEqual([db.all(type).at(-1)?.id, countBefore + 1]);
   },
 );
-
-test("a plan's trucks are all alike, so one whose response got lost may have been saved, and the next is another one", async () => {
-  const { store, demo } = await startSession();
-  const { db, faults } = demo;
-  const form = new Tries();
-  const create = () =>
-    form.run(() => saveValues(store.create('job-schedule-shift', { jobId: id(db, 'jobs'), startAt: AT })));
-  const countBefore = db.all('job-schedule-shifts').length;
-
-  faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', drop: 'response', times: 1 });
-  expect(await settled(create())).toHaveProperty('error.errors.0.code', 'perhaps-saved');
-  await create();
-  expect(db.all('job-schedule-shifts')).toHaveLength(countBefore + 2);
-});

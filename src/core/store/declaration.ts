@@ -36,9 +36,9 @@ export interface TypeOptions<Name extends string = string> {
   ignoreFields?: readonly string[];
   /**
    * If a create gets no response, the next try first looks for the record among the newest ones of its type. These fields narrow
-   * the search. Null means that equal records are common, so the search could find a colleague's.
+   * the search.
    */
-  knownBy?: KnownBy | null;
+  knownBy?: KnownBy;
   /**
    * A to-one relationship whose target can have only one record of this type. If two colleagues add one
    * at the same time, they are told.

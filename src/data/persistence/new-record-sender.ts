@@ -58,7 +58,6 @@ export class NewRecordSender extends Service {
       // If the session has ended, the server refuses the request before it creates anything.
       const isLost = isOutage(failure) && !(failure instanceof ServerError && failure.status === '401');
       if (!isLost || schema.isInquiry) throw failure;
-      if (schema.options.knownBy === null) throw perhapsSaved(failure);
 
       creation.find = async (next) => {
         try {

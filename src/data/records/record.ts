@@ -36,7 +36,7 @@ export function record<
   name: string,
   fields?: Fields,
   options?: Options<Base, Is> & {
-    knownBy?: KnownBy<Extract<keyof NoInfer<Fields>, string>> | null;
+    knownBy?: KnownBy<Extract<keyof NoInfer<Fields>, string>>;
     oneFor?: keyof NoInfer<Fields>;
   },
 ): ModelClass<Base & Mixins<Is> & FieldValues<Fields>>;

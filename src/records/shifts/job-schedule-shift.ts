@@ -77,7 +77,7 @@ export class JobScheduleShift extends record(
       version_changes: unknown[];
     }>(),
   },
-  { is: ['attachable'], knownBy: null },
+  { is: ['attachable'], knownBy: { job: 'job' } },
 ) {
   get jobProductionPlan(): RecordOf<'job-production-plan'> | null {
     return this.job?.jobProductionPlan ?? null;

@@ -14,7 +14,6 @@ import type { MaterialLine } from './material-line';
 /** Adds materials and shifts to a saved plan. It remembers what it has saved, so that a second try adds nothing twice. */
 export class PlanWriter {
   private savedShiftCount = 0;
-  private isLastShiftUnconfirmed = false;
   private readonly materialChanges = new MaterialChanges({ keepsTicketMaker: true });
 
   private readonly firstLines: readonly MaterialLine[];
@@ -87,20 +86,12 @@ export class PlanWriter {
     // The materials may have changed where the plan starts.
     yield* plan.reload({ include: 'start-site,zombie-job' });
 
-    if (this.isLastShiftUnconfirmed) {
-      const { length } = yield* plan.reloadRelationship('jobScheduleShifts');
-      if (length > this.savedShiftCount) this.savedShiftCount += 1;
-    }
-
     const { zombieJob: job, startSite } = plan;
     const starts = plan.startAt ? builder.buildStartAts(plan.startAt) : [];
 
     for (const startAt of starts.slice(this.savedShiftCount)) {
       const shift = plan.use(Store).create('job-schedule-shift');
-
-      this.isLastShiftUnconfirmed = true;
       yield* saveValues(shift, { job, startSite, startAt, endAt: addHours(startAt, hours) });
-      this.isLastShiftUnconfirmed = false;
       this.savedShiftCount += 1;
     }
   }

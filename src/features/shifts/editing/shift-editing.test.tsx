@@ -122,6 +122,21 @@ test.each([
   expect(placed.filter((each) => !each.flag('is-ready-to-dispatch'))).toHaveLength(count);
 });
 
+test.each([
+  ['reached the server', 'response'],
+  ['did not', true],
+] as const)('three trucks are added once if a request got no response and %s', async (_, drop) => {
+  const { show, user, demo, plan, endings, submit, shifts } = await startWithPlan();
+  show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
+  await user.type(await screen.findByRole('textbox', { name: 'Number of shifts' }), '{Backspace}3{Tab}');
+  demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', drop, after: 1, times: 1 });
+
+  await user.click(screen.getByRole('button', { name: 'Add 3 Shifts' }));
+  await screen.findByText(/^Added so far: 1 shift/);
+  await submit(/^Add 3 Shifts/);
+  expect(shifts()).toHaveLength(3);
+});
+
 test('a new shift keeps its trucker, because its plan joins the lineup that it fits', async () => {
   const { app, store, db, plan } = await startWithPlan();
   const row = db.add('job-schedule-shifts', { job: plan.one('zombie-job') });
