@@ -15,8 +15,12 @@ import {
 } from '@platform/maps/geometry';
 import { type GeocodeRequest, Maps, type Place, type PlaceSuggestion } from '@platform/maps/maps';
 import { CurrentPosition } from '@session/location/current-position';
+import { FieldNotice } from '@ui/forms/field-notice';
 import type { InputProps } from '@ui/inputs/input-props';
 import { NO_ADDRESS, type PickedAddress } from './picked-address';
+
+/** Finds a position. Returns what the user has to read before the form is saved. */
+type Search = () => Flow<FieldNotice | void>;
 
 export interface AddressPickerProps extends InputProps<PickedAddress> {
   /** Set this if the user has worded the address themselves. A moved pin then leaves the text alone. Read only at first. */
@@ -73,15 +77,20 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
   }
 
   /** The latest thing that the user did decides where the pin goes. */
-  readonly resolveTask = task(this, { policy: 'restartable' }, function* (resolve: () => Flow): Flow {
-    this.problem = null;
-    this.needsGeocoding = false;
+  readonly resolveTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (resolve: Search): ReturnType<Search> {
+      this.problem = null;
+      this.needsGeocoding = false;
 
-    yield* resolve();
-    this.props.onCommit?.();
-  });
+      const notice = yield* resolve();
+      this.props.onCommit?.();
+      return notice;
+    },
+  );
 
-  private resolve(search: () => Flow): void {
+  private resolve(search: Search): void {
     this.resolveTask.start(search);
     if (this.resolveTask.last) this.props.onResolve?.(this.resolveTask.last);
   }
@@ -140,7 +149,7 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
     this.props.onCommit?.();
   };
 
-  private *findAddress(request: GeocodeRequest, { keepsText }: { keepsText: boolean }): Flow {
+  private *findAddress(request: GeocodeRequest, { keepsText }: { keepsText: boolean }): ReturnType<Search> {
     const typedPoint = 'address' in request ? latLngIn(request.address) : null;
     if (typedPoint) return yield* this.goTo(typedPoint);
 
@@ -159,8 +168,13 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
       this.problem = "We couldn't find this address. Put the pin where it is.";
       // From now on, only this text names the place. Placing the pin must not replace it.
       this.canEnterCustomAddress = true;
-      if (this.heldPin) this.report({ ...this.pinnedAt(this.heldPin), skipGeocoding: true });
-      return;
+      if (!this.heldPin) return;
+
+      this.report({ ...this.pinnedAt(this.heldPin), skipGeocoding: true });
+      // A form that is saved at once would close before anybody has read the problem.
+      return new FieldNotice(
+        "We couldn't find the new address, so the pin is still at the former one. Move the pin, or save again to leave it there.",
+      );
     }
 
     this.report({

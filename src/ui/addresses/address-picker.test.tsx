@@ -94,6 +94,18 @@ test('a new text never goes with the old position, unless it cannot be found', a
   expect(model).toMatchObject({ ...GATE, address: 'North gate of Atlantis', skipAddressGeocoding: true });
 });
 
+test('a form that is saved at once first says that its new address has kept the former position', async () => {
+  const { savedLatitudes, user, input } = await showPicker(GATE);
+
+  await user.type(input, ' of Atlantis');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(/couldn't find this address/);
+  expect(savedLatitudes).toEqual([]);
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(savedLatitudes).toEqual([GATE.addressLatitude]));
+});
+
 test('if a new text cannot be looked up, the server finds it, and it does not get the old position', async () => {
   const { model, demo, user, input } = await showPicker(GATE);
   demo.faults.add({ path: '/maps/places', status: 422 });
