@@ -11,6 +11,13 @@ export class MaterialSiteOptions extends Service {
     refreshes: 'all',
   }));
 
+  /** With the sites that have closed. */
+  readonly forBranch = recordLists(this, 'material-site', (broker) => ({
+    query: { filter: { broker }, include: 'material-supplier' },
+    orderBy: (site) => site.name,
+    refreshes: 'all',
+  }));
+
   readonly forSupplier = recordLists(this, 'material-site', (supplierId) => ({
     query: { filter: { 'material-supplier': supplierId }, include: 'material-supplier' },
     holds: (site) => site.materialSupplierId === supplierId,

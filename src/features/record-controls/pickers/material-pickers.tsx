@@ -4,6 +4,8 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { isListed } from '@data/loading/record-list';
 import { Masking } from '@data/masking/masking';
 import { Store } from '@data/store/store';
+import { whyUnable } from '@lib/hauling/who-can-work';
+import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { MaterialSiteOptions } from '@records/option-lists/material-site-options';
 import { MaterialSupplierOptions } from '@records/option-lists/material-supplier-options';
@@ -18,6 +20,11 @@ import { type InBranch, useBranchId } from './use-branch-id';
 interface OfSupplier {
   /** If this is given, only this supplier's records are offered, and not the whole branch's. */
   supplierId?: Maybe<string>;
+}
+
+interface OfPastWork {
+  /** Also offers the plants that have closed, or the materials that were archived. Lists and reports of past work need them. */
+  offersFormer?: boolean;
 }
 
 /** Offers the suppliers of a branch. On pages without a branch, it offers those of all active branches. */
@@ -44,7 +51,7 @@ export const MaterialSupplierPicker = observer(function MaterialSupplierPicker(
 });
 
 export const MaterialSitePicker = observer(function MaterialSitePicker(
-  props: PickerProps<'material-site'> & InBranch & OfSupplier,
+  props: PickerProps<'material-site'> & InBranch & OfSupplier & OfPastWork,
 ) {
   const options = useService(MaterialSiteOptions);
   const store = useService(Store);
@@ -55,7 +62,8 @@ export const MaterialSitePicker = observer(function MaterialSitePicker(
   const chosenIds = isEverywhere && props.isMultiple ? (props.value ?? []) : [];
   const chosen = useComputedTask(chosenIds, (ids) => options.hold(ids));
 
-  const listed = props.supplierId ? options.forSupplier(props.supplierId) : options.activeInBranch(branchId);
+  const ofBranch = props.offersFormer ? options.forBranch(branchId) : options.activeInBranch(branchId);
+  const listed = props.supplierId ? options.forSupplier(props.supplierId) : ofBranch;
   const held = () => ({
     value: store.peekAll('material-site').filter(isListed),
     isLoading: chosen.isLoading,
@@ -70,7 +78,7 @@ export const MaterialSitePicker = observer(function MaterialSitePicker(
       from={isEverywhere ? held() : listed}
       search={isEverywhere ? { query: (q) => options.searchEverywhere(q), pause: 1000 } : undefined}
       labelOf="name"
-      descriptionOf={(site) => site.materialSupplier?.name}
+      descriptionOf={(site) => joinPresent([whyUnable(site), site.materialSupplier?.name], ' · ')}
       whenNone={
         isEverywhere
           ? undefined
@@ -84,7 +92,7 @@ const nameOf = (type: RecordOf<'material-type-options-service.material-type'>) =
   type.displayName || type.name;
 
 export const MaterialTypePicker = observer(function MaterialTypePicker(
-  props: PickerProps<'material-type-options-service.material-type'> & InBranch & OfSupplier,
+  props: PickerProps<'material-type-options-service.material-type'> & InBranch & OfSupplier & OfPastWork,
 ) {
   const options = useService(MaterialTypeOptions);
   const branchId = useBranchId(props);
@@ -94,11 +102,18 @@ export const MaterialTypePicker = observer(function MaterialTypePicker(
     <RecordPicker
       {...props}
       model="material-type-options-service.material-type"
-      from={types.narrowed((type) => !type.isArchived)}
+      from={types.narrowed((type) => props.offersFormer || !type.isArchived)}
       labelOf={nameOf}
+      // A material often has the name of the one that it replaces.
       descriptionOf={(type) =>
-        type.materialSupplier?.name ??
-        (type.fullyQualifiedName === nameOf(type) ? null : type.fullyQualifiedName)
+        joinPresent(
+          [
+            type.isArchived && 'Archived',
+            type.materialSupplier?.name ??
+              (type.fullyQualifiedName === nameOf(type) ? null : type.fullyQualifiedName),
+          ],
+          ' · ',
+        )
       }
       whenNone={
         props.supplierId

@@ -135,6 +135,33 @@ test.each([
   },
 );
 
+const OF_BRANCH = { label: 'Choice', branchId: '1', value: null, onChange: () => {} };
+
+test.each([
+  [
+    'material-sites',
+    { 'operating-status': 'inactive' },
+    (isForPast: boolean) => <MaterialSitePicker {...OF_BRANCH} offersFormer={isForPast} />,
+  ],
+  [
+    'material-types',
+    { 'is-archived': true },
+    (isForPast: boolean) => <MaterialTypePicker {...OF_BRANCH} offersFormer={isForPast} />,
+  ],
+])('%s that are no longer in use are offered for past work only', async (type, outOfUse, pickerFor) => {
+  const { demo, show, user } = await startPiece();
+  demo.db.add(type, { name: 'Zinc Slag', 'material-supplier': 1, ...outOfUse });
+
+  for (const isForPast of [false, true]) {
+    const picker = show(pickerFor(isForPast));
+    await user.click(screen.getByRole('combobox'));
+    await screen.findAllByRole('option');
+    await user.keyboard('Zinc');
+    await waitFor(() => expect(screen.queryAllByRole('option')).toHaveLength(isForPast ? 1 : 0));
+    picker.unmount();
+  }
+});
+
 test('a trucker that a colleague has just added is found by typing, and by "Add Trucker"', async () => {
   const { demo, store, show, user } = await startPiece();
   const picker = show(

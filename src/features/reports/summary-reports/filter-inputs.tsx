@@ -92,7 +92,7 @@ export const recordFilter = {
     <MaterialSupplierPicker {...asCommaList(props)} branchId={branchId} />
   )),
   materialSite: records('Material Site', 'material-site', (props, branchId) => (
-    <MaterialSitePicker {...asCommaList(props)} branchId={branchId} />
+    <MaterialSitePicker {...asCommaList(props)} branchId={branchId} offersFormer />
   )),
   planner: records('Planner', 'user', (props) => <UserPicker {...asCommaList(props)} />),
   project: records('Project', 'project', (props, branchId) => (
