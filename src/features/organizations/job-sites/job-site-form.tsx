@@ -14,8 +14,9 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { followPin } from './follow-pin';
 import { JobSiteAddress } from './job-site-address';
-import { offerNewRoutes } from './offer-new-routes';
 import { TiedMaterialSite } from './tied-material-site';
 
 export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSite }) {
@@ -23,14 +24,17 @@ export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSi
   const navigate = useNavigate();
   const canPlan = useLink({ to: '~job-production-plans.new' }) !== null && site.isActive;
 
+  const { addressLatitude, addressLongitude } = site;
+  const [formerPin] = useState({ addressLatitude, addressLongitude });
+
   const form = useForm({
     model: site,
     *submit(_site, action): Flow<unknown> {
-      const { addressLatitude, addressLongitude } = site.changedAttributes();
-      const isMoved = !site.isNew && !!(addressLatitude ?? addressLongitude);
+      const changes = site.changedAttributes();
+      const isMoved = !site.isNew && !!(changes.addressLatitude ?? changes.addressLongitude);
 
       yield* site.save();
-      if (isMoved) yield* offerNewRoutes(site);
+      if (isMoved) yield* followPin(site, formerPin);
       // Reloads the site, because the server works out some fields only after the save.
       if (action !== 'plan') yield* followUp(site, () => site.reload());
       return site;

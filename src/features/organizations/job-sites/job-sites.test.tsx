@@ -161,6 +161,31 @@ test('coming plans are offered new routes to a pin that was corrected, one by on
   await screen.findByText(/of 1 coming plan still lead/);
 });
 
+test('machines that no lowboy has on its trip yet will be brought to the corrected pin', async () => {
+  const { store, user, demo } = await start('/2/edit');
+  const { db } = demo;
+  const name = db.get('job-sites', 2).text('name');
+  const [onTrip, waiting] = [true, false].map((isOnTrip) =>
+    db
+      .all('equipment-movement-requirements')
+      .filter((move) => (move.text('destination-at-max') || '') > db.calendar.day(1))
+      .filter((move) => move.one('destination')?.text('name') === name)
+      .find((move) => move.many('stop-requirements').length > 0 === isOnTrip),
+  );
+  const former = waiting?.one('destination');
+  await nameField();
+  act(() => {
+    const site = store.peek('job-site', '2');
+    const pin = { addressLatitude: '41.5', addressLongitude: '-88.5' };
+    if (site) assign(site, { ...pin, skipAddressGeocoding: true, addressLockingPending: true });
+  });
+
+  await user.click(button('Save'));
+  await waitFor(() => expect(waiting?.one('destination')?.get('latitude')).toBe('41.5'));
+  expect(onTrip?.one('destination')).toBe(former);
+  await screen.findByText(/^Still planned as for the former place/);
+});
+
 test('a refused delete stays on the screen, and a granted one leads to the list. An old link says that the site was deleted', async () => {
   const { user, demo, router, visit } = await start('/901/destroy');
   demo.faults.add({ method: 'DELETE', path: '/v1/job-sites', status: 422, detail: 'It is in use', times: 1 });

@@ -4,6 +4,7 @@ import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { Store } from '@data/store/store';
+import { MovementLocations } from '@features/plans/machine-moves/movement-locations';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
@@ -25,7 +26,6 @@ import {
   type MovementLocation,
   type PlanNeed,
 } from './equipment-movement-requirement-form';
-import { MovementLocations } from './movement-locations';
 import { SelectLocation } from './select-location';
 import { stillUnmoved } from './still-unmoved';
 

@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { Store } from '@data/store/store';
+import type { MovementLocations } from '@features/plans/machine-moves/movement-locations';
 import type { Zone } from '@lib/dates/zone';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { Point } from '@platform/maps/geometry';
@@ -13,7 +14,6 @@ import { observer } from 'mobx-react-lite';
 import { Button } from 'react-aria-components';
 import type { MovementLocation } from './equipment-movement-requirement-form';
 import { loadWhereabouts } from './location-choices';
-import type { MovementLocations } from './movement-locations';
 
 interface Props {
   equipmentId: string;

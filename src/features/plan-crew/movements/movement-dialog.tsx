@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
+import { MovementLocations } from '@features/plans/machine-moves/movement-locations';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
@@ -19,7 +20,6 @@ import {
   type PlanNeed,
 } from './equipment-movement-requirement-form';
 import { MovementFields } from './movement-fields';
-import { MovementLocations } from './movement-locations';
 import { ServedRequirement } from './served-requirement';
 import { stillUnmoved } from './still-unmoved';
 

@@ -2,6 +2,7 @@ import { spawn } from '@core/tasks/spawn';
 import { saveValues } from '@data/persistence/save-values';
 import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { MovementLocations } from '@features/plans/machine-moves/movement-locations';
 import { addHours } from '@lib/dates/instant';
 import { EquipmentLatestScheduledMovementFetcher } from '@records/equipment-movements/equipment-latest-scheduled-movement-fetcher';
 import { EquipmentLocation } from '@records/equipment/equipment-location';
@@ -19,7 +20,6 @@ import {
 } from './equipment-movement-requirement-form';
 import { InboundMovementsDialog } from './inbound-movements-dialog';
 import { MovementDialog } from './movement-dialog';
-import { MovementLocations } from './movement-locations';
 import { RequirementMovements } from './requirement-movements';
 
 const MOVES = 'equipment-movement-requirements';

@@ -1,5 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import { validates } from '@core/validation/validates';
+import type { MovementLocations } from '@features/plans/machine-moves/movement-locations';
 import { latLngOf, type Point } from '@platform/maps/geometry';
 import { CoordinatesMap } from '@ui/addresses/coordinates-map';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -10,7 +11,6 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import type { MovementLocation } from './equipment-movement-requirement-form';
-import type { MovementLocations } from './movement-locations';
 
 interface Props {
   initial: Point & { name?: string };

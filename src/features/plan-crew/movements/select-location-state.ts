@@ -6,6 +6,7 @@ import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
+import { MovementLocations } from '@features/plans/machine-moves/movement-locations';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
@@ -18,7 +19,6 @@ import type { Point } from '@platform/maps/geometry';
 import type { Option } from '@ui/selects/option';
 import type { MovementLocation, PlanNeed } from './equipment-movement-requirement-form';
 import { describeNeed, loadJobSitesOfDay, loadPotentialRequirements } from './location-choices';
-import { MovementLocations } from './movement-locations';
 
 const RECENT_HOURS = 3 * 24;
 const TYPING_PAUSE_MS = 400;

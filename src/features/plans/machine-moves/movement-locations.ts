@@ -6,8 +6,16 @@ import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
-import { latLngOf, latLngOfSite, milesBetween, type Point } from '@platform/maps/geometry';
-import type { MovementLocation, PlanNeed } from './equipment-movement-requirement-form';
+import {
+  type AddressedSite,
+  latLngOf,
+  latLngOfSite,
+  milesBetween,
+  type Point,
+} from '@platform/maps/geometry';
+
+type MovementLocation = RecordOf<'equipment-movement-requirement-location'>;
+type PlanNeed = RecordOf<'equipment-requirement'>;
 
 const TYPE = 'equipment-movement-requirement-location';
 const SAME_PLACE_RADIUS = 0.1;
@@ -17,7 +25,7 @@ const isAt = (location: MovementLocation, point: Point) =>
   location.latitude === textOf(point.latitude) && location.longitude === textOf(point.longitude);
 
 /** Returns true if this is the site's own place, and not a spot that somebody has chosen near it. */
-export function isAtSite(location: Maybe<MovementLocation>, site: Maybe<RecordOf<'job-site'>>): boolean {
+export function isAtSite(location: Maybe<Point>, site: Maybe<AddressedSite>): boolean {
   const [place, pin] = [latLngOf(location), latLngOfSite(site)];
 
   return !!place && !!pin && milesBetween(place, pin) <= SAME_PLACE_RADIUS;

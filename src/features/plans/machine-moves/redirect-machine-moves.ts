@@ -2,29 +2,32 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { trySave } from '@data/persistence/try-save';
-import type { Plan } from '@features/plans/editor/plan-editor';
-import { type MachineMove, openMachineMoves } from '@features/plans/machine-moves/open-machine-moves';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import type { AddressedSite } from '@platform/maps/geometry';
 import { warnAboutPlan } from '@records/plans/warn-about-plan';
 import { isAtSite, MovementLocations } from './movement-locations';
-
-type JobSite = RecordOf<'job-site'>;
+import { type MachineMove, openMachineMoves } from './open-machine-moves';
 
 function tellOfFormerSite(moves: readonly MachineMove[]): string {
   const machines = joinPresent(
     moves.map(({ equipment }) => formatEquipmentLabel(equipment)),
     ', ',
   );
-  return `Still planned as for the former job site: ${machines}. Check the moves on the equipment board.`;
+  return `Still planned as for the former place of the job: ${machines}. Check the moves on the equipment board.`;
 }
 
 /**
- * Call after a plan has got another job site. Its machines will be brought to the new site and fetched from there. Two kinds of
- * movements stay, and the user reads which: those that are on a trip already, and those to a spot away from the former site.
+ * Call after a plan has got another job site, or after its job site was moved on the map. Its machines will be brought to the new
+ * place and fetched from there. Two kinds of movements stay, and the user reads which: those that are on a trip already, and those
+ * to a spot away from the former place.
  */
-export function* redirectMachineMoves(plan: Plan, former: Maybe<JobSite>, jobSite: JobSite): Flow {
+export function* redirectMachineMoves(
+  plan: RecordOf<'job-production-plan'>,
+  former: Maybe<AddressedSite>,
+  jobSite: RecordOf<'job-site'>,
+): Flow {
   const moves = yield* openMachineMoves(plan);
   const brokerId = moves[0]?.brokerId;
   if (!brokerId) return;

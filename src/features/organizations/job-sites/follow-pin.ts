@@ -5,8 +5,11 @@ import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import { isAtSite } from '@features/plans/machine-moves/movement-locations';
+import { redirectMachineMoves } from '@features/plans/machine-moves/redirect-machine-moves';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { type AddressedSite, latLngOfSite, pointOfSite } from '@platform/maps/geometry';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { JobSite } from '@records/jobs/job-site';
 import { forgetRoutes, leadsToJobSite } from '@records/plans/driving-minutes';
@@ -15,21 +18,31 @@ import { zoneOf } from '@records/zones/zone-of';
 
 type Plan = RecordOf<'job-production-plan'>;
 
-/** Offers new routes after a job site was moved on the map. The routes of its coming plans still lead to the old place. */
-export function* offerNewRoutes(site: JobSite): Flow {
-  const comingPlans = site.use(QueryAll).perform('job-production-plan', {
+/**
+ * Call after a job site was moved on the map. Offers new routes for its coming plans, because theirs still lead to the former pin.
+ * Lowboys will bring the machines to the new one.
+ */
+export function* followPin(site: JobSite, former: AddressedSite): Flow {
+  const loading = site.use(QueryAll).perform('job-production-plan', {
     filter: {
       'job-site': site.id,
       'start-on-min': site.use(DateTimeFormatter).today(zoneOf(site)),
       status: OPEN_STATUSES.text,
     },
-    include: 'job-site,job-production-plan-segments.job-production-plan-location',
+    include: 'job-site,equipment-requirements,job-production-plan-segments.job-production-plan-location',
     only: ({ jobSiteId }) => jobSiteId === site.id,
   });
-  const outdated = (yield* orIfFailed(comingPlans, [])).filter(
-    (plan) => !!plan.drivingMinutesPerCycle || plan.jobProductionPlanSegments.some(leadsToJobSite),
+  const comingPlans = yield* orIfFailed(loading, []);
+  offerUpdate(
+    site,
+    comingPlans.filter(
+      (plan) => !!plan.drivingMinutesPerCycle || plan.jobProductionPlanSegments.some(leadsToJobSite),
+    ),
   );
-  offerUpdate(site, outdated);
+
+  if (!latLngOfSite(former) || !latLngOfSite(site) || isAtSite(pointOfSite(former), site)) return;
+  for (const plan of comingPlans)
+    if (plan.equipmentRequirements.length > 0) yield* redirectMachineMoves(plan, former, site);
 }
 
 function offerUpdate(site: JobSite, outdated: readonly Plan[]): void {
