@@ -30,8 +30,16 @@ test('a trucker adds trailers and tractors in batches, and keeps a tractor that 
   demo.faults.add({ method: 'POST', path: '/v1/tractors', status: 422, detail: 'Plate is taken', times: 1 });
   await visit(tractors);
   await page.getByRole('button', { name: 'Add Tractors' }).click();
-  await batch.getByRole('textbox', { name: 'Number', exact: true }).fill('T-1, T-2');
-  await batch.getByRole('textbox', { name: 'Plate number' }).fill('P1, P2');
+  // Two columns that were copied from a sheet.
+  for (const [name, column] of [
+    ['Number', 'T-1\r\nT-2\r\n'],
+    ['Plate number', 'P1\nP2'],
+  ] as const)
+    await batch.getByRole('textbox', { name, exact: true }).evaluate((input, text) => {
+      const clipboardData = new DataTransfer();
+      clipboardData.setData('text/plain', text);
+      input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+    }, column);
   await batch.getByRole('button', { name: 'Create' }).click();
   await expect(batch.getByText('1 row was not saved.')).toBeVisible();
   await expect(batch.getByRole('textbox', { name: 'Plate number' })).toHaveValue('P1');

@@ -6,8 +6,25 @@ import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import type { ClipboardEvent, ReactNode } from 'react';
 import { type Batch, type BatchRow, piecesOf } from './batch';
+
+/**
+ * Puts commas between the cells of a column that was copied from a sheet. The browser would put blanks there, and a whole column
+ * of numbers would become one vehicle. Blank cells stay, because each number gets the plate of its line.
+ */
+function pasteColumn(event: ClipboardEvent<HTMLElement>): void {
+  const { target: input, clipboardData } = event;
+  const cells = clipboardData
+    .getData('text/plain')
+    .replace(/\r?\n$/, '')
+    .split(/\r?\n/);
+  if (cells.length < 2 || !(input instanceof HTMLInputElement)) return;
+
+  event.preventDefault();
+  input.setRangeText(cells.join(','), input.selectionStart ?? 0, input.selectionEnd ?? 0, 'end');
+  input.dispatchEvent(new Event('input', { bubbles: true }));
+}
 
 interface Props<Row extends BatchRow> {
   batch: Batch<object, Row>;
@@ -46,6 +63,7 @@ export const BatchRows = observer(function BatchRows<Row extends BatchRow>({
         <fieldset
           key={row.key}
           aria-label={`${kind} ${index + 1}`}
+          onPaste={row.record ? undefined : pasteColumn}
           className="grid min-w-0 grid-cols-1 gap-3 rounded-card border bg-surface p-gutter"
         >
           {children(row)}
