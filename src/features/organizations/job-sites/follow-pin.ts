@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { isAtSite } from '@features/plans/machine-moves/movement-locations';
 import { redirectMachineMoves } from '@features/plans/machine-moves/redirect-machine-moves';
 import { countOf } from '@lib/text/pluralize';
@@ -41,8 +42,14 @@ export function* followPin(site: JobSite, former: AddressedSite): Flow {
   );
 
   if (!latLngOfSite(former) || !latLngOfSite(site) || isAtSite(pointOfSite(former), site)) return;
-  for (const plan of comingPlans)
-    if (plan.equipmentRequirements.length > 0) yield* redirectMachineMoves(plan, former, site);
+  const withMachines = comingPlans.filter((plan) => plan.equipmentRequirements.length > 0);
+  // The form does not wait for this, because each plan needs requests of its own.
+  const redirectTask = task({ app: site.app }, () =>
+    toTheEnd(site, function* () {
+      for (const plan of withMachines) yield* redirectMachineMoves(plan, former, site);
+    }),
+  );
+  redirectTask.start();
 }
 
 function offerUpdate(site: JobSite, outdated: readonly Plan[]): void {
