@@ -105,8 +105,9 @@ export function DateTimeInput(props: DateTimeInputProps) {
           // Time off until "5" or "6" ends in the afternoon.
           firstBlankHour={isUpperLimit ? 7 : props.firstBlankHour}
           value={time}
+          // A correction in the hour that the clocks repeat is read on its own day, because "1:15" over 1:20 AM CST is 1:15 AM CST.
           typedOn={
-            isDayOpen && !waiting && (near ?? startAt)
+            isDayOpen && !waiting && (near ?? startAt) && readings.length < 2
               ? instantAt(ORDINARY_DAY, '12:00', timeZoneId)
               : undefined
           }

@@ -535,6 +535,17 @@ describe('times', () => {
       await user.click(screen.getByRole('radio', { name: 'CST' }));
       expect(onChange.mock.calls).toEqual([[new Date('2024-11-03T01:30-06:00')]]);
     });
+
+    it.each([
+      ['a ticket', { near: new Date('2024-11-02T16:50-05:00'), isProposed: true }],
+      ['the end of a night', { startAt: new Date('2024-11-02T19:00-05:00') }],
+    ])('keeps %s in the second of these hours when it is corrected', async (_, context) => {
+      const { user, onChange } = renderEmpty({ value: new Date('2024-11-03T01:20-06:00'), ...context });
+
+      await user.clear(screen.getByLabelText('At: time'));
+      await user.keyboard('1:15{Tab}');
+      expect(onChange.mock.calls).toEqual([[new Date('2024-11-03T01:15-06:00')]]);
+    });
   });
 
   it.each([
