@@ -90,7 +90,7 @@ describe('a typed time falls on the day of its work, or in the night beside it',
     ['of no known work', null, '2026-06-09 08:00', '20:00', '2026-06-08 20:00'],
     ['of no known work, just now', null, '2026-06-09 08:00', '07:45', '2026-06-09 07:45'],
   ])('an incident or a ticket %s (%s), written up at %s, typed %s: %s', (_, start, now, typed, expected) => {
-    const near = amidWork(start ? read(start, DENVER) : null, read(now, DENVER));
+    const near = amidWork(start ? read(start, DENVER) : null, read(now, DENVER), DENVER);
 
     expect(dayAndTime(onItsDay(read(`2000-07-01 ${typed}`, DENVER), { near }, DENVER), DENVER)).toBe(
       expected,

@@ -10,7 +10,7 @@ import {
   toDate,
   wholeMinutesBetween,
 } from './instant';
-import { addDaysInZone, timeOf } from './time-of-day';
+import { addClockSeconds, addDaysInZone, timeOf } from './time-of-day';
 import type { Zone } from './zone';
 
 /**
@@ -28,6 +28,8 @@ export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: Zone): Da
 
 /** A day on which no clocks change. A typed time is read on this day first, and then moved to its own. */
 export const ORDINARY_DAY: Day = '2000-07-01';
+
+const SECONDS_PER_HOUR = 3600;
 
 /** Describes the work to which a typed time belongs. */
 export interface TimeContext {
@@ -56,13 +58,14 @@ export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): 
 /**
  * Returns the `near` for the time of something that happened at work, such as a ticket. If a user types a time without AM or PM, it
  * then falls in the last eleven hours. For work that began more than 14 hours ago, it falls in the eleven hours after the
- * start. For work that has not begun, it falls near the start.
+ * start. For work that has not begun, it falls near the start. The hours are counted by the clock. Otherwise, "3:15" would mean the
+ * afternoon before on the morning after the clocks change.
  */
-export function amidWork(startAt: Maybe<Date>, now: Date): Date {
+export function amidWork(startAt: Maybe<Date>, now: Date, zone: Zone): Date {
   if (startAt && startAt > now) return startAt;
 
   const isOver = startAt && startAt < addHours(now, -14);
-  return addHours(isOver ? startAt : addHours(now, -11), 2.5);
+  return isOver ? addHours(startAt, 2.5) : addClockSeconds(now, -8.5 * SECONDS_PER_HOUR, zone);
 }
 
 /** Whether the end lies within 24 hours after the start, so that a time of day is enough to describe it. */

@@ -415,7 +415,7 @@ describe('times', () => {
     const wholeDay = (value: Date) => ({ value, isProposed: true });
     const opened = (at: Date, startAt?: Date) => ({
       value: at,
-      near: amidWork(startAt, at),
+      near: amidWork(startAt, at, ZONE),
       isProposed: true,
     });
 

@@ -183,7 +183,10 @@ const TABLE = `
   ticket   | June     | Mon 20:00 | Tue 00:25 | 11:50   | Mon 23:50 |           |  30 x 6 | from before midnight
   ticket   | June     | Mon 20:00 | Tue 07:30 | 9:15    | Mon 21:15 |           |  15 x 6 | the morning after a night
   ticket   | November | Sat 20:00 | Sun 03:20 | 11:50   | Sat 23:50 |           |   5 x 6 | in the night in which an hour is repeated
+  ticket   | November | Sat 19:00 | Sun 05:50 | 7:15    | Sat 19:15 |           |   3 x 6 | in the same night, the first load
   ticket   | March    | Sat 20:00 | Sun 03:20 | 1:40    | Sun 01:40 |           |   5 x 6 | in the night in which an hour is skipped
+  ticket   | March    | Sat 19:00 | Sun 03:20 | 3:15    | Sun 03:15 |           |  10 x 6 | in the same night, just now
+  ticket   | March    | Sun 07:00 | Sun 08:20 | 8:15    | Sun 08:15 |           |   5 x 6 | on the morning after it, just now
   ticket   | June     | Mon 07:00 | Tue 08:30 | 9:30    | Mon 09:30 |           |  80 x 6 | the next morning
   ticket   | June     | Mon 07:00 | Tue 08:30 | 2:30    | Mon 14:30 |           |  50 x 6 | the next morning
   ticket   | June     | Mon 07:00 | Tue 08:30 | 6:50    | Mon 06:50 |           |  20 x 6 | the next morning, the first load
@@ -244,7 +247,7 @@ function propsFor(
   if (field === 'limit') return { value: start, isUpperLimit: true };
   if (field === 'check-in') return { value: now, near: start, isProposed: true };
   if (['ticket', 'incident', 'seen'].includes(field))
-    return { value: now, near: amidWork(start, now), isProposed: true };
+    return { value: now, near: amidWork(start, now, CHICAGO), isProposed: true };
 
   if (field === 'edit') return { value: start };
 

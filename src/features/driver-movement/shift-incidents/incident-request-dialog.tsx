@@ -79,7 +79,7 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
       <DateTimeInput
         {...form.field('startAt', { label: 'Start' })}
         timeZoneId={timeZoneId}
-        near={request ? undefined : amidWork(props.startAt ?? scheduledStartAt, clock.now())}
+        near={request ? undefined : amidWork(props.startAt ?? scheduledStartAt, clock.now(), timeZoneId)}
         isProposed={!request}
         warning={futureProblem(draft.startAt, clock.now())}
       />

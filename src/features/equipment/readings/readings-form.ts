@@ -104,7 +104,10 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
   /** A time during the day's work, for new readings. At 5 PM, a driver who types "6:45" means this morning. */
   readonly timeAmidWork = this.reference
     ? null
-    : timeOf(amidWork(this.props.earliestAt, this.use(Clock).now()), this.props.timeZoneId);
+    : timeOf(
+        amidWork(this.props.earliestAt, this.use(Clock).now(), this.props.timeZoneId),
+        this.props.timeZoneId,
+      );
 
   /** The state of the last reading on this device. The next one was most likely taken in the same state. */
   @localStorageProperty('lastTractorReadingStateCode') private accessor storedStateCode!: Maybe<string>;

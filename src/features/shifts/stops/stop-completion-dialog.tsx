@@ -39,6 +39,7 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
   const clock = app.use(Clock);
   const finder = useViewState(PositionFinder, { during: 'stop completion', driverId });
   const uploads = useUploads();
+  const timeZoneId = zoneOf(stop.trip?.jobProductionPlan ?? stop.trip ?? stop);
 
   const form = useForm({
     model: useFormValues({ completedAt: clock.now(), note: '' }),
@@ -81,8 +82,8 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
     >
       <DateTimeInput
         {...form.field('completedAt')}
-        timeZoneId={zoneOf(stop.trip?.jobProductionPlan ?? stop.trip ?? stop)}
-        near={amidWork(null, clock.now())}
+        timeZoneId={timeZoneId}
+        near={amidWork(null, clock.now(), timeZoneId)}
         isProposed
         warning={futureProblem(form.model.completedAt, clock.now())}
       />

@@ -253,7 +253,7 @@ const TimeFields = observer(function TimeFields({ form }: FieldsProps) {
       <DateTimeInput
         {...form.field('transactionAt', { label: 'Loaded at' })}
         timeZoneId={model.timeZoneId}
-        near={model.isNew ? amidWork(shift?.startAt, clock.now()) : undefined}
+        near={model.isNew ? amidWork(shift?.startAt, clock.now(), model.timeZoneId) : undefined}
         isProposed={model.isNew}
         onChange={model.setTransactionAt}
       />
