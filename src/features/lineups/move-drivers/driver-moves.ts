@@ -205,9 +205,12 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     if (!shift) return;
 
     if (!form.isOnLineup) {
-      const { acceptedTruckerId: truckerId, sellerOperationsContactId: driverId } =
-        yield* form.findLeftShift();
-      const values = { truckerId, driverId, isReadyToDispatch: this.isReadyToDispatch };
+      const left = yield* form.findLeftShift();
+      const values = {
+        truckerId: left.tender?.sellerId,
+        driverId: left.sellerOperationsContactId,
+        isReadyToDispatch: this.isReadyToDispatch,
+      };
       const { openShift } = this.props;
 
       yield* openShift ? this.lineUpOpen(openShift, values) : this.lineUpNew(shift, values);

@@ -287,6 +287,20 @@ test('whoever was given the old shift meanwhile is not moved in place of the pic
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(1);
 });
 
+test('a driver whose job is called off while the form is open moves with the same trucker', async () => {
+  const { demo, showForm, user, left, row } = await start(60);
+  const onComplete = vi.fn<() => void>();
+  showForm(onComplete);
+  await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
+  await screen.findByText(/Also booked for Test Strip/);
+  left[0]?.set({ 'cancelled-at': demo.db.calendar.now });
+
+  await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
+  await waitFor(() => expect(onComplete).toHaveBeenCalled());
+  const moved = row.many('zombie-job.job-schedule-shifts.lineup-job-schedule-shift').at(-1);
+  expect([moved?.one('trucker')?.id, moved?.one('driver')?.id]).toEqual(['1', '5']);
+});
+
 test('a driver who is booked for a later shift starts no earlier, unless they are taken off it, even if they have checked in', async () => {
   const { demo, showForm, user, left, row, startAt } = await start(60);
   demo.db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': left[0] });

@@ -162,7 +162,7 @@ export class MovedDriverShiftForm extends Owner {
     const { startAt, endAt, jobScheduleShift } = this;
 
     return loadOtherWork(this, {
-      truckerId: left.acceptedTruckerId,
+      truckerId: left.tender?.sellerId,
       driverId: left.sellerOperationsContactId,
       startAt,
       endAt,
@@ -182,14 +182,14 @@ export class MovedDriverShiftForm extends Owner {
 
   /**
    * Loads the shift that the driver leaves. Fails if a colleague has given it to another driver, because the move would then
-   * affect the wrong one.
+   * affect the wrong one. If its job was called off meanwhile, it has no accepted trucker any more, but still its tender.
    */
   *findLeftShift(): Flow<Shift> {
     const left = yield* this.store.find('tender-job-schedule-shift', this.leftShiftId, {
       reload: true,
       meta: { tender_job_schedule_shift: PRE_APPROVE_RIGHT },
       include:
-        'accepted-trucker,seller-operations-contact,trailer,time-cards,job-schedule-shift.job.job-production-plan',
+        'tender.seller,seller-operations-contact,trailer,time-cards,job-schedule-shift.job.job-production-plan',
     });
 
     this.driverId ??= left.sellerOperationsContactId;
