@@ -7,6 +7,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { Store } from '@data/store/store';
+import { expectNoNewWork } from '@features/shifts/assigning/engagements';
 import { cancelOffer } from '@features/shifts/cancelling/shift-canceller';
 import type { StartSiteKey } from '@features/shifts/editing/start-site-key';
 import type { Shift } from '@features/shifts/frame/shift';
@@ -20,7 +21,7 @@ import { Clock } from '@platform/clock/clock';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import type { MovableDriverOption } from './movable-drivers';
-import { expectNoNewWork, loadOtherWork, type OtherWork } from './other-work';
+import { loadOtherWork, type OtherWork } from './other-work';
 import { startOfMove } from './start-of-move';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;

@@ -1,4 +1,3 @@
-import { ServerError } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -55,20 +54,6 @@ export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
     isUnsure: isUnsure || !offered,
   };
 }
-
-/**
- * Fails if the driver has other work that the user has not seen (`known`). A colleague may have just assigned it, or the user
- * may have chosen another time. The form then shows that work, so a second try succeeds.
- */
-export function expectNoNewWork(work: OtherWork | undefined, known: OtherWork | undefined): void {
-  const knownIds = idsOf(known);
-
-  if (idsOf(work).some((id) => !knownIds.includes(id)))
-    throw new ServerError([{ detail: 'This driver has another shift at that time.' }]);
-}
-
-const idsOf = (work: OtherWork | undefined) =>
-  [...(work?.shifts ?? []), ...(work?.drafts ?? [])].map(({ id }) => id);
 
 type PlannedShift = ViewShift | RecordOf<'job-schedule-shift'>;
 

@@ -226,6 +226,25 @@ test('a driver whom a colleague has chosen meanwhile is replaced only by another
   expect(shift.one('seller-operations-contact')).toBe(ours);
 });
 
+test('a driver who has got another shift while the dialog was open is booked twice only by another try', async () => {
+  const { offer, load, drivers, show, user, clock } = await start();
+  const [shift, other, [driver]] = [offer(), offer(), drivers];
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
+  await waitFor(() => expect(row(driver)).not.toBeNull());
+  assignDriver(other, driver);
+  clock.advance(60_000);
+
+  await user.click(row(driver) as HTMLElement);
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await screen.findByText('This driver has another shift at that time.');
+  expect(shift.one('seller-operations-contact')).toBeUndefined();
+
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(shift.one('seller-operations-contact')).toBe(driver);
+});
+
 test('a driver whom a colleague has taken off meanwhile can be chosen again', async () => {
   const { offer, load, drivers, show, user } = await start();
   const [shift, [ours, theirs]] = [offer(), drivers];

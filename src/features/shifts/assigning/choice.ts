@@ -13,7 +13,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { Shift } from '../frame/shift';
-import { type Engagements, type FleetDay, isFree } from './engagements';
+import { type Engagements, engagementsOf, expectNoNewWork, type FleetDay, isFree } from './engagements';
 import { loadFleetDay } from './fleet-day';
 import { askToHandOver, type HandOver } from './hand-over';
 import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
@@ -119,10 +119,29 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
 
   *save(): Flow {
     if (!this.needsSaving) return;
+    yield* this.expectPickedIsFree();
     if (typeof this.handOver === 'function') return yield* this.handOver();
 
     // Sends the choice even if it was on the shift when the dialog was opened. A colleague may have replaced it since.
     yield* saveValidValues(this.props.shift, this.values, { ...this.saveQuery });
+  }
+
+  /** Fails if a colleague has given the driver or the trailer other work since the list was loaded, for example during a call. */
+  private *expectPickedIsFree(): Flow {
+    const { pickedId: id } = this;
+    if (!id) return;
+
+    const { shift } = this.props;
+    const kind = this.ownField === 'trailerId' ? 'trailer' : 'user';
+    const known = this.matching([]).find((candidate) => candidate.id === id)?.engagements;
+    const load = this.use(OverlappingShiftsForShift).getAllForOrganization.perform(shift);
+    const day = { startAt: shift.startAt, shifts: yield* orIfFailed(load, []), absences: [] };
+    try {
+      expectNoNewWork(engagementsOf(kind, { id }, day), known, kind === 'user' ? 'driver' : kind);
+    } catch (failure) {
+      this.options.retry();
+      throw failure;
+    }
   }
 
   private get values() {

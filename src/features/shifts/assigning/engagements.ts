@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import { isBefore } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
@@ -79,6 +80,22 @@ function isInTheWay(kind: FleetKind, shift: Manned, newStartAt: Date): boolean {
 
 export function isFree({ shifts, drafts, absences, obstacle }: Engagements<unknown>): boolean {
   return !obstacle && shifts.length === 0 && drafts.length === 0 && absences.length === 0;
+}
+
+type Work = Pick<Engagements<{ readonly id: string }>, 'shifts' | 'drafts'>;
+
+const idsOf = (work: Work | undefined) =>
+  [...(work?.shifts ?? []), ...(work?.drafts ?? [])].map(({ id }) => id);
+
+/**
+ * Fails if a driver or a trailer has other work that the user has not seen (`known`). A colleague may have just assigned it, or
+ * the user may have chosen another time. The form then shows that work, so a second try succeeds.
+ */
+export function expectNoNewWork(work: Work | undefined, known: Work | undefined, noun = 'driver'): void {
+  const knownIds = idsOf(known);
+
+  if (idsOf(work).some((id) => !knownIds.includes(id)))
+    throw new ServerError([{ detail: `This ${noun} has another shift at that time.` }]);
 }
 
 export function absencesOf(
