@@ -23,3 +23,16 @@ test('a broadcast names the plan that was refused, goes on with the others, and 
   await waitFor(() => expect(sent().map((each) => each.one('job-production-plan')?.id)).toEqual(['2', '1']));
   expect(sent()[1]?.get('user-ids')).toHaveLength(1);
 });
+
+test('a broadcast also reaches somebody who has joined a plan while it was being written', async () => {
+  const { demo, show, user } = await startPiece();
+  show(<BroadcastToPlans planIds={['1']} onClose={() => {}} />);
+  await user.type(await screen.findByRole('textbox', { name: /Message/ }), 'North gate');
+  const plan = demo.db.get('job-production-plans', 1);
+  const planner = demo.db.add('users', { name: 'Ann' });
+  plan.set({ planner });
+
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  const sent = () => plan.many('job-production-plan-broadcast-messages').at(-1);
+  await waitFor(() => expect(sent()?.get('user-ids')).toContain(Number(planner.id)));
+});

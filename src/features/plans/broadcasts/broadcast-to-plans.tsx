@@ -7,6 +7,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { saveValues } from '@data/persistence/save-values';
@@ -37,6 +38,8 @@ const INCLUDE: IncludeTree = [
   { 'tender-job-schedule-shifts': ['seller-operations-contact', 'accepted-trucker', 'time-cards'] },
   { 'job-production-plan-subscriptions': ['user'] },
 ];
+
+const META = { job_production_plan: 'default_job_production_plan_broadcast_message_recipients' };
 
 const recipientsOf = (plan: Plan) => plan.meta.default_job_production_plan_broadcast_message_recipients ?? [];
 
@@ -73,6 +76,10 @@ class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
 
   *save(): Flow<number> {
     const store = this.use(Store);
+    // Loads the recipients again, because drivers may have been assigned while the user was writing.
+    const ids = this.props.plans.map(({ id }) => id);
+    yield* orIfFailed(this.use(QueryAll).byIds('job-production-plan', ids, { meta: META }), undefined);
+
     const run = new BulkRun<Plan>(store);
     // The server may take an empty list to mean everybody.
     const waiting = this.props.plans.filter(
@@ -102,7 +109,7 @@ export const BroadcastToPlans = observer(function BroadcastToPlans({ planIds, on
   const load = useComputedTask(planIds, (ids) =>
     queryAll.byIds('job-production-plan', ids, {
       include: INCLUDE,
-      meta: { job_production_plan: 'default_job_production_plan_broadcast_message_recipients' },
+      meta: META,
     }),
   );
 
