@@ -644,7 +644,7 @@ test('an administrator who does not drive can look at a driver’s day', async (
   await card(/Collector Road/);
 });
 
-test('a poll announces a new shift, a new comment and a moved site once each, and keeps what is typed', async () => {
+test('a poll announces a new shift, a new comment, a moved site and another start once each, and keeps what is typed', async () => {
   const passMinute = controlTimers();
   const { app, user, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'Half a tho');
@@ -659,6 +659,8 @@ test('a poll announces a new shift, a new comment and a moved site once each, an
     'created-by': 2,
   });
   livePlanOf(db).one('job-production-plan-material-sites.material-site')?.set({ 'address-latitude': '41.5' });
+  const later = db.calendar.minutesAfter(60, liveShiftOf(db).text('start-at'));
+  liveShiftOf(db).one('job-schedule-shift')?.set({ 'start-at': later });
   await passMinute();
 
   await card(/Test Strip/);
@@ -672,6 +674,7 @@ test('a poll announces a new shift, a new comment and a moved site once each, an
     expect.stringContaining('A new shift starting at 8:30 PM CDT has been added to your driver day.'),
   ]);
   expect(flashTexts(app).join()).toContain('Material sites of shift has been changed.');
+  expect(flashTexts(app).join()).toMatch(/The start of this shift was moved to .*6:00 AM/);
   expect(screen.getAllByText('<b>Call me</b>')).toHaveLength(2);
   expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Half a tho');
 

@@ -9,6 +9,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
@@ -31,26 +32,33 @@ const MAX_BROADCASTS = 2;
 const TripStopsCard = onDemand(async () => (await import('@features/shifts/stops/trip-stops')).TripStopsCard);
 const ShiftIncidents = onDemand(async () => (await import('./shift-incidents')).ShiftIncidents);
 
-/** Warns a driver who may be on the way to a site that the plan no longer has. */
-class MaterialSitesWatch extends ViewState<{ shift: DayShift }> {
+/** Warns a driver who may be on the way already, if the plan gets other sites or the shift another start. */
+class ShiftWatch extends ViewState<{ shift: DayShift }> {
   override setUp(): void {
     const places = () =>
       (this.props.shift.jobProductionPlan?.jobProductionPlanMaterialSites ?? []).map(({ materialSite }) => [
         materialSite?.addressLatitude,
         materialSite?.addressLongitude,
       ]);
-    const warn = () =>
-      this.use(FlashMessages).warning('Material sites of shift has been changed. Review shift locations!', {
-        label: formatJobLabel(this.props.shift.jobProductionPlan),
-        sticky: true,
-      });
+    const warnOfSites = () => this.warn('Material sites of shift has been changed. Review shift locations!');
+    this.onDestroy(reaction(places, warnOfSites, { equals: compareStructural }));
 
-    this.onDestroy(reaction(places, warn, { equals: compareStructural }));
+    const warnOfStart = () => {
+      const { shift } = this.props;
+      const when = this.use(DateTimeFormatter).formatWhen(shift.startAt, { timeZone: zoneOf(shift) });
+      this.warn(`The start of this shift was moved to ${when}.`);
+    };
+    this.onDestroy(reaction(() => this.props.shift.startAt?.getTime(), warnOfStart));
+  }
+
+  private warn(message: string): void {
+    const label = formatJobLabel(this.props.shift.jobProductionPlan);
+    this.use(FlashMessages).warning(message, { label, sound: true, sticky: true });
   }
 }
 
 export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }: DayShiftProps) {
-  useViewState(MaterialSitesWatch, { shift });
+  useViewState(ShiftWatch, { shift });
   const formatDateTime = useFormatDateTime();
   const { jobProductionPlan: plan, cancelledAt, startAt } = shift;
   const zone = zoneOf(shift);
