@@ -1,6 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { warningOfEarlyCompletion } from '@features/plans/summary/early-completion';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
@@ -51,8 +53,12 @@ export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatu
   const endsShifts = newStatus !== 'scrapped' && plans.some(({ startOn }) => startOn);
   const losses = useComputedTask(
     plans.map(({ id }) => id),
-    () => describeLosses(store, plans, newStatus),
+    function* (): Flow<string> {
+      return isEnding ? yield* describeLosses(store, plans, newStatus) : '';
+    },
   );
+  // Drivers check in while the user is still on the phone about the rain.
+  useRefreshWhileShown(losses);
   // The user must be able to read what is lost before the button appears.
   if (isEnding && !losses.isLoaded) return <LoadingDialog title={action} from={losses} onClose={onClose} />;
 

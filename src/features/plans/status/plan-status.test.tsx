@@ -1,4 +1,5 @@
 import { all } from '@core/tasks/waits';
+import { PageRefresh } from '@data/polling/page-refresh';
 import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
@@ -8,7 +9,7 @@ import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-que
 import { formatDay } from '@lib/dates/format-in-zone';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
@@ -109,6 +110,20 @@ test('nobody can cancel a plan before they can have read whose hours and which t
   release();
   await screen.findByText(/then leave out \d+ tons and the hours of .*\. To end the day early/);
   screen.getByRole('button', { name: 'Cancel 2 Plans' });
+});
+
+test('whoever hesitates to cancel a plan also reads who has checked in meanwhile', async () => {
+  const { app, store, show, user, demo } = await startPiece();
+  const { db } = demo;
+  const { plan: row, shift } = addWorkingShift(db, db.calendar.minutesAfter(60));
+  row.set({ status: 'approved' });
+  show(ask(await store.find('job-production-plan', row.id), 'cancelled'));
+  await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'Rain');
+  db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
+
+  act(() => app.use(PageRefresh).trigger());
+  await screen.findByText(/then leave out the hours of Dale Kowalczyk/);
+  expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Rain');
 });
 
 test('a plan can be cancelled although there are no reasons to choose from', async () => {

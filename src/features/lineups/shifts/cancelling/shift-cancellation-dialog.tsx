@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
 import { assignmentOf } from '@features/shifts/rows/assignment-of';
 import { getBrokerTenders, getCustomerTenders } from '@features/shifts/tenders/tenders-of';
@@ -34,6 +35,7 @@ export const ShiftCancellationDialog = observer(function ShiftCancellationDialog
   const shift = useFullShift(listed.id);
   // The form waits for its warning, so that nobody confirms before reading it.
   const warning = useComputedTask(listed.id, (id) => warningOfUnpaidWork(panel, [id]));
+  useRefreshWhileShown(warning);
 
   return warning.isLoaded && shift.value ? (
     <CancellationForm panel={panel} listed={listed} shift={shift.value} warning={warning.value} />
