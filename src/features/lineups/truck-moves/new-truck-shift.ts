@@ -136,22 +136,19 @@ export class NewTruckShift extends ViewState<Props> {
       ...startSiteValues(startSiteKey(plan.startSite)),
     });
 
-    const linedUp = yield* lineUp(this.shift, yield* store.find('job-production-plan', plan.id), {
+    const { id, lineupId } = yield* lineUp(this.shift, yield* store.find('job-production-plan', plan.id), {
       truckerId,
       trailerClassificationId,
       trailerClassificationEquivalentType: this.newShiftTrailerClassificationEquiValentType,
-      driverId: this.isReadyToDispatch ? null : driverId,
+      driverId,
       isReadyToDispatch: this.isReadyToDispatch,
     });
     if (!this.isReadyToDispatch) return;
 
-    this.hasGoneOut = yield* dispatchNewShifts(this, linedUp.lineupId ?? '', [linedUp.id], {
+    this.hasGoneOut = yield* dispatchNewShifts(this, lineupId ?? '', [id], {
       autoAcceptTruckerTenders: false,
     });
-    if (!this.hasGoneOut) {
-      yield* saveValues(linedUp, { driverId });
-      return;
-    }
+    if (!this.hasGoneOut) return;
 
     if (driverId || trailerId || this.isAcceptingTender)
       this.use(AsyncDriverAssigner).addShiftAssignment({

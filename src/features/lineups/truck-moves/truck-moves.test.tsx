@@ -281,6 +281,8 @@ test("a truck is moved from today's plan list, and its driver is assigned once t
   await user.click((await screen.findAllByRole('option'))[1] ?? document.body);
   await user.click(dialog.getByRole('button', { name: 'Move Truck' }));
   await dialog.findByText('The new shift has gone out.');
+  // So a colleague who wants to send the same driver elsewhere reads about this shift before the trucker has accepted it.
+  expect(db.all('lineup-job-schedule-shifts').at(-1)?.one('driver')).toBeTruthy();
   demo.finishWork();
 
   expect(db.all('job-schedule-shifts')).toHaveLength(before + 1);
