@@ -1,6 +1,7 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
 import { driversOf } from '@demo/domains/people/members';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -62,7 +63,7 @@ async function start(isWanted: (shift: Row) => boolean, prepare?: (plan: Row) =>
   return { ...piece, db, plan, shifts, wanted: shifts.filter(isWanted), rows, click, choose };
 }
 
-test('a driver who is named for a shift before its trucker accepts is known to be away', async () => {
+test('a driver who is named for a shift before its trucker accepts is known to be away, or named for another one', async () => {
   const { db, user, wanted, choose } = await start((shift) => !!truckerOf(shift) && !isAccepted(shift));
   const [shift] = wanted;
   const [driver] = driversOf(truckerOf(shift as Row) as Row);
@@ -72,10 +73,13 @@ test('a driver who is named for a shift before its trucker accepts is known to b
     'end-at': shift?.get('end-at'),
     description: 'Dentist',
   });
+  const other = addPlan(db.get('job-sites', 1)).one('zombie-job');
+  const theirs = db.add('job-schedule-shifts', { job: other, 'start-at': shift?.get('start-at') });
+  db.add('lineup-job-schedule-shifts', { 'job-schedule-shift': theirs, driver });
 
   await choose(shift, 'Choose Driver');
   await pickOption(user, 'Driver', new RegExp(driver?.text('name') ?? ''));
-  await screen.findByText(/^Away: Dentist/);
+  await screen.findByText(/^Away: Dentist.*Drafted/);
 });
 
 test('a driver who has left the trucker since is marked where he was named ahead', async () => {

@@ -2,16 +2,17 @@ import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import type { Seen } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
+import { loadOtherWork, type OtherWork } from '@features/lineups/move-drivers/other-work';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
-import { engagementsOf } from '@features/shifts/assigning/engagements';
-import { loadFleetDay } from '@features/shifts/assigning/fleet-day';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
+import { addHours } from '@lib/dates/instant';
 import { canWork } from '@lib/hauling/who-can-work';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { zoneOf } from '@records/zones/zone-of';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -54,8 +55,19 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
   });
 
   const { driverId } = form.model;
-  const day = useComputedTask(lineupShift.truckerId, (truckerId) => loadFleetDay(panel, truckerId, shift));
-  const engagements = driverId && day.value && engagementsOf('user', { id: driverId }, day.value);
+  const otherWork = useComputedTask(driverId, function* (id): Flow<OtherWork | undefined> {
+    const { truckerId, jobScheduleShiftId } = lineupShift;
+    const { startAt, endAt } = shift;
+    if (!startAt) return undefined;
+
+    return yield* loadOtherWork(panel, {
+      truckerId,
+      driverId: id,
+      startAt,
+      endAt: endAt ?? addHours(startAt, USUAL_SHIFT_HOURS),
+      shiftId: jobScheduleShiftId ?? undefined,
+    });
+  }).current.value;
 
   return (
     <FormDialog
@@ -76,7 +88,7 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
         truckerId={lineupShift.truckerId}
         only={canWork}
         isClearable
-        warning={engagements && describe(engagements).join(', ')}
+        warning={otherWork && describe(otherWork).join(', ')}
       />
       <Checkbox
         {...form.field('isReadyToDispatch')}
