@@ -23,10 +23,13 @@ test.each(['2025-06-11', '2025-03-09', '2025-11-02'])(
 
 test('new times are in the zone of their customer, and those that were stored without a zone keep the default one', async () => {
   const { app, store } = await startServices();
-  app.use(NavHierarchy).customer = await store.find('customer', '3');
+  const page = app.use(NavHierarchy);
+  page.trucker = store.create('trucker', { defaultTimeZoneId: DENVER });
+  const ofTrucker = store.create('shift-scope').zone;
+  page.customer = await store.find('customer', '3');
   const old = store.create('shift-scope', { minuteMin: 19 * 60 });
 
-  expect([old.zone, store.create('shift-scope').zone]).toEqual([CHICAGO, DENVER]);
+  expect([ofTrucker, store.create('shift-scope').zone, old.zone]).toEqual([CHICAGO, DENVER, CHICAGO]);
   expect(old.minuteMinTime && timeOf(old.minuteMinTime, CHICAGO)).toBe('19:00');
 });
 

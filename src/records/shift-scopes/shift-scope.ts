@@ -228,13 +228,14 @@ export class ShiftScope extends record('shift-scope', {
   }
 
   /**
-   * The time zone for the scope's days and times. For a new scope, it is that of the page: a Denver customer's evening rate begins at 6 PM
-   * in Denver. Old scopes have times but no zone, so the default zone applies, as it always has.
+   * The time zone for the scope's days and times. For a new scope, it is that of the work: a Denver customer's evening rate begins
+   * at 6 PM in Denver, and a trucker's by the branch's clock. Old scopes have times but no zone, so the default zone applies, as it
+   * always has.
    */
   get zone(): Zone {
     const hasTimes = this.minuteMin != null || this.minuteMax != null || this.daysOfWeek.length > 0;
 
-    return this.timeZoneId || (hasTimes ? PLATFORM_ZONE : this.use(NavHierarchy).timeZoneId);
+    return this.timeZoneId || (hasTimes ? PLATFORM_ZONE : this.use(NavHierarchy).planningTimeZoneId);
   }
 
   #todayAt(minutes: Maybe<number>): Date | null {

@@ -528,6 +528,19 @@ test("a clone's new dates begin at midnight by the clock of its rates, although 
   const { user, db } = await openAgreement((_, night) => {
     const scope = { 'time-zone-id': 'America/New_York', 'start-at-min': '2026-07-01T04:00:00.000Z' };
     night.one('shift-scope')?.set(scope);
+    const evening = {
+      ...scope,
+      organization: 'Broker|1',
+      'time-zone-id': 'America/Denver',
+      'minute-min': 1080,
+    };
+    night.db.add('rates', {
+      name: 'Evening',
+      rated: night.one('rated'),
+      'price-per-unit': 120,
+      'service-type-unit-of-measure': night.one('service-type-unit-of-measure'),
+      'shift-scope': night.db.add('shift-scopes', evening),
+    });
     return '/clone';
   });
 
@@ -536,14 +549,15 @@ test("a clone's new dates begin at midnight by the clock of its rates, although 
   const firstDay = period.getByLabelText('Earliest shift start: date');
   await user.clear(firstDay);
   await user.type(firstDay, '2027-01-01{Tab}');
-  await user.click(period.getByRole('checkbox', { name: 'Criteria' }));
+  await user.click((await group('Night paving')).getByRole('checkbox', { name: 'Criteria' }));
   await click(user, 'Clone Agreement');
   await screen.findByRole('button', { name: 'Add Rates' });
 
-  const scopes = db.all('rate-agreements').at(-1)?.many('rates.shift-scope');
-  expect(scopes?.map((scope) => [scope.text('start-at-min'), scope.text('time-zone-id')])).toContainEqual([
-    '2027-01-01T05:00:00.000Z',
-    'America/New_York',
+  const copies = db.all('rate-agreements').at(-1)?.many('rates.shift-scope') ?? [];
+  const dated = copies.filter((scope) => scope.text('start-at-min') === '2027-01-01T05:00:00.000Z');
+  expect(dated.map((scope) => [scope.get('minute-min'), scope.text('time-zone-id')])).toEqual([
+    [null, 'America/New_York'],
+    [1080, 'America/Denver'],
   ]);
 });
 

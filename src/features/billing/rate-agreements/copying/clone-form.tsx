@@ -68,9 +68,9 @@ interface PeriodProps {
 }
 
 const PeriodFields = observer(function PeriodFields({ form, model, period }: PeriodProps) {
-  const { branchTimeZoneId } = useService(NavHierarchy);
+  const { planningTimeZoneId } = useService(NavHierarchy);
   const time = {
-    timeZoneId: period.source?.zone ?? branchTimeZoneId,
+    timeZoneId: period.source?.zone ?? planningTimeZoneId,
     firstBlankHour: 0,
     isClearable: true,
     isDisabled: form.isSubmitting || period.copies.some(({ newRate }) => newRate),

@@ -204,6 +204,9 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     const rate = (begun.rate ??= yield* copy.sourceRate.copyTask.perform(agreement));
     const sourceScope = yield* copy.sourceRate.load('shiftScope');
 
+    // An evening rate keeps its clock. Other copies get that of the form's dates, because their customer may be elsewhere.
+    const { zone } = (copy.copyShiftScopes && sourceScope) || period.source || {};
+
     assign(rate, { shiftScope: begun.scope, pricePerUnit: copy.pricePerUnit });
     assign(begun.scope, {
       // Clears the criteria that an earlier try may have saved.
@@ -212,8 +215,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
       ...(copy.copyShiftScopes && sourceScope?.criteria),
       startAtMin: period.minStart,
       startAtMax: period.maxStart,
-      // The form shows the dates in this zone. The copy's customer may be elsewhere.
-      ...((period.minStart ?? period.maxStart) && { timeZoneId: period.source?.zone }),
+      ...((period.minStart ?? period.maxStart) && { timeZoneId: zone }),
     });
     if (!copy.copyAdjustments) for (const adjustment of rate.adjustments) adjustment.rollback();
 
