@@ -174,8 +174,13 @@ export class InspectionsManager extends Service {
           yield* work.tries.run(() => spawn(this, () => work.send()));
           this.discard(work);
         } catch (failure) {
-          // The other work may depend on this one. So after an outage, all of it waits for the next try.
-          if (isOutage(failure)) return this.tryAgainTask.start();
+          if (isOutage(failure)) {
+            this.tryAgainTask.start();
+            // Nothing depends on photos, and a weak signal may carry all but them.
+            if (work instanceof StagedPhotos) continue;
+            // The other work may depend on this one, so all of it waits for the next try.
+            return;
+          }
 
           work.shouldSave = false;
           this.keptWork.forget(work);

@@ -181,6 +181,23 @@ it('uploads a photo again that was picked offline', async () => {
   expect(screen.queryByText('Photos of the inspection')).toBeNull();
 });
 
+it('sends the other work although the signal is too weak for a photo', async () => {
+  const { user, demo, ticket, reject, closed } = await startInspecting();
+  demo.faults.add({ path: '/v1/file-attachments/upload', drop: true });
+
+  await user.click(await button('Reject'));
+  const picker = (await screen.findByRole('dialog')).querySelector('input[type=file]');
+  if (picker instanceof HTMLInputElement) await user.upload(picker, new File(['x'], 'crumbs.png'));
+  await reject('2');
+  await closed();
+  await user.click(await button('Record Event'));
+  await user.click(await button('Save'));
+
+  const events = () => demo.db.where('site-events', { 'material-transaction': ticket });
+  await waitFor(() => expect(events()).toHaveLength(1));
+  expect(screen.getAllByText('Not yet sent')).toHaveLength(1);
+});
+
 it('sends by itself what got lost although the phone was online', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
