@@ -30,10 +30,7 @@ export class IncrementalLoad {
   /** `changesSince` is by the server's clock, `fullLoadAt` by the device's. */
   #progress: { subject: string; changesSince?: string; fullLoadAt?: number } | undefined;
 
-  constructor(
-    private readonly owner: Pick<Owner, 'app'>,
-    private readonly fullLoadEveryMs = FULL_LOAD_EVERY_MS,
-  ) {}
+  constructor(private readonly owner: Pick<Owner, 'app'>) {}
 
   /** `subject` says what is on screen, such as a plan's id or a day. When it changes, everything is loaded. */
   *load<T>(
@@ -48,7 +45,7 @@ export class IncrementalLoad {
     const clock = this.owner.app.use(Clock);
     const startedAt = clock.now().getTime();
     const isFullLoad =
-      force || !progress.fullLoadAt || Math.abs(startedAt - progress.fullLoadAt) >= this.fullLoadEveryMs;
+      force || !progress.fullLoadAt || Math.abs(startedAt - progress.fullLoadAt) >= FULL_LOAD_EVERY_MS;
 
     const result = yield* load(
       isFullLoad || !progress.changesSince ? {} : { 'updated-at-min': progress.changesSince },

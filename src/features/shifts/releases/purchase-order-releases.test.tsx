@@ -1,4 +1,3 @@
-import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -17,10 +16,8 @@ async function start() {
   return {
     ...piece,
     shift: addWorkingShift(db, db.calendar.now).shift,
-    asked: () =>
-      requests
-        .filter(({ address }) => address.includes(PATH))
-        .map(({ address }) => address.includes('updated-at-min')),
+    release: db.get('material-purchase-order-releases', 1),
+    requestCount: () => requests.filter(({ address }) => address.includes(PATH)).length,
     nextPass: async () => {
       await vi.advanceTimersByTimeAsync(30_000);
       await piece.networkIdle();
@@ -28,69 +25,36 @@ async function start() {
   };
 }
 
-test('a shift without releases is asked once', async () => {
-  const { show, shift, asked, nextPass } = await start();
-  show(<PurchaseOrderReleases shiftId={shift.id} />);
-
-  await nextPass();
-  await nextPass();
-  expect(asked()).toEqual([false]);
-});
-
-test('the first release that dispatch gives to a shift shows on the open page once the shift has changed', async () => {
-  const { show, demo, shift, networkIdle } = await start();
-  const release = demo.db.get('material-purchase-order-releases', 1);
+test('a shift without releases is asked once, and again when it has changed, because dispatch may have given it one', async () => {
+  const { show, release, shift, requestCount, nextPass } = await start();
   const { rerender } = show(<PurchaseOrderReleases shiftId={shift.id} changedAt={new Date(1)} />);
-  await networkIdle();
+  await nextPass();
+  await nextPass();
+  expect(requestCount()).toBe(1);
 
   release.set({ 'tender-job-schedule-shift': shift });
   rerender(<PurchaseOrderReleases shiftId={shift.id} changedAt={new Date(2)} />);
   expect(await screen.findByText(release.text('token'))).toBeVisible();
 });
 
-test('a failed first load says so and is repeated in full; later passes ask only for changes', async () => {
-  const { show, demo, shift, asked, nextPass } = await start();
-  const release = demo.db.get('material-purchase-order-releases', 1);
-  release.set({ 'tender-job-schedule-shift': shift, 'updated-at': demo.db.calendar.at(-1) });
+test('a failed first load says so, and the driver can try again', async () => {
+  const { show, user, demo, release, shift } = await start();
+  release.set({ 'tender-job-schedule-shift': shift });
   demo.faults.add({ path: PATH, status: 500, times: 1 });
 
   show(<PurchaseOrderReleases shiftId={shift.id} />);
   await screen.findByText('The releases could not be loaded');
-
-  await nextPass();
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
   expect(await screen.findByText(release.text('token'))).toBeVisible();
-
-  await nextPass();
-  expect(asked()).toEqual([false, false, true]);
 });
 
-test('a code that dispatch takes off the shift is gone from the open page after a minute', async () => {
-  const { show, demo, clock, shift, nextPass } = await start();
-  const release = demo.db.get('material-purchase-order-releases', 1);
+test('a code that dispatch gives to another truck leaves the open page at the next pass', async () => {
+  const { show, demo, release, shift, nextPass } = await start();
   release.set({ 'tender-job-schedule-shift': shift });
   show(<PurchaseOrderReleases shiftId={shift.id} />);
   await screen.findByText(release.text('token'));
 
-  release.set({ 'tender-job-schedule-shift': null });
-  clock.advance(60_000);
+  release.set({ 'tender-job-schedule-shift': addWorkingShift(demo.db, demo.db.calendar.now).shift });
   await nextPass();
   await waitFor(() => expect(screen.queryByText(release.text('token'))).toBeNull());
-});
-
-test('releases that another page had loaded show no longer once they were deleted or given to another shift', async () => {
-  const { show, demo, store, shift, networkIdle } = await start();
-  const [deleted, moved, kept] = demo.db.all('material-purchase-order-releases') as [Row, Row, Row];
-  for (const release of [deleted, moved, kept]) {
-    release.set({ 'tender-job-schedule-shift': shift });
-    await store.find('material-purchase-order-release', release.id, { include: 'tender-job-schedule-shift' });
-  }
-  const [goneCode, movedCode, code] = [deleted, moved, kept].map((release) => release.text('token'));
-  deleted.remove();
-  moved.set({ 'tender-job-schedule-shift': addWorkingShift(demo.db, demo.db.calendar.now).shift });
-
-  show(<PurchaseOrderReleases shiftId={shift.id} />);
-  await networkIdle();
-  await waitFor(() => expect(screen.queryByText(movedCode ?? '')).toBeNull());
-  expect(screen.queryByText(goneCode ?? '')).toBeNull();
-  expect(screen.getByText(code ?? '')).toBeVisible();
 });

@@ -1,6 +1,11 @@
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useViewState } from '@core/views/use-view-state';
+import type { ComputedTask } from '@core/tasks/computed-task';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
+import type { Maybe } from '@lib/values/presence';
 import { asNamed } from '@platform/translation/translated';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -12,15 +17,51 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ShiftReleases, type ShiftReleasesProps } from './shift-releases';
+
+type Release = RecordOf<'material-purchase-order-release'>;
+
+const INCLUDES = [
+  'purchase-order',
+  'purchase-order.unit-of-measure',
+  'purchase-order.material-type',
+  'purchase-order.material-supplier',
+  'purchase-order.material-site',
+  'redemption',
+].join(',');
+
+interface Props {
+  shiftId: string;
+  /** When the shift has last changed. Dispatch may then have given it its first release. */
+  changedAt?: Maybe<Date>;
+}
 
 /** Shows the release codes that the driver needs at the scale. Shows nothing if the shift has no releases. */
-export const PurchaseOrderReleases = observer(function PurchaseOrderReleases(props: ShiftReleasesProps) {
-  const load = useViewState(ShiftReleases, props);
-  const { releases } = load;
-  const [isCondensed, setIsCondensed] = useState(true);
+export const PurchaseOrderReleases = observer(function PurchaseOrderReleases({ shiftId, changedAt }: Props) {
+  const queryAll = useService(QueryAll);
+  const load = useComputedTask([shiftId, changedAt], () =>
+    queryAll.perform('material-purchase-order-release', {
+      filter: { tenderJobScheduleShift: shiftId },
+      include: INCLUDES,
+    }),
+  );
 
-  if (releases.length === 0) return <FailedPart heading="The releases could not be loaded" from={load} />;
+  return load.value?.length ? (
+    <ReleasesCard load={load} releases={load.value} />
+  ) : (
+    <FailedPart heading="The releases could not be loaded" from={load} />
+  );
+});
+
+interface CardProps {
+  load: ComputedTask<unknown>;
+  releases: readonly Release[];
+}
+
+const ReleasesCard = observer(function ReleasesCard({ load, releases }: CardProps) {
+  const [isCondensed, setIsCondensed] = useState(true);
+  // Asks for all releases. The changed ones would lack a release that dispatch has given to another truck, and that truck would
+  // come in vain if this driver used it.
+  useRefreshWhileShown(load, { every: 30_000 });
 
   return (
     <Card
@@ -46,7 +87,7 @@ export const PurchaseOrderReleases = observer(function PurchaseOrderReleases(pro
 });
 
 interface ItemProps {
-  release: RecordOf<'material-purchase-order-release'>;
+  release: Release;
   isCondensed: boolean;
 }
 
