@@ -55,9 +55,6 @@ export function* loadBatchFormatters(
   );
 }
 
-export const ENTRY_HISTORY =
-  'organization-invoices-batch-invoices.organization-invoices-batch-invoice-status-changes';
-
 export const FILE_INCLUDES = [
   'organization-invoices-batch-files',
   'organization-invoices-batch-files.created-by',

@@ -18,6 +18,7 @@ import { sendToAccounting } from '@features/record-controls/exports/send-to-acco
 import { SlowFormatting } from '@features/record-controls/exports/slow-formatting';
 import { useFormattingFilesRefresher } from '@features/record-controls/exports/use-formatting-files-refresher';
 import type { Formatter } from '@features/record-controls/formatters/use-formatters';
+import { isBefore } from '@lib/dates/compare-dates';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { SessionUser } from '@session/user/session-user';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -31,7 +32,6 @@ import { compareStructural, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type Batch, BATCH_FORMATTER, loadBatchFormatters } from './batch-actions';
-import { skippedWarning } from './combined-file';
 import type { BatchEntry } from './records/batch-copies';
 
 type BatchFile = RecordOf<'organization-invoices-batch-file'>;
@@ -138,7 +138,7 @@ export const BatchFiles = observer(function BatchFiles(props: Props) {
             <ExportRow
               key={file.id}
               file={file}
-              warning={skippedWarning([{ file, entries }])}
+              warning={warningOf(file, entries)}
               actions={
                 <>
                   <ExportButton file={file} kind="general" />
@@ -152,6 +152,21 @@ export const BatchFiles = observer(function BatchFiles(props: Props) {
     </Card>
   );
 });
+
+/** Names the invoices that were skipped after the file was made. The file still lists them, so accounting would pay them. */
+function warningOf({ createdAt }: BatchFile, entries: readonly BatchEntry[]): string | undefined {
+  const skippedSince = entries.filter(
+    (entry) =>
+      entry.batchStatus === 'skipping' &&
+      entry.organizationInvoicesBatchInvoiceStatusChanges.some(
+        ({ status, changedAt }) => status === 'skipping' && isBefore(createdAt, changedAt),
+      ),
+  );
+  if (skippedSince.length === 0) return undefined;
+
+  const numbers = skippedSince.map(({ invoiceId }) => `#${invoiceId ?? ''}`).join(', ');
+  return `Still includes invoices that were skipped since: ${numbers}`;
+}
 
 const ExportButton = observer(function ExportButton({
   file,

@@ -152,28 +152,6 @@ test('a file names the invoices that were skipped since it was made, and a new f
   expect(files.getAllByText(/^Still includes/)).toHaveLength(1);
 });
 
-test('whoever downloads the files of many batches reads which skipped invoices they still include', async () => {
-  const { app, demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/invoice-batches' });
-  const download = vi.spyOn(app.use(Page), 'download').mockResolvedValue();
-  const entry = demo.db.get('organization-invoices-batches', 1).one('organization-invoices-batch-invoices');
-  entry?.set({ 'batch-status': 'skipping' });
-  demo.db.add('organization-invoices-batch-invoice-status-changes', {
-    'organization-invoices-batch-invoice': entry,
-    status: 'skipping',
-    'changed-at': demo.db.calendar.now,
-  });
-
-  await pickOption(user, 'Invoice type', 'Trucker');
-  await pickOption(user, 'Kind of file', 'Accounts Payable CSV');
-  await user.click(screen.getByRole('button', { name: 'Download' }));
-
-  const id = entry?.one('invoice')?.id ?? '';
-  await waitFor(() =>
-    expect(flashTexts(app)).toContain(`Still includes invoices that were skipped since: #${id}`),
-  );
-  expect(await download.mock.lastCall?.[0].text()).toContain(id);
-});
-
 test('a batch that a colleague has processed meanwhile shows so, with the refusal', async () => {
   const { demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/invoice-batches/1' });
   await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));

@@ -21,7 +21,7 @@ import { idOptions, keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ENTRY_HISTORY, FILE_INCLUDES, loadBatchFormatters } from './batch-actions';
+import { FILE_INCLUDES, loadBatchFormatters } from './batch-actions';
 import { combinedFile, dateRangeOptions } from './combined-file';
 import { INVOICE_KINDS, labelOfKind } from './invoice-kinds';
 
@@ -58,19 +58,21 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
         return !!day && startOn <= day && day <= endOn;
       },
       sort: '-updated-at',
-      include: [...FILE_INCLUDES, ENTRY_HISTORY],
+      include: FILE_INCLUDES,
     });
-    const { body, lackingCount, warning } = combinedFile(batches, invoiceType, formatterId);
+    const { body, lackingCount } = combinedFile(batches, invoiceType, formatterId);
     const content = new Blob([body], { type: 'text/csv;charset=utf-8' });
 
     yield* fromPromise(() => page.download(content, 'combined_exported_invoices.csv'));
     if (lackingCount > 0)
       flashMessages.warning(`Not included: ${countOf(lackingCount, 'batch')} without such a file.`);
-    if (warning) flashMessages.warning(warning);
   });
 
   return (
-    <Card title="Combined Download" subtitle="The newest file of each batch, in one CSV.">
+    <Card
+      title="Combined Download"
+      subtitle="The newest file of each batch, in one CSV. Invoices that were skipped after that file was made are still in it."
+    >
       <CardBody className="grid grid-cols-1 gap-3">
         <DateRangeFilter
           label="Batches created"

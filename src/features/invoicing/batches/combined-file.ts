@@ -1,11 +1,8 @@
-import type { RecordOf } from '@core/store/record-types';
-import { isBefore } from '@lib/dates/compare-dates';
 import { addToDay, type Day, firstDayOf, lastDayOf } from '@lib/dates/day';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { compact } from '@lib/values/presence';
 import type { DateRangeOption } from '@ui/dates/day-range';
 import type { Batch } from './batch-actions';
-import type { BatchEntry } from './records/batch-copies';
 
 export function dateRangeOptions(today: Day): DateRangeOption[] {
   const monthsBack = (months: number) => firstDayOf('month', addToDay(today, { months: -months }));
@@ -37,33 +34,5 @@ export function combinedFile(batches: readonly Batch[], invoiceType: string, for
     body: files.map(({ body }) => body).join('\n'),
     /** How many batches have no such file. */
     lackingCount: newestFiles.length - files.length,
-    warning: skippedWarning(
-      files.map((file) => ({
-        file,
-        entries: file.organizationInvoicesBatch?.organizationInvoicesBatchInvoices ?? [],
-      })),
-    ),
   };
-}
-
-interface FileOfEntries {
-  file: RecordOf<'organization-invoices-batch-file'>;
-  entries: readonly (BatchEntry | RecordOf<'organization-invoices-batch-invoice'>)[];
-}
-
-/** Names the invoices that were skipped after their file was made. The file still lists them, so accounting would pay them. */
-export function skippedWarning(files: readonly FileOfEntries[]): string | undefined {
-  const skippedSince = files.flatMap(({ file, entries }) =>
-    entries.filter(
-      (entry) =>
-        entry.batchStatus === 'skipping' &&
-        entry.organizationInvoicesBatchInvoiceStatusChanges.some(
-          ({ status, changedAt }) => status === 'skipping' && isBefore(file.createdAt, changedAt),
-        ),
-    ),
-  );
-  if (skippedSince.length === 0) return undefined;
-
-  const numbers = skippedSince.map(({ invoiceId }) => `#${invoiceId ?? ''}`).join(', ');
-  return `Still includes invoices that were skipped since: ${numbers}`;
 }

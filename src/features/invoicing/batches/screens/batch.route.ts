@@ -3,12 +3,14 @@ import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { pageTitle } from '@session/layout/title-bar';
-import { ENTRY_HISTORY, FILE_INCLUDES } from '../batch-actions';
+import { FILE_INCLUDES } from '../batch-actions';
 
 const HISTORY = [
   'organization-invoices-batch-status-changes',
   'organization-invoices-batch-status-changes.changed-by',
 ];
+const ENTRY_HISTORY =
+  'organization-invoices-batch-invoices.organization-invoices-batch-invoice-status-changes';
 
 const BRANCH_INCLUDES = ['created-by', 'organization', ...HISTORY, ...FILE_INCLUDES];
 const CUSTOMER_INCLUDES = [
