@@ -19,6 +19,13 @@ import { zoneOf } from '@records/zones/zone-of';
 
 type Plan = RecordOf<'job-production-plan'>;
 
+const INCLUDE = [
+  'job-site',
+  'job-production-plan-segments.job-production-plan-location',
+  'equipment-requirements.inbound-movement-requirement',
+  'equipment-requirements.outbound-movement-requirement',
+];
+
 /**
  * Call after a job site was moved on the map. Offers new routes for its coming plans, because theirs still lead to the former pin.
  * Lowboys will bring the machines to the new one.
@@ -30,7 +37,7 @@ export function* followPin(site: JobSite, former: AddressedSite): Flow {
       'start-on-min': site.use(DateTimeFormatter).today(zoneOf(site)),
       status: OPEN_STATUSES.text,
     },
-    include: 'job-site,equipment-requirements,job-production-plan-segments.job-production-plan-location',
+    include: INCLUDE,
     only: ({ jobSiteId }) => jobSiteId === site.id,
   });
   const comingPlans = yield* orIfFailed(loading, []);
@@ -42,11 +49,15 @@ export function* followPin(site: JobSite, former: AddressedSite): Flow {
   );
 
   if (!latLngOfSite(former) || !latLngOfSite(site) || isAtSite(pointOfSite(former), site)) return;
-  const withMachines = comingPlans.filter((plan) => plan.equipmentRequirements.length > 0);
+  const withMoves = comingPlans.filter((plan) =>
+    plan.equipmentRequirements.some(
+      (need) => need.inboundMovementRequirement ?? need.outboundMovementRequirement,
+    ),
+  );
   // The form does not wait for this, because each plan needs requests of its own.
   const redirectTask = task({ app: site.app }, () =>
     toTheEnd(site, function* () {
-      for (const plan of withMachines) yield* redirectMachineMoves(plan, former, site);
+      for (const plan of withMoves) yield* redirectMachineMoves(plan, { id: site.id, ...former }, site);
     }),
   );
   redirectTask.start();

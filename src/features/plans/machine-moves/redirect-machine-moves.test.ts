@@ -3,9 +3,11 @@ import type { Row } from '@demo/database/row';
 import { addMove, addTrip, placeOf, yardOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { assert, expect, test } from 'vitest';
+import { redirectMachineMoves } from './redirect-machine-moves';
 
 test("a plan's machines are brought to its new job site, but for those on a trip or with a spot of their own", async () => {
   const { app, demo, store } = await startSession();
@@ -55,6 +57,12 @@ test("a plan's machines are brought to its new job site, but for those on a trip
   expect(apart.one('destination')).toBe(lot);
   const notice = flashTexts(app).find((text) => text.startsWith('Still planned as for'));
   for (const move of [onTrip, apart]) expect(notice).toContain(move.one('equipment')?.text('nickname'));
+
+  // If only the site's own pin is moved, a chosen spot is still right.
+  app.use(FlashMessages).clearMessages();
+  const newSite = await store.find('job-site', '2');
+  await spawn(plan, () => redirectMachineMoves(plan, newSite, newSite));
+  expect(flashTexts(app)).toEqual([]);
 });
 
 test('whoever changes the job site is told when its machine moves cannot be read', async () => {

@@ -21,11 +21,11 @@ function tellOfFormerSite(moves: readonly MachineMove[]): string {
 /**
  * Call after a plan has got another job site, or after its job site was moved on the map. Its machines will be brought to the new
  * place and fetched from there. Two kinds of movements stay, and the user reads which: those that are on a trip already, and those
- * to a spot away from the former place.
+ * to a spot away from the former site. If only the pin was moved, such a spot is still right, and the user reads nothing of it.
  */
 export function* redirectMachineMoves(
   plan: RecordOf<'job-production-plan'>,
-  former: Maybe<AddressedSite>,
+  former: Maybe<AddressedSite & { readonly id: string }>,
   jobSite: RecordOf<'job-site'>,
 ): Flow {
   const moves = yield* openMachineMoves(plan);
@@ -35,10 +35,11 @@ export function* redirectMachineMoves(
   const place = yield* orIfFailed(new MovementLocations(plan.app, brokerId).ofJobSite(jobSite), undefined);
   const endAtPlan = ({ inboundRequirement: need }: MachineMove) =>
     need?.jobProductionPlanId === plan.id ? 'destination' : 'origin';
-  const waiting = place
-    ? moves.filter((move) => !move.isPlaced && isAtSite(move[endAtPlan(move)], former))
-    : [];
-  const others = moves.filter((move) => !waiting.includes(move));
+  const isAtFormer = (move: MachineMove) => isAtSite(move[endAtPlan(move)], former);
+  const waiting = place ? moves.filter((move) => !move.isPlaced && isAtFormer(move)) : [];
+  const others = moves.filter(
+    (move) => !waiting.includes(move) && (former?.id !== jobSite.id || isAtFormer(move)),
+  );
 
   yield* trySave(
     waiting,
