@@ -14,7 +14,7 @@ interface Position extends BaseModel {
   readonly resource: Maybe<{ readonly nickname: Maybe<string> }>;
   readonly timeSheet: Maybe<object>;
   readonly startAtEffective: Maybe<Date>;
-  readonly jobProductionPlan: Maybe<{ readonly isTemplate: Maybe<boolean> }>;
+  readonly endAtEffective: Maybe<Date>;
 }
 
 const MOVES = ['inbound', 'outbound'].flatMap((way) =>
@@ -56,13 +56,15 @@ export function* whyHolderStays(
 }
 
 /**
- * Call this before a position passes to somebody else, or to nobody. If the work has begun, the user is told to keep the hours of the
- * former holder. Otherwise, nobody is asked to enter them, and the replacement is paid from the start.
+ * Call this before a position passes to somebody else, or to nobody. During the work, the user is told to keep the hours of the former
+ * holder. Otherwise, nobody is asked to enter them, and the replacement is paid from the start. After the work, a changed crew mostly
+ * corrects who came.
  */
 export function tellOfWorkedHours(position: Position, wantedId: Maybe<string>): void {
-  const { app, resourceId, resource, startAtEffective: start, jobProductionPlan: plan } = position;
-  const hasBegun = !!start && start <= app.use(Clock).now() && !plan?.isTemplate;
-  if (!resourceId || resourceId === wantedId || !hasBegun) return;
+  const { app, resourceId, resource, startAtEffective: start, endAtEffective: end } = position;
+  const now = app.use(Clock).now();
+  const isUnderWay = !!start && !!end && start <= now && now < end;
+  if (!resourceId || resourceId === wantedId || !isUnderWay) return;
 
   const name = resource?.nickname ?? 'the former holder';
   const correction = wantedId ? ', and correct the start of this one' : '';

@@ -84,11 +84,14 @@ test('somebody with a time sheet keeps their place, also if its hours were enter
 test('whoever replaces somebody during the work is told to keep the hours of the one who left', async () => {
   const { app, store, db, sourceRow, place, hire } = await startCrews();
   const [worker, other] = [hire('Flagger', 1), hire('Flagger', 2)];
-  const [start, end] = [-60, 300].map((minutes) => db.calendar.minutesAfter(minutes));
+  const [before, start, end] = [-400, -60, 300].map((minutes) => db.calendar.minutesAfter(minutes));
   const row = place(sourceRow, worker, { 'start-at': start, 'end-at': end });
+  const past = place(sourceRow, hire('Flagger', 3), { 'start-at': before, 'end-at': start });
 
-  const copy = await store.find(LABOR, row.id, WHOLE);
-  await app.use(CrewAssignmentTasks).assignRequirementTask.perform(other, copy);
+  for (const { id } of [row, past])
+    await app
+      .use(CrewAssignmentTasks)
+      .assignRequirementTask.perform(other, await store.find(LABOR, id, WHOLE));
   const form = new CrewRequirementForm(app, await store.find('labor-requirement', row.id));
   await form.stage({ resourceId: null }).saveTask.perform({ throwErrors: true });
 
