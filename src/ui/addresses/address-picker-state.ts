@@ -4,6 +4,7 @@ import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { isNumeric } from '@lib/numbers/parse-number';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import {
   type Bounds,
   boundsOf,
@@ -15,12 +16,8 @@ import {
 } from '@platform/maps/geometry';
 import { type GeocodeRequest, Maps, type Place, type PlaceSuggestion } from '@platform/maps/maps';
 import { CurrentPosition } from '@session/location/current-position';
-import { FieldNotice } from '@ui/forms/field-notice';
 import type { InputProps } from '@ui/inputs/input-props';
 import { NO_ADDRESS, type PickedAddress } from './picked-address';
-
-/** Finds a position. Returns what the user has to read before the form is saved. */
-type Search = () => Flow<FieldNotice | void>;
 
 export interface AddressPickerProps extends InputProps<PickedAddress> {
   /** Set this if the user has worded the address themselves. A moved pin then leaves the text alone. Read only at first. */
@@ -77,20 +74,15 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
   }
 
   /** The latest thing that the user did decides where the pin goes. */
-  readonly resolveTask = task(
-    this,
-    { policy: 'restartable' },
-    function* (resolve: Search): ReturnType<Search> {
-      this.problem = null;
-      this.needsGeocoding = false;
+  readonly resolveTask = task(this, { policy: 'restartable' }, function* (resolve: () => Flow): Flow {
+    this.problem = null;
+    this.needsGeocoding = false;
 
-      const notice = yield* resolve();
-      this.props.onCommit?.();
-      return notice;
-    },
-  );
+    yield* resolve();
+    this.props.onCommit?.();
+  });
 
-  private resolve(search: Search): void {
+  private resolve(search: () => Flow): void {
     this.resolveTask.start(search);
     if (this.resolveTask.last) this.props.onResolve?.(this.resolveTask.last);
   }
@@ -149,7 +141,7 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
     this.props.onCommit?.();
   };
 
-  private *findAddress(request: GeocodeRequest, { keepsText }: { keepsText: boolean }): ReturnType<Search> {
+  private *findAddress(request: GeocodeRequest, { keepsText }: { keepsText: boolean }): Flow {
     const typedPoint = 'address' in request ? latLngIn(request.address) : null;
     if (typedPoint) return yield* this.goTo(typedPoint);
 
@@ -171,10 +163,13 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
       if (!this.heldPin) return;
 
       this.report({ ...this.pinnedAt(this.heldPin), skipGeocoding: true });
-      // A form that is saved at once would close before anybody has read the problem.
-      return new FieldNotice(
-        "We couldn't find the new address, so the pin is still at the former one. Move the pin, or save again to leave it there.",
-      );
+      // The form is being saved, so it closes before anybody has read the problem.
+      if (this.props.isDisabled)
+        this.use(FlashMessages).warning(
+          `We couldn't find "${this.value.address}", so its pin is still at the former place. To move it, edit the address again.`,
+          { sticky: true },
+        );
+      return;
     }
 
     this.report({

@@ -3,6 +3,7 @@ import { AppContext } from '@core/services/use-service';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import { render, screen, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
+import { flashTexts } from '@testing/flash-texts';
 import { startServices } from '@testing/start-services';
 import { useForm } from '@ui/forms/use-form';
 import { observable } from 'mobx';
@@ -53,7 +54,7 @@ async function showPicker(record: object | null, position: Parameters<typeof bro
   );
 
   const input = screen.getByRole('combobox', { name: 'Address' });
-  return { model, demo, savedLatitudes, user: userEvent.setup(), input };
+  return { app, model, demo, savedLatitudes, user: userEvent.setup(), input };
 }
 
 test('a suggestion fills the text and the position, and leaves the geocoding to the server', async () => {
@@ -94,16 +95,14 @@ test('a new text never goes with the old position, unless it cannot be found', a
   expect(model).toMatchObject({ ...GATE, address: 'North gate of Atlantis', skipAddressGeocoding: true });
 });
 
-test('a form that is saved at once first says that its new address has kept the former position', async () => {
-  const { savedLatitudes, user, input } = await showPicker(GATE);
+test('whoever saves a new address at once reads that it has kept the former position', async () => {
+  const { app, savedLatitudes, user, input } = await showPicker(GATE);
 
   await user.type(input, ' of Atlantis');
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await screen.findByText(/couldn't find this address/);
-  expect(savedLatitudes).toEqual([]);
 
-  await user.click(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(savedLatitudes).toEqual([GATE.addressLatitude]));
+  expect(flashTexts(app)).toEqual([expect.stringMatching(/^We couldn't find "North gate of Atlantis"/)]);
 });
 
 test('if a new text cannot be looked up, the server finds it, and it does not get the old position', async () => {

@@ -22,7 +22,6 @@ import { ErrorDetails } from '@ui/errors/error-details';
 import { reaction } from 'mobx';
 import type { BoundField, FieldName } from './bound-field';
 import { fieldLabel, withoutIdSuffix } from './field-label';
-import { FieldNotice } from './field-notice';
 import { followUp } from './follow-up';
 import { FormEntries } from './form-entries';
 import { PageForms } from './page-forms';
@@ -246,10 +245,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     if (this.justCreatedTask.isIdle) this.submitTask.start(action);
   };
 
-  /**
-   * Call this while a field is still finding its value. A submit then waits for it for a moment. If the work returns a
-   * `FieldNotice`, the submit shows it and saves nothing. The next one goes through.
-   */
+  /** Call this while a field is still finding its value. A submit then waits for it for a moment. */
   readonly waitFor = (work: Run<unknown>): void => {
     this.runningFieldWork.add(work);
     work.onFinish(() => this.runningFieldWork.delete(work));
@@ -335,14 +331,8 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     }
 
     // Wait only now. A form that is being submitted disables its fields, and they then report their texts.
-    if (this.runningFieldWork.size > 0) {
-      const ends = yield* race([allSettled([...this.runningFieldWork]), sleep(FIELD_WORK_TIMEOUT_MS)]);
-
-      this.serverErrors = (ends ?? []).flatMap((end) =>
-        end.state === 'succeeded' && end.value instanceof FieldNotice ? end.value : [],
-      );
-      if (this.serverErrors.length > 0) return false;
-    }
+    if (this.runningFieldWork.size > 0)
+      yield* race([allSettled([...this.runningFieldWork]), sleep(FIELD_WORK_TIMEOUT_MS)]);
 
     try {
       if (shouldValidateModel) {
