@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import {
   type Absence,
   absenceDuring,
@@ -28,7 +29,7 @@ interface Props {
 export const TimeOffInHours = observer(function TimeOffInHours({ plan, sheets }: Props) {
   const formatter = useService(DateTimeFormatter);
   const absences = useComputedTask([plan.startOn, plan.customerId], ([startOn, customerId]) =>
-    loadAbsencesAround(plan, startOn, customerId),
+    orIfFailed(loadAbsencesAround(plan, startOn, customerId), undefined),
   );
 
   const away = sheets.flatMap(({ subjectId, title, form }) => {
