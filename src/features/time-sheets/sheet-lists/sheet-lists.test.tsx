@@ -223,7 +223,7 @@ test('whoever exports for payroll sees what a colleague has exported, and what w
   await waitFor(() => expect(badges()).toEqual(['Changed since Export', 'Exported']));
 
   await user.click(screen.getByRole('button', { name: 'Select All' }));
-  screen.getByText(/ not approved, 1 exported already$/);
+  screen.getByText(/ not approved, 2 exported already$/);
 });
 
 test('proposed hours that include time off say so until they are corrected', async () => {

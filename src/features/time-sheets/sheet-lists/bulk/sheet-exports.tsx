@@ -62,7 +62,7 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
   useRefreshWhileShown(exported);
   const selected = timeSheets.filter((sheet) => selection.has(sheet));
   const unapprovedCount = selected.filter(({ status }) => status !== 'approved').length;
-  const exportedCount = selected.filter(({ id }) => exported.value?.get(id) === 'Exported').length;
+  const exportedCount = selected.filter(({ id }) => exported.value?.has(id)).length;
   const areAllSelected = selected.length > 0 && selected.length === timeSheets.length;
 
   return (
