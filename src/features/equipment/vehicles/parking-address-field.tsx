@@ -14,7 +14,7 @@ interface Props {
   vehicle: Parked;
   /** The other rows of the form. The user can copy this address to all of them. */
   others?: readonly Parked[];
-  form: Pick<FormController<object>, 'waitFor'>;
+  form: Pick<FormController<object>, 'waitFor' | 'isSubmitting'>;
 }
 
 /** Edits where a vehicle is parked. In a form with several rows it starts folded, because each field draws a map. */
@@ -40,6 +40,7 @@ export const ParkingAddressField = observer(function ParkingAddressField({ vehic
     <div className="grid grid-cols-1 gap-1.5">
       <AddressPicker
         label="Parking address"
+        isDisabled={form.isSubmitting}
         value={address}
         onResolve={form.waitFor}
         onChange={(picked) => writeAddress(vehicle, 'parkingAddress', picked)}
