@@ -595,7 +595,7 @@ test('a driver whose shift is put off reads to when, on the phone that is open, 
   await passMinute();
 
   const moved = /Culvert Tie-in was moved from Wed, Jun 10, .* to Thu, Jun 11, /;
-  await waitFor(() => expect(flashTexts(app).join()).toMatch(moved));
+  await waitFor(() => expect(flashTexts(app)).toEqual([expect.stringMatching(moved)]));
   expect(screen.queryByRole('article', { name: /Culvert Tie-in/ })).toBeNull();
 
   await visit('/browse');

@@ -21,7 +21,6 @@ import { Facts } from '@ui/text/facts';
 import { compareStructural, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { DayShiftProps } from '../active-day';
-import type { DayShift } from '../records/active-driver-day';
 import { InspectionsSection } from '../tickets/inspections-section';
 import { DriverNextStep } from './driver-next-step';
 import { ShiftDetails } from './shift-details';
@@ -33,7 +32,7 @@ const TripStopsCard = onDemand(async () => (await import('@features/shifts/stops
 const ShiftIncidents = onDemand(async () => (await import('./shift-incidents')).ShiftIncidents);
 
 /** Warns a driver who may be on the way already, if the plan gets other sites or the shift another start. */
-class ShiftWatch extends ViewState<{ shift: DayShift }> {
+class ShiftWatch extends ViewState<DayShiftProps> {
   override setUp(): void {
     const places = () =>
       (this.props.shift.jobProductionPlan?.jobProductionPlanMaterialSites ?? []).map(({ materialSite }) => [
@@ -44,7 +43,10 @@ class ShiftWatch extends ViewState<{ shift: DayShift }> {
     this.onDestroy(reaction(places, warnOfSites, { equals: compareStructural }));
 
     const warnOfStart = () => {
-      const { shift } = this.props;
+      const { day, shift } = this.props;
+      // The page has its own notice for a shift that was moved to another day.
+      if (shift.startOn !== day.props.date) return;
+
       const when = this.use(DateTimeFormatter).formatWhen(shift.startAt, { timeZone: zoneOf(shift) });
       this.warn(`The start of this shift was moved to ${when}.`);
     };
@@ -58,7 +60,7 @@ class ShiftWatch extends ViewState<{ shift: DayShift }> {
 }
 
 export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }: DayShiftProps) {
-  useViewState(ShiftWatch, { shift });
+  useViewState(ShiftWatch, { day, shift });
   const formatDateTime = useFormatDateTime();
   const { jobProductionPlan: plan, cancelledAt, startAt } = shift;
   const zone = zoneOf(shift);
