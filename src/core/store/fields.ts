@@ -46,14 +46,17 @@ export interface Attribute<Value = unknown, Alias extends string = string>
   readonly types?: [Value];
 }
 
+/** The store sees only assignments. So `plan.referenceData.po = '17'` does not compile: assign a new object. */
+type Fixed<Value> = Value extends string | Date ? Value : Readonly<Value>;
+
 /** Use it with or without options: `name: string`, or `status: string<Status>({ default: 'open' })`. */
 interface AttributeKind<Base, Empty = null> extends Attribute<Base | null | undefined> {
   <Value extends Base = Base, const Alias extends string = never>(
     options: WithDefault<Value> & Aliased<Alias>,
-  ): Attribute<NoInfer<Value> | Empty, Alias>;
+  ): Attribute<Fixed<NoInfer<Value>> | Empty, Alias>;
   <Value extends Base = Base, const Alias extends string = never>(
     options?: AttributeOptions & Aliased<Alias>,
-  ): Attribute<NoInfer<Value> | null | undefined, Alias>;
+  ): Attribute<Fixed<NoInfer<Value>> | null | undefined, Alias>;
 }
 
 function attribute<Value>(

@@ -31,6 +31,8 @@ test('misspelt names do not compile', () => {
     // @ts-expect-error -- no such field
     book.hasReceived('gneres');
 
+    // @ts-expect-error -- the store sees only assignments
+    if (book.sales) book.sales.total = 3;
     // @ts-expect-error -- a getter cannot be written
     store.create('book', { label: 'Tar' });
     // @ts-expect-error -- a getter cannot be written

@@ -24,7 +24,7 @@ test('declarations type their fields', () => {
   expectTypeOf<Book['isLent']>().toEqualTypeOf<boolean>();
   expectTypeOf<Book['printedAt']>().toEqualTypeOf<Date | null | undefined>();
   expectTypeOf<Book['keywords']>().toEqualTypeOf<readonly string[]>();
-  expectTypeOf<Book['sales']>().toEqualTypeOf<{ total: number } | null | undefined>();
+  expectTypeOf<Book['sales']>().toEqualTypeOf<{ readonly total: number } | null | undefined>();
   expectTypeOf<Novel['author']>().toEqualTypeOf<Author | null>();
   expectTypeOf<Novel['hero']>().toEqualTypeOf<string | null | undefined>();
   expectTypeOf<Book['authorId']>().toEqualTypeOf<string | null>();
