@@ -27,11 +27,54 @@ const SAMPLES: Record<string, [source: string, rule?: string]> = {
   'src/lib/egg.ts': ["import { hen } from './hen'; export const egg = (): unknown => hen;", 'no-cycle'],
 };
 
-it('lint refuses a forgotten yield*, imports across the lines, and cycles', () => {
+/** Each line, in a file of its own, and the rule of `scripts/lint` that must refuse it. */
+const LINES: [source: string, rule?: string][] = [
+  ['export const form = { submit: () => void save() };', 'silent-mistakes'],
+  ['export const form = { submit: () => trySave(craft) };', 'silent-mistakes'],
+  ['export const form = { *submit() { yield* trySave(craft); } };', 'silent-mistakes'],
+  ['export const form = { *submit() { yield* site.reload(); } };', 'silent-mistakes'],
+  ['export const form = { *submit() { yield* followUp(site, () => site.reload()); } };'],
+  ['export const form = { *submit() { if (!(yield* confirm.ask({}))) return; } };', 'silent-mistakes'],
+  ['export const form = { *beforeValidate() { if (!(yield* mayGoOn())) return; } };', 'silent-mistakes'],
+  ["export function useA() { return useFormValues({ name: site.value?.name ?? '' }); }", 'silent-mistakes'],
+  ["export const craft = store.create('craft', { name }).save();", 'silent-mistakes'],
+  ["export const List = () => <ul>{store.peekAll('trailer').map(rowOf)}</ul>;", 'silent-mistakes'],
+  ['export const isSame = plan.startAt === startAt;', 'silent-mistakes'],
+  ["export const day = formatDay(startOn, 'yyyy-MM-dd');", 'silent-mistakes'],
+  ['export const Refusal = () => <p>{error.detail}</p>;', 'silent-mistakes'],
+  ['export const Box = () => <p className="p-2 bg-gray-100" />;', 'silent-mistakes'],
+  ['export const Box = () => <p className="p-2 bg-sunken" />;'],
+  ['export class A { async load() { return this.loadTask.perform(); } }', 'silent-mistakes'],
+  ['export function* load() { try { yield* a(); } finally { yield* b(); } }', 'silent-mistakes'],
+  ['export class A { @tracked accessor rows: Row[] = []; }', 'silent-mistakes'],
+  ['export class A { @tracked accessor rows: Row[] | null = null; }', 'silent-mistakes'],
+  ['export class A { @tracked accessor ids: Set<string> = new Set(); }', 'silent-mistakes'],
+  ['export class A { @tracked accessor rows: readonly Row[] = []; }'],
+
+  ['export const run = saveValues(plan, { startOn });', 'lone-changes'],
+  ['export const run = trySave(this.props.plan, { jobSiteId });', 'lone-changes'],
+  ['export const run = saveValues(plan, { notes });'],
+  ['export const run = saveValues(material, { materialSite });', 'lone-changes'],
+  ['export const run = saveValues(plannedShift, { cancelledAt });', 'lone-changes'],
+  ['export const run = saveValues(shift, { startAt });', 'lone-changes'],
+  ['export const run = saveValues(linedUp, { truckerId });', 'lone-changes'],
+  ["export const run = saveValues(ticket, { status: 'accepted' });", 'lone-changes'],
+  ['export const run = saveValues(ticket, { tenderJobScheduleShiftId });', 'lone-changes'],
+  ["export const dispatch = store.create('lineup-dispatch');", 'lone-changes'],
+];
+for (const [index, line] of LINES.entries()) SAMPLES[`src/features/area/c/line-${index}.tsx`] = line;
+
+it('lint refuses a forgotten yield*, imports across the lines, cycles and our own rules', () => {
   const project = mkdtempSync(join(tmpdir(), 'lint-'));
   onTestFinished(() => rmSync(project, { recursive: true }));
 
-  for (const path of ['.oxlintrc.json', '.oxlintrc.generated.json', 'tsconfig.json', 'src/core'])
+  for (const path of [
+    '.oxlintrc.json',
+    '.oxlintrc.generated.json',
+    'tsconfig.json',
+    'scripts/lint',
+    'src/core',
+  ])
     cpSync(path, join(project, path), { recursive: true });
   symlinkSync(resolve('node_modules'), join(project, 'node_modules'));
 

@@ -680,8 +680,9 @@ test('a shift of a plan that is not approved is not ready by itself', async () =
   expect(wanted[0]?.one('lineup-job-schedule-shift')?.flag('is-ready-to-dispatch')).toBe(false);
 });
 
-test('expecting tickets fills in a missing message and keeps one that is there', async () => {
-  const { click, wanted, user } = await start(isAccepted);
+test('expecting tickets fills in a missing message and keeps one that is there, also after a refusal', async () => {
+  const { click, demo, wanted, user } = await start(isAccepted);
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Not now', times: 2 });
   const [first, second] = wanted.map((shift) => shift.one('accepted-broker-tender-job-schedule-shift'));
   const key = 'expecting-material-transactions-message';
   first?.set({ [key]: 'Photos too', 'is-expecting-material-transactions': false });
@@ -692,6 +693,8 @@ test('expecting tickets fills in a missing message and keeps one that is there',
   await click('Accepted Shifts');
   await click(/^Set expectations of/);
   await user.click((await screen.findAllByText('Yes'))[1] ?? document.body);
+  await click('Save');
+  await screen.findByText(/Not now/);
   await click('Save');
 
   await waitFor(() => expect(second?.text(key)).toMatch(/Enter a ticket/));

@@ -18,7 +18,7 @@ export class StagingState extends ViewState<PlanEditorProps> {
   @tracked private accessor selectedGroup: string | null = null;
   @tracked private accessor freshGroups: readonly string[] = [];
   /** Shown while the saves of a move are running. */
-  @tracked private accessor locationsAfterMove: CrewLocation[] | null = null;
+  @tracked private accessor locationsAfterMove: readonly CrewLocation[] | null = null;
 
   readonly loading = computedTask(
     this,
@@ -28,7 +28,7 @@ export class StagingState extends ViewState<PlanEditorProps> {
     },
   );
 
-  get locations(): CrewLocation[] {
+  get locations(): readonly CrewLocation[] {
     return this.locationsAfterMove ?? crewLocationsOf(this.props.plan, this.freshGroups);
   }
 

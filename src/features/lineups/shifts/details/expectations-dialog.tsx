@@ -1,8 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import { BulkRun } from '@data/persistence/bulk-run';
 import { asShown, recheck, type Seen } from '@data/persistence/recheck';
-import { trySave } from '@data/persistence/try-save';
+import { saveValues } from '@data/persistence/save-values';
 import { ticketExpectation } from '@features/shifts/details/ticket-expectation';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
@@ -40,7 +41,9 @@ export const ExpectationsDialog = observer(function ExpectationsDialog({ panel, 
         ...(isPresent(timeCard) && { explicitIsExpectingTimeCard: timeCard }),
         ...(isPresent(tickets) && ticketExpectation(shift, tickets)),
       });
-      yield* trySave(workingShifts, valuesFor);
+      const run = new BulkRun<RecordOf<'tender-job-schedule-shift'>>(panel);
+      yield* run.change(workingShifts, (shift) => saveValues(shift, valuesFor(shift)));
+      run.throwRefusals();
     },
     afterSubmit: panel.finish,
   });
