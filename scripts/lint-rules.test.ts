@@ -29,6 +29,9 @@ const SAMPLES: Record<string, [source: string, rule?: string]> = {
 
 /** Each line, in a file of its own, and the rule of `scripts/lint` that must refuse it. */
 const LINES: [source: string, rule?: string][] = [
+  ['export const form = { submit: (values) => saveValues(craft ?? blank(), values) };', 'silent-mistakes'],
+  ['export const form = { *submit(values) { yield* saveValues(craft, values); } };', 'silent-mistakes'],
+  ["export const form = { submit: (values) => saveValues(store.create('craft'), values) };"],
   ['export const form = { submit: () => void save() };', 'silent-mistakes'],
   ['export const form = { submit: () => trySave(craft) };', 'silent-mistakes'],
   ['export const form = { *submit() { yield* trySave(craft); } };', 'silent-mistakes'],
@@ -44,6 +47,11 @@ const LINES: [source: string, rule?: string][] = [
   ['export const Refusal = () => <p>{error.detail}</p>;', 'silent-mistakes'],
   ['export const Box = () => <p className="p-2 bg-gray-100" />;', 'silent-mistakes'],
   ['export const Box = () => <p className="p-2 bg-sunken" />;'],
+  ["export const List = () => <ul>{load.value?.length ? rows : 'None'}</ul>;", 'silent-mistakes'],
+  [
+    'export const useA = () => useTask(function* () { yield* trySave(a); yield* trySave(b); });',
+    'silent-mistakes',
+  ],
   ['export class A { async load() { return this.loadTask.perform(); } }', 'silent-mistakes'],
   ['export function* load() { try { yield* a(); } finally { yield* b(); } }', 'silent-mistakes'],
   ['export class A { @tracked accessor rows: Row[] = []; }', 'silent-mistakes'],
@@ -60,6 +68,7 @@ const LINES: [source: string, rule?: string][] = [
   ['export const run = saveValues(linedUp, { truckerId });', 'lone-changes'],
   ["export const run = saveValues(ticket, { status: 'accepted' });", 'lone-changes'],
   ['export const run = saveValues(ticket, { tenderJobScheduleShiftId });', 'lone-changes'],
+  ['export const run = trySave(requirement, { resourceId });', 'lone-changes'],
   ["export const dispatch = store.create('lineup-dispatch');", 'lone-changes'],
 ];
 for (const [index, line] of LINES.entries()) SAMPLES[`src/features/area/c/line-${index}.tsx`] = line;

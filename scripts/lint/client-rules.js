@@ -4,6 +4,8 @@
 const submit = "Property[key.name='submit']";
 const save = 'CallExpression[callee.name=/^(saveValues|saveValidValues|trySave)$/]';
 const trySave = 'CallExpression[callee.name=/^try(Save|Delete)$/]';
+/** Not of a new record: `saveValues(store.create('craft'), values)`. */
+const saveOfAll = `${save}[arguments.0.type!='CallExpression'][arguments.1.name=/^(values|model)$/]`;
 const tracked = "AccessorProperty[decorators.0.expression.name='tracked'] > TSTypeAnnotation";
 
 const TRY_IN_FORM =
@@ -16,6 +18,8 @@ const COLORS =
 /** Code that compiles and passes its tests, but loses data or shows something false. */
 const SILENT_MISTAKES = {
   // Forms
+  [`${submit} > ArrowFunctionExpression > ${saveOfAll}, ${submit} ExpressionStatement > YieldExpression > ${saveOfAll}`]:
+    "It would also send what the user has not changed, over a colleague's new value. Write `saveValues(craft, editsOf(values, craft))`.",
   [`${submit} > ArrowFunctionExpression > UnaryExpression[operator='void']`]:
     'The form would show "saved" before the server has answered. Write `submit: () => save()`.',
   [`${submit} > ArrowFunctionExpression > ${trySave}`]: TRY_IN_FORM,
@@ -45,7 +49,12 @@ const SILENT_MISTAKES = {
   [`Literal[value=/\\b(bg|text|border|fill|stroke)-(${COLORS})-\\d/]`]:
     "Tailwind's own colours are switched off. Use a token, such as `bg-sunken`.",
 
+  "JSXElement > JSXExpressionContainer > ConditionalExpression[test.expression.property.name='length'][test.expression.object.property.name='value']":
+    'After a failure, the page would say "none", too. Use `LoadedList`, or `loadingProps` on a select.',
+
   // Tasks and state
+  [`CallExpression[callee.name='useTask'] > FunctionExpression > BlockStatement > :has(YieldExpression > ${save}) ~ ExpressionStatement > YieldExpression > ${save}`]:
+    'If the user leaves the page after the first save, the second never runs. Put both in one `toTheEnd`.',
   ":function[async=true] CallExpression[callee.property.name='perform']":
     'A promise cannot be cancelled. Return the run without `async`, or write a task with `yield*`.',
   'TryStatement > BlockStatement.finalizer YieldExpression':
@@ -75,6 +84,8 @@ const LONE_CHANGES = {
     'Use `changeTicketStatus`, which also names the time card or invoice that bills the load.',
   [saved('ticket', 'tenderJobScheduleShift')]:
     'A ticket is on the shift of its trip. Use `ShiftAssignmentDialog`.',
+  [saved('requirement', 'resource')]:
+    'A colleague may have filled the place, or a lowboy may be on its way. First ask `mayChangeHolder`.',
   "CallExpression[callee.property.name='create'][arguments.0.value='lineup-dispatch']":
     'It would also dispatch shifts that a colleague has just made ready. Use `dispatchAsShown` or `dispatchNewShifts`.',
 };
