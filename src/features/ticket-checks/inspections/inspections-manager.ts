@@ -138,18 +138,19 @@ export class InspectionsManager extends Service {
   }
 
   private *sendVerdict(verdict: readonly StagedWork[], uploads: Uploads): Flow {
-    const ticketId = verdict[0]?.materialTransactionId ?? '';
-    const photos = uploads.list.length > 0 ? [new StagedPhotos(this.store, ticketId, uploads)] : [];
-    const parts = [...verdict, ...photos];
+    for (const part of verdict) this.stage(part);
+    yield* this.saveAllTask.performUnlinked(verdict);
 
-    for (const part of parts) this.stage(part);
-    yield* this.saveAllTask.performUnlinked(parts);
     const serverErrors = verdict.flatMap((part) => part.serverErrors);
-    if (serverErrors.length === 0) return;
+    if (serverErrors.length > 0) {
+      // The open form shows the refusal and keeps the typed values, so the manager need not keep them.
+      for (const part of verdict) this.discard(part);
+      throw new ServerError(uniqBy(serverErrors, 'detail'));
+    }
 
-    // The open form shows the refusal and keeps the typed values, so the manager need not keep them.
-    for (const part of parts) this.discard(part);
-    throw new ServerError(uniqBy(serverErrors, 'detail'));
+    if (uploads.list.length === 0) return;
+    this.stage(new StagedPhotos(this.store, verdict[0]?.materialTransactionId ?? '', uploads));
+    this.saveAllTask.start();
   }
 
   stageDestroyInspection(inspection: Inspection): void {
@@ -165,34 +166,45 @@ export class InspectionsManager extends Service {
     function* (shownByCaller: readonly StagedWork[] = []): Flow {
       if (!(yield* this.fetchResumed())) return this.tryAgainTask.start();
 
-      for (const work of this.staged) {
-        if (this.use(NetworkStatus).isOffline) return;
-        if (work.shouldSave && this.keptWork.isTakenOver(work)) this.discard(work);
-        if (!work.shouldSave) continue;
+      for (const work of this.staged)
+        // The other work may depend on this one. So after an outage, all of it waits for the next try.
+        if (!(work instanceof StagedPhotos) && !(yield* this.send(work, shownByCaller))) return;
 
-        try {
-          yield* work.tries.run(() => spawn(this, () => work.send()));
-          this.discard(work);
-        } catch (failure) {
-          if (isOutage(failure)) {
-            this.tryAgainTask.start();
-            // Nothing depends on photos, and a weak signal may carry all but them.
-            if (work instanceof StagedPhotos) continue;
-            // The other work may depend on this one, so all of it waits for the next try.
-            return;
-          }
-
-          work.shouldSave = false;
-          this.keptWork.forget(work);
-          work.serverErrors = errorObjectsOf(failure);
-          if (!shownByCaller.includes(work))
-            this.use(FlashMessages).error(work.serverErrors[0]?.detail ?? '', {
-              label: `Not saved: ${work.label}`,
-            });
-        }
-      }
+      this.savePhotosTask.start();
     },
   );
+
+  /** With a weak signal, photos take minutes. They have a task of their own, so that no other work waits for them. */
+  private readonly savePhotosTask = task(this, { policy: 'keepLatest' }, function* (): Flow {
+    for (const work of this.staged) if (work instanceof StagedPhotos) yield* this.send(work);
+  });
+
+  /** Sends this work if it is due. Returns false if there is no connection. */
+  private *send(work: StagedWork, shownByCaller: readonly StagedWork[] = []): Flow<boolean> {
+    if (this.use(NetworkStatus).isOffline) return false;
+    if (work.shouldSave && this.keptWork.isTakenOver(work)) this.discard(work);
+    if (!work.shouldSave) return true;
+
+    try {
+      yield* work.tries.run(() => spawn(this, () => work.send()));
+      this.discard(work);
+    } catch (failure) {
+      if (isOutage(failure)) {
+        this.tryAgainTask.start();
+        return false;
+      }
+
+      work.shouldSave = false;
+      this.keptWork.forget(work);
+      work.serverErrors = errorObjectsOf(failure);
+      if (!shownByCaller.includes(work))
+        this.use(FlashMessages).error(work.serverErrors[0]?.detail ?? '', {
+          label: `Not saved: ${work.label}`,
+        });
+    }
+
+    return true;
+  }
 
   /** With a weak signal, requests get lost although the phone is online. So nothing would report that the network is back. */
   private readonly tryAgainTask = task(this, { policy: 'restartable' }, function* (): Flow {

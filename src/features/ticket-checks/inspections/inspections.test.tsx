@@ -181,9 +181,12 @@ it('uploads a photo again that was picked offline', async () => {
   expect(screen.queryByText('Photos of the inspection')).toBeNull();
 });
 
-it('sends the other work although the signal is too weak for a photo', async () => {
+it.each([
+  ['is still on its way', { until: new Promise(() => {}) }],
+  ['gets lost again and again', { drop: true }],
+])('sends the other work although a photo %s on a weak signal', async (_, fault) => {
   const { user, demo, ticket, reject, closed } = await startInspecting();
-  demo.faults.add({ path: '/v1/file-attachments/upload', drop: true });
+  demo.faults.add({ path: '/v1/file-attachments/upload', ...fault });
 
   await user.click(await button('Reject'));
   const picker = (await screen.findByRole('dialog')).querySelector('input[type=file]');
@@ -219,7 +222,7 @@ it('says why the server refuses a photo, and does not send it again by itself', 
   const picker = (await screen.findByRole('dialog')).querySelector('input[type=file]');
   if (picker instanceof HTMLInputElement) await user.upload(picker, new File(['x'], 'crumbs.png'));
   await reject('2');
-  await screen.findByText('Not saved: Photos of the inspection');
+  await screen.findAllByText('Not saved: Photos of the inspection');
   expect(screen.getAllByText('Too large').length).toBeGreaterThan(0);
 });
 

@@ -23,7 +23,7 @@ interface Props {
 /** Rejects some or all of a load, or changes its rejection. */
 export const RejectionDialog = observer(function RejectionDialog({ load, onClose }: Props) {
   const manager = useService(InspectionsManager);
-  // Shows no notice for a photo that fails. The load lists it, with a button to try again.
+  // The manager tells of a photo that fails, and the load lists it with a button to try again.
   const uploads = useUploads({ announceFailure: () => {} });
   const [model] = useState(() => manager.buildRejection(load));
 
