@@ -545,19 +545,21 @@ test("a clone's new dates begin at midnight by the clock of its rates, although 
   });
 
   await pickOption(user, /^Trucker/, db.get('truckers', 2).text('company-name'));
-  const period = await group('Rates · From Jul 1, 2026');
-  const firstDay = period.getByLabelText('Earliest shift start: date');
-  await user.clear(firstDay);
-  await user.type(firstDay, '2027-01-01{Tab}');
+  for (const period of ['Rates', 'Rates · From Jul 1, 2026']) {
+    const firstDay = (await group(period)).getByLabelText('Earliest shift start: date');
+    await user.clear(firstDay);
+    await user.type(firstDay, '2027-01-01{Tab}');
+  }
   await user.click((await group('Night paving')).getByRole('checkbox', { name: 'Criteria' }));
   await click(user, 'Clone Agreement');
   await screen.findByRole('button', { name: 'Add Rates' });
 
   const copies = db.all('rate-agreements').at(-1)?.many('rates.shift-scope') ?? [];
-  const dated = copies.filter((scope) => scope.text('start-at-min') === '2027-01-01T05:00:00.000Z');
-  expect(dated.map((scope) => [scope.get('minute-min'), scope.text('time-zone-id')])).toEqual([
-    [null, 'America/New_York'],
-    [1080, 'America/Denver'],
+  const starts = copies.map((scope) => `${scope.text('start-at-min')} ${scope.text('time-zone-id')}`);
+  expect([...new Set(starts)]).toEqual([
+    '2027-01-01T06:00:00.000Z America/Chicago',
+    '2027-01-01T05:00:00.000Z America/New_York',
+    '2027-01-01T05:00:00.000Z America/Denver',
   ]);
 });
 

@@ -205,7 +205,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     const sourceScope = yield* copy.sourceRate.load('shiftScope');
 
     // An evening rate keeps its clock. Other copies get that of the form's dates, because their customer may be elsewhere.
-    const { zone } = (copy.copyShiftScopes && sourceScope) || period.source || {};
+    const { zone } = (copy.copyShiftScopes && sourceScope) || period.source || begun.scope;
 
     assign(rate, { shiftScope: begun.scope, pricePerUnit: copy.pricePerUnit });
     assign(begun.scope, {
