@@ -35,10 +35,15 @@ const LINES: [source: string, rule?: string][] = [
   ['export const form = { submit: () => void save() };', 'silent-mistakes'],
   ['export const form = { submit: () => trySave(craft) };', 'silent-mistakes'],
   ['export const form = { *submit() { yield* trySave(craft); } };', 'silent-mistakes'],
-  ['export const form = { *submit() { yield* site.reload(); } };', 'silent-mistakes'],
+  [
+    'export const form = { *submit() { yield* saveValues(a, { b }); yield* a.reload(); } };',
+    'silent-mistakes',
+  ],
+  ['export const form = { *submit() { yield* a.reload(); yield* saveValues(a, { b }); } };'],
   ['export const form = { *submit() { yield* followUp(site, () => site.reload()); } };'],
   ['export const form = { *submit() { if (!(yield* confirm.ask({}))) return; } };', 'silent-mistakes'],
   ['export const form = { *beforeValidate() { if (!(yield* mayGoOn())) return; } };', 'silent-mistakes'],
+  ['export const form = { *beforeValidate() { if (isNew) return; return yield* mayGoOn(); } };'],
   ["export function useA() { return useFormValues({ name: site.value?.name ?? '' }); }", 'silent-mistakes'],
   ["export const craft = store.create('craft', { name }).save();", 'silent-mistakes'],
   ["export const List = () => <ul>{store.peekAll('trailer').map(rowOf)}</ul>;", 'silent-mistakes'],
@@ -48,9 +53,13 @@ const LINES: [source: string, rule?: string][] = [
   ['export const Box = () => <p className="p-2 bg-gray-100" />;', 'silent-mistakes'],
   ['export const Box = () => <p className="p-2 bg-sunken" />;'],
   ["export const List = () => <ul>{load.value?.length ? rows : 'None'}</ul>;", 'silent-mistakes'],
+  ['export const List = () => <ul>{load.value?.length ? rows : null}</ul>;'],
   [
     'export const useA = () => useTask(function* () { yield* trySave(a); yield* trySave(b); });',
     'silent-mistakes',
+  ],
+  [
+    'export const useA = () => useTask(function* () { if (a) return yield* trySave(a); yield* trySave(b); });',
   ],
   ['export class A { async load() { return this.loadTask.perform(); } }', 'silent-mistakes'],
   ['export function* load() { try { yield* a(); } finally { yield* b(); } }', 'silent-mistakes'],
@@ -68,7 +77,10 @@ const LINES: [source: string, rule?: string][] = [
   ['export const run = saveValues(linedUp, { truckerId });', 'lone-changes'],
   ["export const run = saveValues(ticket, { status: 'accepted' });", 'lone-changes'],
   ['export const run = saveValues(ticket, { tenderJobScheduleShiftId });', 'lone-changes'],
-  ['export const run = trySave(requirement, { resourceId });', 'lone-changes'],
+  ['export function* fill() { yield* trySave(requirement, { resourceId }); }', 'lone-changes'],
+  [
+    'export function* fill() { if (yield* mayChangeHolder(requirement, id)) yield* trySave(requirement, { resourceId: id }); }',
+  ],
   ["export const dispatch = store.create('lineup-dispatch');", 'lone-changes'],
 ];
 for (const [index, line] of LINES.entries()) SAMPLES[`src/features/area/c/line-${index}.tsx`] = line;

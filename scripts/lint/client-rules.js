@@ -24,11 +24,11 @@ const SILENT_MISTAKES = {
     'The form would show "saved" before the server has answered. Write `submit: () => save()`.',
   [`${submit} > ArrowFunctionExpression > ${trySave}`]: TRY_IN_FORM,
   [`${submit} ExpressionStatement:last-child > YieldExpression > ${trySave}`]: TRY_IN_FORM,
-  [`${submit} YieldExpression > CallExpression[callee.property.name='reload']`]:
+  [`${submit} :has(${save}) ~ ExpressionStatement > YieldExpression > CallExpression[callee.property.name='reload']`]:
     'If only this failed, the user would read "not saved", and save twice. Write `followUp(site, () => site.reload())`.',
   [`${submit} CallExpression[callee.property.name='ask']`]:
     'After a "No", the form would close. Write `beforeValidate: () => confirm.ask(…)`.',
-  "Property[key.name='beforeValidate'] ReturnStatement[argument=null]":
+  "Property[key.name='beforeValidate'] IfStatement[test.argument.type='YieldExpression'] > ReturnStatement[argument=null]":
     'The form would save. It stays open only if `beforeValidate` returns false.',
   "CallExpression[callee.name='useFormValues'] MemberExpression[optional=true][object.property.name='value']":
     'The values are read only once, perhaps before they have loaded. Render the form inside `Loaded`.',
@@ -49,11 +49,11 @@ const SILENT_MISTAKES = {
   [`Literal[value=/\\b(bg|text|border|fill|stroke)-(${COLORS})-\\d/]`]:
     "Tailwind's own colours are switched off. Use a token, such as `bg-sunken`.",
 
-  "JSXElement > JSXExpressionContainer > ConditionalExpression[test.expression.property.name='length'][test.expression.object.property.name='value']":
+  "JSXElement > JSXExpressionContainer > ConditionalExpression[test.expression.property.name='length'][test.expression.object.property.name='value']:not([alternate.raw='null'], [alternate.openingElement.name.name='FailedPart'])":
     'After a failure, the page would say "none", too. Use `LoadedList`, or `loadingProps` on a select.',
 
   // Tasks and state
-  [`CallExpression[callee.name='useTask'] > FunctionExpression > BlockStatement > :has(YieldExpression > ${save}) ~ ExpressionStatement > YieldExpression > ${save}`]:
+  [`CallExpression[callee.name='useTask'] > FunctionExpression > BlockStatement > :has(YieldExpression > ${save}):not(:has(ReturnStatement > YieldExpression)) ~ ExpressionStatement > YieldExpression > ${save}`]:
     'If the user leaves the page after the first save, the second never runs. Put both in one `toTheEnd`.',
   ":function[async=true] CallExpression[callee.property.name='perform']":
     'A promise cannot be cancelled. Return the run without `async`, or write a task with `yield*`.',
@@ -84,7 +84,7 @@ const LONE_CHANGES = {
     'Use `changeTicketStatus`, which also names the time card or invoice that bills the load.',
   [saved('ticket', 'tenderJobScheduleShift')]:
     'A ticket is on the shift of its trip. Use `ShiftAssignmentDialog`.',
-  [saved('requirement', 'resource')]:
+  [`:function:not(:has(CallExpression[callee.name='mayChangeHolder'])) ${saved('requirement', 'resource')}`]:
     'A colleague may have filled the place, or a lowboy may be on its way. First ask `mayChangeHolder`.',
   "CallExpression[callee.property.name='create'][arguments.0.value='lineup-dispatch']":
     'It would also dispatch shifts that a colleague has just made ready. Use `dispatchAsShown` or `dispatchNewShifts`.',
