@@ -175,7 +175,7 @@ export class InspectionsManager extends Service {
   );
 
   /** With a weak signal, photos take minutes. They have a task of their own, so that no other work waits for them. */
-  private readonly savePhotosTask = task(this, { policy: 'keepLatest' }, function* (): Flow {
+  readonly savePhotosTask = task(this, { policy: 'keepLatest' }, function* (): Flow {
     for (const work of this.staged) if (work instanceof StagedPhotos) yield* this.send(work);
   });
 

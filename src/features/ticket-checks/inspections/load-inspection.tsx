@@ -15,7 +15,7 @@ import { useState } from 'react';
 import { InspectionsManager } from './inspections-manager';
 import { RejectionDialog } from './rejection-dialog';
 import { SiteEventDialog } from './site-event-dialog';
-import type { InspectedLoad, Inspection, StagedWork } from './staged-work';
+import { type InspectedLoad, type Inspection, StagedPhotos, type StagedWork } from './staged-work';
 
 interface Props {
   load: InspectedLoad;
@@ -106,6 +106,7 @@ const Verdict = observer(function Verdict({
 export const UnsentWork = observer(function UnsentWork({ work }: { work: StagedWork }) {
   const manager = useService(InspectionsManager);
   const { isOffline } = useService(NetworkStatus);
+  const sendTask = work instanceof StagedPhotos ? manager.savePhotosTask : manager.saveAllTask;
 
   if (!work.shouldSave)
     return (
@@ -120,7 +121,7 @@ export const UnsentWork = observer(function UnsentWork({ work }: { work: StagedW
     <output className="flex flex-wrap items-center gap-2">
       <Badge tone="yellow">Not yet sent</Badge>
       {work.label}
-      {!isOffline && manager.saveAllTask.isIdle && (
+      {!isOffline && sendTask.isIdle && (
         <Btn size="xs" onClick={() => manager.saveAllTask.start()}>
           Send Now
         </Btn>
