@@ -83,7 +83,7 @@ const LONE_CHANGES = {
   [saved('ticket', 'status')]:
     'Use `changeTicketStatus`, which also names the time card or invoice that bills the load.',
   [saved('ticket', 'tenderJobScheduleShift')]:
-    'A ticket is on the shift of its trip. Use `ShiftAssignmentDialog`.',
+    'A ticket is on the shift of its trip. Use `ShiftAssignmentDialog` of `features/tickets/linking`.',
   [`:function:not(:has(CallExpression[callee.name='mayChangeHolder'])) ${saved('requirement', 'resource')}`]:
     'A colleague may have filled the place, or a lowboy may be on its way. First ask `mayChangeHolder`.',
   "CallExpression[callee.property.name='create'][arguments.0.value='lineup-dispatch']":
