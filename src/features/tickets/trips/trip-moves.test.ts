@@ -162,6 +162,16 @@ it.each(['submitted', 'accepted'])(
   },
 );
 
+it('deletes the trip of a ticket, too, if the first try lost a response', async () => {
+  const { store, demo, ticket, formerTripId, moves } = await startMove('editing');
+  demo.faults.add({ method: 'PATCH', path: '/v1/material-transactions', drop: 'response', times: 1 });
+  const record = await store.find('material-transaction', ticket.id);
+
+  await expect(Promise.resolve(moves.deleteTransaction(record))).rejects.toThrow(/could not be reached/);
+  await moves.deleteTransaction(record);
+  expect(demo.db.find('trips', formerTripId)).toBeUndefined();
+});
+
 it('counts a ticket as deleted although the server keeps its trip', async () => {
   const { app, demo, ticket, store, moves } = await startMove('submitted');
   demo.faults.add({ method: 'DELETE', path: '/v1/trips', status: 422, detail: 'Locked' });

@@ -48,9 +48,9 @@ export class TripMoves extends Service {
     const { trip, status } = ticket;
     const wasOnlyTicket = trip?.materialTransactions.every((other) => other === ticket);
 
-    // The server refuses to take an accepted ticket off its trip. So an accepted ticket stays on its trip until it is deleted.
-    if (status !== 'accepted') yield* saveValues(ticket, { trip: null }, { include: 'trip' });
     try {
+      // The server refuses to take an accepted ticket off its trip. So an accepted ticket stays on its trip until it is deleted.
+      if (status !== 'accepted') yield* saveValues(ticket, { trip: null }, { include: 'trip' });
       yield* ticket.destroyRecord();
     } catch (failure) {
       // Puts the ticket back. Otherwise, the load would still exist, but no shift would have it.
