@@ -1,5 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
-import { addDaysInZone } from '@lib/dates/time-of-day';
+import { addDaysInZone, instantAt } from '@lib/dates/time-of-day';
 import { startCrews } from '@testing/start-crews';
 import { expect, test } from 'vitest';
 import { CrewRequirementForm } from './crew-requirement-form';
@@ -65,6 +65,22 @@ test("a start takes the end along once the plan's end no longer follows it", asy
   // Moves the start back to before the day when the clocks change.
   const moved = daysOn(-69);
   expect(Number(moved.valueOfAttr('endAt')) - Number(moved.valueOfAttr('startAt'))).toBe(end - start);
+});
+
+test('chosen times go along with a plan that a colleague has moved since', async () => {
+  const { app, db, targetRow, place, hire, load } = await startCrews();
+  const rows = [1, 2].map((user) => place(targetRow, hire('Laborer', user)));
+  const [ending, starting] = (await load()).labor.map((each) => new CrewRequirementForm(app, each));
+  const on = (day: string, time: string) => instantAt(day, time, db.calendar.zone);
+  ending?.setEndAt(on('2031-05-13', '18:00'));
+  starting?.setStartAt(on('2031-05-13', '09:30'));
+
+  targetRow.set({ 'start-on': '2031-05-15', 'explicit-job-site-start-time': '06:00' });
+  for (const form of [ending, starting]) await form?.saveTask.perform({ throwErrors: true });
+
+  const times = rows.map((row) => [row.text('start-at'), row.text('end-at')]);
+  expect(times[0]).toEqual(['06:00', '18:00'].map((time) => on('2031-05-15', time).toISOString()));
+  expect(times[1]?.[0]).toBe(on('2031-05-15', '09:30').toISOString());
 });
 
 test('a foreman takes the open position; somebody who is none adds an open one', async () => {

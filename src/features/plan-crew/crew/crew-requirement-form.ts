@@ -6,9 +6,10 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { addDays, dayOf } from '@lib/dates/day';
+import { isSameInstant } from '@lib/dates/compare-dates';
+import { addDays, dayOf, daysApart } from '@lib/dates/day';
 import { MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
-import { instantAt, timeOf } from '@lib/dates/time-of-day';
+import { addDaysInZone, instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { tellOfWorkedHours, whyHolderStays } from '@records/crews/holder-change';
@@ -42,6 +43,9 @@ export class CrewRequirementForm {
 
   readonly resourceType: ResourceType;
 
+  /** The requirement's start that the user saw before choosing other times. */
+  private shownStartAt: Maybe<Date>;
+
   /** `shownHolderId` is the person whom the user wants to replace, if a page has shown another one than this requirement has. */
   constructor(
     readonly app: App,
@@ -61,22 +65,24 @@ export class CrewRequirementForm {
     this.isShowingErrors = !this.isValid;
     if (!this.isValid) return undefined;
 
-    const { staged, resourceType } = this;
+    const { resourceType } = this;
     const record = this.requirement ?? this.app.use(Store).create(`${resourceType}-requirement`);
 
     try {
+      if (!record.isNew) yield* this.followPlan(record);
+      const { staged } = this;
       if (!record.isNew && staged.resourceId !== undefined)
         yield* this.checkHolder(record, staged.resourceId);
       // Sends only what the user has changed. The record's other values may be old.
       const options = { include: resourceRequirementIncludes[resourceType] };
       this.requirement = yield* saveValues(record, staged, options);
+      if (this.staged === staged) this.staged = {};
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
       if (throwErrors) throw failure;
       return undefined;
     }
 
-    if (this.staged === staged) this.staged = {};
     return record;
   });
 
@@ -122,7 +128,7 @@ export class CrewRequirementForm {
     const { endAt } = this;
     const followsPlan = !this.valueOfAttr('endAt');
 
-    this.stage({ startAt });
+    this.stageTimes({ startAt });
     if (!endAt || (followsPlan && isWithinDay(startAt, endAt))) return this;
 
     return this.setEndAt(endAt);
@@ -134,12 +140,39 @@ export class CrewRequirementForm {
     const end = endAt ?? this.requirement?.endAtEffective;
     if (!startAt || !end) return this.stage({ endAt: end });
 
-    return this.stage({ startAt, endAt: endWithinDay(startAt, end, this.timeZoneId) });
+    return this.stageTimes({ startAt, endAt: endWithinDay(startAt, end, this.timeZoneId) });
   }
 
   /** Goes back to the plan's times. */
   resetTimings(): this {
     return this.stage({ startAt: null, endAt: null });
+  }
+
+  private stageTimes(times: Partial<Pick<RequirementValues, 'startAt' | 'endAt'>>): this {
+    if (!this.staged.startAt) this.shownStartAt = this.requirement?.startAtEffective;
+
+    return this.stage(times);
+  }
+
+  /**
+   * Moves the chosen times to the plan's new day if a colleague has moved the plan since. If the user has chosen only an end, the start is
+   * the plan's new one.
+   */
+  private *followPlan(requirement: Requirement): Flow {
+    const { shownStartAt, timeZoneId } = this;
+    if (!this.staged.startAt || !shownStartAt || requirement.startAt) return;
+
+    yield* requirement.reload();
+    const { startAtEffective: newStartAt } = requirement;
+    const { startAt, endAt } = this.staged;
+    if (!startAt || !newStartAt || isSameInstant(newStartAt, shownStartAt)) return;
+
+    const days = daysApart(dayOf(shownStartAt, timeZoneId), dayOf(newStartAt, timeZoneId));
+    this.shownStartAt = newStartAt;
+    this.stage({
+      startAt: isSameInstant(startAt, shownStartAt) ? newStartAt : addDaysInZone(startAt, days, timeZoneId),
+    });
+    if (endAt) this.setEndAt(endAt);
   }
 
   /** Fails if a colleague has filled the requirement meanwhile. If the user then saves again, that person is replaced. */
