@@ -71,7 +71,7 @@ export const ImportedTicketForm = observer(function ImportedTicketForm({
         labelOf="displayName"
       />
       <FormGrid>
-        <SiteSelect {...form.field('origin')} sites={fieldScope.origins} />
+        <SiteSelect {...form.field('origin')} sites={fieldScope.origins} onChange={model.setOrigin} />
         <SiteSelect
           {...form.field('destination')}
           sites={fieldScope.destinations.filter((site) => site !== model.origin)}

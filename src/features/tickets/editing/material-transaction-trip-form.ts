@@ -13,7 +13,7 @@ import { saveTicketAction } from '@features/hauling/billed-loads/change-ticket-s
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { FIELD_SCOPE, loadFormShift, SCOPE_CHOICES } from './load-ticket-form';
-import type { FormFieldScope, FormShift, FormTicket } from './records/ticket-forms';
+import type { FormFieldScope, FormShift, FormSite, FormTicket } from './records/ticket-forms';
 import { ticketChanges, TicketRecords } from './ticket-records';
 
 export interface TripFormProps {
@@ -50,6 +50,12 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
   });
 
   readonly validations: Validations = validations(this, () => ({ materialType: validates.presence() }));
+
+  /** Sets the origin. If that was the destination, the load went the other way, so the two change places. */
+  readonly setOrigin = (origin: FormSite | null): void => {
+    if (origin && origin === this.destination) this.destination = this.origin;
+    this.origin = origin;
+  };
 
   /** Selects a shift, and loads the materials and sites that a ticket on that shift may have. */
   readonly onShiftSelectTask = task(

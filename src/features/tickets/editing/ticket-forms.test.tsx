@@ -494,6 +494,23 @@ describe('editing', () => {
     expect(ticket.one('trip.destination')).toBe(shift?.one('job-schedule-shift.job-site'));
   });
 
+  it("turns a supplier's ticket round if the user picks its destination as the origin", async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const ticket = addLiveTicket(demo.db, 'accepted');
+    const [plant, jobSite] = [ticket.one('trip.origin'), ticket.one('trip.destination')];
+    const afterSave = vi.fn<() => void>();
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+    await pickOption(user, /^Origin/, new RegExp(jobSite?.text('name') ?? ''));
+    expect(screen.getByRole('combobox', { name: /^Destination/ })).toHaveTextContent(
+      plant?.text('name') ?? '',
+    );
+    await user.click(await button('Update'));
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+    expect([ticket.one('trip.origin'), ticket.one('trip.destination')]).toEqual([jobSite, plant]);
+  });
+
   it("rejects a supplier's ticket that is taken off its shift, and says so before", async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'accepted');
