@@ -99,6 +99,20 @@ test('a save that failed offline goes out on reconnecting, and a second failure 
   expect(unsavedWork.isEmpty).toBe(true);
 });
 
+test('an old value that is put back after a lost response is sent, because the server may have the new one', async () => {
+  const { user, type, send } = setUp();
+  send.mockRejectedValueOnce(OUTAGE);
+
+  await type('21{Tab}');
+  await screen.findByText('Not saved');
+  await user.clear(screen.getByLabelText('Tons'));
+  await user.tab();
+  await screen.findByText('Saved');
+
+  await type('7{Backspace}{Tab}');
+  expect(send.mock.calls).toEqual([[21], [null]]);
+});
+
 test.each([
   { where: 'in its field', isLeaving: false, tries: 2 },
   { where: 'in a notice', isLeaving: true, tries: 3 },

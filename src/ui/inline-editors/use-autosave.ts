@@ -133,8 +133,11 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     else this.commit();
   }
 
+  /** After a lost response, the server may have the value that was sent. So the old value counts as unsaved, too. */
   private get hasUnsavedDraft(): boolean {
-    return !!this.draft && !isSameValue(this.draft.value ?? '', this.props.value ?? '');
+    if (!this.draft) return false;
+
+    return !!this.undelivered || !isSameValue(this.draft.value ?? '', this.props.value ?? '');
   }
 
   private get isUndelivered(): boolean {
@@ -211,6 +214,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
         : this.failAtField(draft, failure);
     }
 
+    this.undelivered = undefined;
     if (draft === this.draft) this.draft = undefined;
     if (!this.draft) this.endShowing?.();
     if (result !== false) this.savedMarkTask.start();
