@@ -2,10 +2,15 @@ import { TimeCardApprovers } from '@features/plan-crew/people/time-card-approver
 import { DisplayUnitsCard } from '@features/plan-editing/units/display-units-card';
 import { numberRow, switchRow, yesNoRow } from '@features/plans/editor/attribute-rows';
 import type { PlanEditor } from '@features/plans/editor/plan-editor';
-import { approvalProcessRow, costCodesViaRow, ImplicitApproval } from '../editors/setting-editors';
+import {
+  approvalProcessRow,
+  costCodesViaRow,
+  ExpectTimeCards,
+  ImplicitApproval,
+} from '../editors/setting-editors';
 
 export const defaultsAndSettings: PlanEditor[] = [
-  switchRow('Time cards', 'areShiftsExpectingTimeCards', { label: 'Expect time cards for shifts' }),
+  { Editor: ExpectTimeCards, card: 'Time cards', keywords: ['expect time cards for shifts'] },
   approvalProcessRow,
   {
     Editor: ImplicitApproval,
