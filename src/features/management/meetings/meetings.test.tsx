@@ -395,6 +395,22 @@ test('a user’s own lists leave out a meeting from which a colleague has remove
   expect(screen.queryByText('Budget review')).toBeNull();
 });
 
+test('somebody who attends the safety meeting of a job reads that the job is cancelled', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/users/me/meetings',
+    prepare({ db }) {
+      const at = db.calendar.at(1, '06:00');
+      db.add('meetings', { id: 901, subject: 'Elm Street', organization: 'Customer|1', 'start-at': at });
+      db.add('meeting-attendees', { meeting: 901, user: DEMO_USERS.planner.id });
+      db.add('job-production-plans', { customer: 1, 'safety-meeting': 901, status: 'cancelled' });
+    },
+  });
+
+  const meeting = within((await screen.findByText('Elm Street')).closest('li') ?? document.body);
+  expect(meeting.getByText('Cancelled')).toBeVisible();
+});
+
 test.each([
   ['driver', 'users/me', 'Customer|1', 'branches/1', ['Action Items']],
   // This user manages a customer, but not one that works with the trucker. A trucker has no action items.

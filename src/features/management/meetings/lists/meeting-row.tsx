@@ -1,8 +1,10 @@
 import type { RecordOf } from '@core/store/record-types';
 import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
+import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { meetingLink } from './meeting-link';
@@ -24,13 +26,22 @@ export const MeetingRow = observer(function MeetingRow({ meeting, isOfUser, show
     isOfUser ? meeting.organization?.companyName : null,
   ];
 
+  const plans = isOfUser ? meeting.sortedSafetyMeetingJobProductionPlans : [];
+
   return (
     <ListItem
       link={meetingLink(meeting)}
       icon="meeting"
       title={meeting.subject || 'Untitled'}
       subtitle={<Facts of={facts} />}
-      aside={isOfUser && meeting.isSafetyMeeting && <Badge icon="shield">Safety</Badge>}
+      aside={
+        plans[0] &&
+        (plans.every(isCalledOff) ? (
+          <StatusBadge status={plans[0].status} />
+        ) : (
+          <Badge icon="shield">Safety</Badge>
+        ))
+      }
     >
       {showsDescription && meeting.description && (
         <p className="line-clamp-2 text-sm wrap-anywhere">{markdownText(meeting.description)}</p>
