@@ -185,6 +185,15 @@ test.each([
   expect(plan.jobName).toBe(name);
 });
 
+test('a project that was chosen by mistake takes its developer along', async () => {
+  const { demo, plan } = await startNewPlan();
+  await plan.setProjectTask.perform('1');
+  expect(plan.developerId).toBe(demo.db.get('projects', 1).one('developer')?.id);
+
+  await plan.setProjectTask.perform(null);
+  expect(plan.developerId).toBeNull();
+});
+
 test('a project or a job number that was chosen by mistake takes its job name along', async () => {
   const { demo, plan } = await startNewPlan();
   const { db } = demo;

@@ -206,6 +206,8 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
       // The user may have typed during the load. Those values stay.
       assign<JobProductionPlanForm>(this, { ...taken, ...changedValues(before, this.values) });
+      // Otherwise, the owner of a project that was chosen by mistake could read the plan's tickets. The form does not show who that is.
+      if (this.isNew && !projectId) this.developerId = null;
       if ('jobName' in taken) this.suggestedJobName = taken.jobName;
       this.describedProjectId = projectId;
     } catch (failure) {
