@@ -14,6 +14,7 @@ import { EquipmentMovementTasks } from './equipment-movement-tasks';
 import { MovementSettings } from './movement-settings';
 import type { Trip } from './trip-plan';
 import { DISPATCH_INCLUDES } from './trip-query';
+import type { Assignment } from './trip-tenders';
 
 const TRUCKER = '2';
 
@@ -93,6 +94,23 @@ test('a dispatch gives the trip a plan, a lineup and a driver, and another one d
     db.all('lineups').length - lineups,
     workingShifts().map((shift) => [shift.one('seller-operations-contact')?.id, shift.one('trailer')?.id]),
   ]).toEqual(['approved', 1, [[assignment.driverId, undefined]]]);
+});
+
+test('a driver who was only proposed leaves the trip when it is dispatched with another', async () => {
+  const { tasks, trip, assignment, finish, db } = await startWithTrip();
+  const dispatch = (changes: Partial<Assignment>) =>
+    finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], { ...assignment, ...changes }));
+  const driverId = driversOf(db.get('truckers', TRUCKER))[1]?.id;
+
+  await dispatch({ isDraft: true });
+  expect(trip.draftDriver?.id).toBe(assignment.driverId);
+
+  await dispatch({ driverId });
+  expect({ driver: trip.driver?.id, draft: trip.draftDriver, draftTrailer: trip.draftTrailer }).toEqual({
+    driver: driverId,
+    draft: null,
+    draftTrailer: null,
+  });
 });
 
 test('moves that are placed in quick succession share their stops, and one that is placed twice starts one trip', async () => {

@@ -195,8 +195,9 @@ function driverIdOf(shift: Maybe<TenderShift>): Maybe<string> {
 
 function* assignShift(shift: TenderShift, { driverId, trailerId = null, isDraft }: Assignment): Flow {
   const drafted = { sellerOperationsContactDraftId: driverId, trailerDraftId: trailerId };
-  const assigned = { sellerOperationsContactId: driverId, trailerId };
-  const values = isDraft ? drafted : assigned;
+  // Clears an earlier proposal. Otherwise, "Confirm Draft" would give the trip back to that driver.
+  const noDraft = { sellerOperationsContactDraftId: null, trailerDraftId: null };
+  const values = isDraft ? drafted : { sellerOperationsContactId: driverId, trailerId, ...noDraft };
 
   yield* trySave(shift, driverId ? values : {}, {
     include: ASSIGNMENT_INCLUDES,
