@@ -80,7 +80,7 @@ test('an order that is gone leads to the list that it was opened from', async ()
   await waitFor(() => expect(router.current?.address).toBe(ORDERS));
 });
 
-test('a supplier finds a release by its whole token, keeps the ticket number through a refusal, and redeems it', async () => {
+test('a supplier finds a release by its whole token, keeps the ticket number through a refusal and a lost response, and redeems it', async () => {
   const { user, demo, store } = await startApp({
     as: 'supplier',
     at: '/browse/branches/1/material-suppliers/1/material-purchase-orders',
@@ -126,19 +126,18 @@ test('a supplier finds a release by its whole token, keeps the ticket number thr
   await user.type(screen.getByRole('searchbox', { name: /Token/ }), 'B');
   await user.click(await screen.findByRole('button', { name: 'Redeem ZQ77AB' }));
 
-  demo.faults.add({
-    method: 'POST',
-    path: '/v1/material-purchase-order-release-redemptions',
-    status: 422,
-    detail: 'Scale closed',
-    times: 1,
-  });
+  const creation = { method: 'POST', path: '/v1/material-purchase-order-release-redemptions', times: 1 };
+  demo.faults.add({ ...creation, status: 422, detail: 'Scale closed' });
   await user.type(screen.getByLabelText(/^Ticket number/i), '5512');
   press('Redeem');
   await screen.findByText(/Scale closed/);
+  demo.faults.add({ ...creation, drop: 'response' });
+  press('Redeem');
+  await screen.findByText(/could not be reached/);
   press('Redeem');
 
   await screen.findByText('Ticket 5512');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(demo.db.get('material-purchase-order-releases', 901).text('status')).toBe('redeemed');
 });
 

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
@@ -87,10 +88,18 @@ const RedemptionDialog = observer(function RedemptionDialog({
   const form = useForm({
     model: useFormValues({ ticketNumber: '' }),
     rules: () => ({ ticketNumber: validates.presence() }),
-    submit: ({ ticketNumber }) =>
-      saveAction(store.create('material-purchase-order-release-redemption', { release, ticketNumber }), () =>
-        release.reloadReleaseTask.perform(),
-      ),
+    *submit({ ticketNumber }): Flow {
+      const redemption = store.create('material-purchase-order-release-redemption', {
+        release,
+        ticketNumber,
+      });
+      try {
+        yield* saveAction(redemption, () => release.reloadReleaseTask.perform());
+      } catch (failure) {
+        // If the first try got no response, the server may refuse the second, because the first has redeemed the release.
+        if (release.redemption?.ticketNumber !== ticketNumber) throw failure;
+      }
+    },
     // Loads the release before the dialog closes, so that its "Redeem" button is already gone. Otherwise the focus would return
     // to that button, and be lost.
     *afterSubmit() {
