@@ -289,6 +289,21 @@ test('whoever cancels a trip whose driver has checked in reads that those hours 
   });
 });
 
+test('a machine that has worked stays on its plan although the lowboy that was to bring it is cancelled afterwards', async () => {
+  const { app, tasks, trip, assignment, finish, needs, db, row } = await startWithTrip();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  db.add('time-sheets', { subject: needs[0], status: 'submitted' });
+
+  const asking = tasks.askToCancelTask.perform(trip);
+  await vi.waitUntil(() => app.use(Confirm).current);
+  expect(app.use(Confirm).current?.message).toBe('This cancels 1 shift.');
+  app.use(Confirm).current?.answer(true);
+  await finish(asking);
+
+  expect(db.find(row.type, row.id)).toBeUndefined();
+  expect(needs[0]?.one('resource')?.id).toBe('5');
+});
+
 test('a trip that was driven stays, with its shifts and its machines', async () => {
   const { tasks, trip, assignment, finish, needs, db, workingShifts, flashes } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));

@@ -19,6 +19,7 @@ const SERVED_REQUIREMENT = 'stops.stop-requirements.requirement.inbound-requirem
 const AFFECTED_INCLUDES = [
   `${SERVED_REQUIREMENT}.job-production-plan`,
   `${SERVED_REQUIREMENT}.resource`,
+  `${SERVED_REQUIREMENT}.time-sheet`,
   { 'job-production-plan': ['job-schedule-shifts', WORK] },
 ];
 
@@ -36,8 +37,9 @@ function* findAffected(trip: Trip) {
     plan,
     shifts: plan?.jobScheduleShifts.filter((shift) => !shift.cancelledAt) ?? [],
     isWorked: plan?.tenderJobScheduleShifts.some((offer) => offer.idsOf('timeCards').length > 0) ?? false,
+    // A machine with a time sheet has come all the same, and keeps its hours.
     needs: [...moves].flatMap(({ inboundRequirement: need, equipmentId }) =>
-      need && equipmentId && need.resourceId === equipmentId ? [need] : [],
+      need && equipmentId && need.resourceId === equipmentId && !need.timeSheet ? [need] : [],
     ),
   };
 }
