@@ -16,21 +16,35 @@ export function mayYetPass(failure: unknown): boolean {
   return isOutage(failure) || errorObjectsOf(failure).some(isOvertaken);
 }
 
+interface StrandedField {
+  /** The record of the value. Undefined if the field does not name it. */
+  readonly subject: unknown;
+  readonly label: string;
+}
+
 /**
  * Keeps values that could not be saved yet after their field has closed. A notice shows for each. If the user closes the notice,
  * the value is dropped.
  */
 export class StrandedDrafts extends Service {
-  readonly keepTask = task(this, function* (label: string, failure: unknown, save: () => Step): Flow {
-    if (!(yield* this.waitForAnotherTry(label, failure))) return;
+  readonly keepTask = task(this, function* (field: StrandedField, failure: unknown, save: () => Step): Flow {
+    if (!(yield* this.waitForAnotherTry(field.label, failure))) return;
 
     try {
       yield* finish(save());
     } catch (nextFailure) {
       if (!mayYetPass(nextFailure)) throw nextFailure;
-      yield* this.keepTask.perform(label, nextFailure, save);
+      yield* this.keepTask.perform(field, nextFailure, save);
     }
   });
+
+  /** Call this when a newer value of the field was saved. Otherwise, "Try again" would put the older one in its place. */
+  drop({ subject, label }: StrandedField): void {
+    for (const run of this.keepTask.runs) {
+      const [older] = run.args;
+      if (subject && older.subject === subject && older.label === label) run.cancel();
+    }
+  }
 
   /** Returns false when the user gives up. */
   private *waitForAnotherTry(label: string, failure: unknown): Flow<boolean> {

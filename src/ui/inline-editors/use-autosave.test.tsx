@@ -22,7 +22,7 @@ function setUp() {
     const [value, setValue] = useState<number | null>(null);
     const save = (tons: number | null) => fromPromise(() => send(tons).then(() => setValue(tons)));
 
-    return <NumberInput {...useAutosave({ label: 'Tons', value, save })} />;
+    return <NumberInput {...useAutosave({ label: 'Tons', subject: send, value, save })} />;
   });
 
   const kit = renderKit(
@@ -39,6 +39,7 @@ function setUp() {
     type: (keys: string) => kit.user.type(screen.getByLabelText('Tons'), keys),
     network: (state: 'ONLINE' | 'OFFLINE') => act(async () => kit.internet.changes.emit(state)),
     leave: () => act(async () => kit.rerender(null)),
+    comeBack: () => kit.rerender(<Tons />),
   };
 }
 
@@ -154,6 +155,22 @@ test('it also goes out on leaving; a notice then keeps it until it has arrived',
   await waitFor(() => expect(screen.queryByText('Not saved: Tons')).toBeNull());
   expect(send).toHaveBeenCalledTimes(4);
   expect(unsavedWork.isEmpty).toBe(true);
+});
+
+test('"Try again" goes with a newer value, or it would put the older one in its place', async () => {
+  const { type, leave, comeBack, send } = setUp();
+  send.mockRejectedValue(OUTAGE);
+
+  await type('21{Tab}');
+  await screen.findByText('Not saved');
+  await leave();
+  await screen.findByText('Not saved: Tons');
+
+  send.mockResolvedValue();
+  comeBack();
+  await type('22{Tab}');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull());
+  expect(send.mock.lastCall).toEqual([22]);
 });
 
 test.each([

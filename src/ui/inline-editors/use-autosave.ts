@@ -217,7 +217,10 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     this.undelivered = undefined;
     if (draft === this.draft) this.draft = undefined;
     if (!this.draft) this.endShowing?.();
-    if (result !== false) this.savedMarkTask.start();
+    if (result === false) return;
+
+    this.use(StrandedDrafts).drop(draft);
+    this.savedMarkTask.start();
   }
 
   private failAtField(draft: Draft<Value>, failure: unknown): void {
@@ -247,7 +250,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   }
 
   private keepForAnotherTry(draft: Draft<Value>, failure: unknown): void {
-    this.use(StrandedDrafts).keepTask.start(draft.label, failure, () => this.sendOnce(draft));
+    this.use(StrandedDrafts).keepTask.start(draft, failure, () => this.sendOnce(draft));
   }
 }
 
