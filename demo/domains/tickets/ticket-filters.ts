@@ -52,6 +52,7 @@ export const ticketListFilters = resource('material-transactions', {
       ),
     customer: `${JOB}.customer`,
     trucker: `${SHIFT}.accepted-trucker`,
+    'trucker-shift-set': `${SHIFT}.trucker-shift-set`,
     invoice: `${SHIFT}.time-cards.invoices`,
     'business-unit': 'job-production-plan.business-unit',
     'shift-job-number': 'job-production-plan.job-number',
