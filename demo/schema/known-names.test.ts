@@ -1,6 +1,7 @@
 import { ALL_RECORD_TYPES } from '@app/record-types/all-record-types';
 import { RecordCatalog } from '@core/store/record-catalog';
 import { expect, it } from 'vitest';
+import { ASSUMPTIONS, isAbout } from './assumptions';
 import { declarationsOfRecords } from './declarations-of-records';
 import { type KnownName, KnownNames } from './known-names';
 import text from './known-names.txt?raw';
@@ -9,15 +10,6 @@ import { Schema } from './schema';
 const { all } = new KnownNames(text);
 const labelOf = ({ type, kind, name }: KnownName) => `${type} ${kind} ${name}`;
 const schema = new Schema(declarationsOfRecords(new RecordCatalog(ALL_RECORD_TYPES)));
-
-/** The assumptions in the tables of `docs/server`, without what relies on them. */
-const assumptions = Object.values(
-  import.meta.glob<string>(['../../docs/server/*.md', '!**/README.md'], {
-    query: '?raw',
-    import: 'default',
-    eager: true,
-  }),
-).flatMap((page) => page.split('\n').flatMap((line) => /^\| (.+?) \| /.exec(line)?.[1] ?? []));
 
 it('lists resources, and the names of each kind, in alphabetical order', () => {
   const misplaced = all.map(labelOf).flatMap((name, index, names) => {
@@ -47,10 +39,7 @@ it('has every field that the record of a listed resource declares', () => {
 it('has its assumptions among those about the server, each beside its resource', () => {
   const unexplained = all
     .filter(({ certainty }) => certainty === 'assumed')
-    .filter(
-      ({ type, name }) =>
-        !assumptions.some((row) => row.includes(`\`${type}\``) && row.includes(`\`${name}\``)),
-    )
+    .filter(({ type, name }) => !ASSUMPTIONS.some((row) => isAbout(row, type, name)))
     .map((entry) => `"${labelOf(entry)}" needs a row that names \`${entry.type}\` and \`${entry.name}\``);
 
   expect(unexplained, 'Explain these in the tables of docs/server').toEqual([]);
@@ -60,13 +49,11 @@ it('finds no filter among the assumptions that the server is known to take', () 
   const plainRow = /^(?:`[\w-]+`(?:, | and )?)+ filter by (?:`[\w-]+`(?:, | and )?)+\.$/;
   const given = all.filter(({ kind, certainty }) => kind === 'filter' && certainty === 'given');
 
-  const settled = assumptions
-    .filter((row) => plainRow.test(row))
-    .flatMap((row) =>
-      given
-        .filter(({ type, name }) => row.includes(`\`${type}\``) && row.includes(`\`${name}\``))
-        .map((entry) => `"${row}" assumes "${labelOf(entry)}"`),
-    );
+  const settled = ASSUMPTIONS.filter(({ text: row }) => plainRow.test(row)).flatMap((row) =>
+    given
+      .filter(({ type, name }) => isAbout(row, type, name))
+      .map((entry) => `"${row.text}" assumes "${labelOf(entry)}"`),
+  );
 
   expect(settled, 'These are no assumptions: known-names.txt has them without a "?"').toEqual([]);
 });
