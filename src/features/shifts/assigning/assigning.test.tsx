@@ -233,7 +233,7 @@ test('a driver who has got another shift while the dialog was open is booked twi
   show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
   await waitFor(() => expect(row(driver)).not.toBeNull());
   assignDriver(other, driver);
-  clock.advance(60_000);
+  clock.advance(4000);
 
   await user.click(row(driver) as HTMLElement);
   await user.click(screen.getByRole('button', { name: 'Update' }));

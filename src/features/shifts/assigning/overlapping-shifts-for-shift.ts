@@ -8,8 +8,11 @@ import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import type { Shift } from '../frame/shift';
 
-/** Ten seconds are enough for all parts of one dialog to share a load. After that, new bookings of colleagues must show. */
-const CURRENT_FOR_SECONDS = 10;
+/**
+ * Three seconds are enough for all parts of one dialog to share a load. After that, new bookings of colleagues must show: in the
+ * morning rush, two dispatchers pick the same driver within seconds.
+ */
+const CURRENT_FOR_SECONDS = 3;
 
 /** Knows a trucker's accepted shifts of a day, which tell what drivers and trailers are busy. */
 export class OverlappingShiftsForShift extends Service {
@@ -39,11 +42,11 @@ export class OverlappingShiftsForShift extends Service {
 
   private *shiftsAround(truckerId: string, startAt: Date, exceptId?: string): Flow<Set<Shift>> {
     const clock = this.use(Clock);
-    const loadedAt = clock.now();
     const day = dayOf(startAt, readersZone(clock));
     const key = `${truckerId}/${day}`;
     const lastLoad = this.#loadsByTruckerAndDay.get(key);
-    if (lastLoad && secondsBetween(lastLoad.loadedAt, loadedAt) < CURRENT_FOR_SECONDS) return lastLoad.shifts;
+    if (lastLoad && secondsBetween(lastLoad.loadedAt, clock.now()) < CURRENT_FOR_SECONDS)
+      return lastLoad.shifts;
 
     const loaded = yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
       filter: {
@@ -59,7 +62,7 @@ export class OverlappingShiftsForShift extends Service {
     });
 
     const shifts = new Set(loaded);
-    this.#loadsByTruckerAndDay.set(key, { loadedAt, shifts });
+    this.#loadsByTruckerAndDay.set(key, { loadedAt: clock.now(), shifts });
     return shifts;
   }
 }
