@@ -170,21 +170,14 @@ export class InspectionsManager extends Service {
         // The other work may depend on this one. So after an outage, all of it waits for the next try.
         if (!(work instanceof StagedPhotos) && !(yield* this.send(work, shownByCaller))) return;
 
-      this.savePhotosTask.start(this.staged.filter((work) => work instanceof StagedPhotos));
+      this.savePhotosTask.start();
     },
   );
 
-  /**
-   * Sends photos whose inspections the server has. With a weak signal, they take minutes. So they have a task of their own, and no
-   * other work waits for them.
-   */
-  readonly savePhotosTask = task(
-    this,
-    { policy: 'keepLatest' },
-    function* (photos: readonly StagedPhotos[]): Flow {
-      for (const each of photos) yield* this.send(each);
-    },
-  );
+  /** With a weak signal, photos take minutes. They have a task of their own, so that no other work waits for them. */
+  readonly savePhotosTask = task(this, { policy: 'keepLatest' }, function* (): Flow {
+    for (const work of this.staged) if (work instanceof StagedPhotos) yield* this.send(work);
+  });
 
   /** Sends this work if it is due. Returns false if there is no connection. */
   private *send(work: StagedWork, shownByCaller: readonly StagedWork[] = []): Flow<boolean> {

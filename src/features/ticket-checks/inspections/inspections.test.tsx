@@ -32,6 +32,11 @@ async function startInspecting() {
     await user.click(await button('Save'));
   }
 
+  async function pickPhoto() {
+    const picker = (await screen.findByRole('dialog')).querySelector('input[type=file]');
+    if (picker instanceof HTMLInputElement) await user.upload(picker, new File(['x'], 'crumbs.png'));
+  }
+
   const rejectAsColleague = (tons: number) =>
     piece.demo.db.add('material-transaction-inspection-rejections', {
       'material-transaction-inspection': piece.demo.db.add('material-transaction-inspections', {
@@ -56,9 +61,23 @@ async function startInspecting() {
           .provide(ServerFetch, () => app.use(ServerFetch)),
     });
 
+  const photoOwner = () =>
+    piece.demo.db.where('file-attachments', { 'file-name': 'crumbs.png' })[0]?.one('attached-to');
+
   const closed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-  return { ...piece, view, ticket, reject, rejectAsColleague, setNetwork, openSecondTab, closed };
+  return {
+    ...piece,
+    view,
+    ticket,
+    pickPhoto,
+    photoOwner,
+    reject,
+    rejectAsColleague,
+    setNetwork,
+    openSecondTab,
+    closed,
+  };
 }
 
 it('keeps what is recorded offline, and stores each once when the network is back', async () => {
@@ -160,24 +179,19 @@ it.each([
 });
 
 it('uploads a photo again that was picked offline', async () => {
-  const { user, demo, ticket, reject, setNetwork, closed } = await startInspecting();
+  const { user, demo, ticket, pickPhoto, photoOwner, reject, setNetwork, closed } = await startInspecting();
   demo.faults.add({ path: '/v1/file-attachments/upload', drop: true, times: 1 });
   await setNetwork('OFFLINE');
 
   await user.click(await button('Reject'));
-  const picker = (await screen.findByRole('dialog')).querySelector('input[type=file]');
-  if (picker instanceof HTMLInputElement) await user.upload(picker, new File(['x'], 'crumbs.png'));
+  await pickPhoto();
   await reject('2');
   await closed();
   await screen.findByText('Photos of the inspection');
 
   await setNetwork('ONLINE');
   await screen.findByText('2.00 tons rejected');
-  await waitFor(() =>
-    expect(demo.db.where('file-attachments', { 'file-name': 'crumbs.png' })[0]?.one('attached-to')).toBe(
-      ticket.many('material-transaction-inspections')[0],
-    ),
-  );
+  await waitFor(() => expect(photoOwner()).toBe(ticket.many('material-transaction-inspections')[0]));
   expect(screen.queryByText('Photos of the inspection')).toBeNull();
 });
 
@@ -185,12 +199,11 @@ it.each([
   ['is still on its way', { until: new Promise(() => {}) }],
   ['gets lost again and again', { drop: true }],
 ])('sends the other work although a photo %s on a weak signal', async (_, fault) => {
-  const { user, demo, ticket, reject, closed } = await startInspecting();
+  const { user, demo, ticket, pickPhoto, reject, closed } = await startInspecting();
   demo.faults.add({ path: '/v1/file-attachments/upload', ...fault });
 
   await user.click(await button('Reject'));
-  const picker = (await screen.findByRole('dialog')).querySelector('input[type=file]');
-  if (picker instanceof HTMLInputElement) await user.upload(picker, new File(['x'], 'crumbs.png'));
+  await pickPhoto();
   await reject('2');
   await closed();
   await user.click(await button('Record Event'));
@@ -215,12 +228,11 @@ it('sends by itself what got lost although the phone was online', async () => {
 });
 
 it('says why the server refuses a photo, and does not send it again by itself', async () => {
-  const { user, demo, reject } = await startInspecting();
+  const { user, demo, pickPhoto, reject } = await startInspecting();
   demo.faults.add({ path: '/v1/file-attachments/upload', status: 413, detail: 'Too large' });
 
   await user.click(await button('Reject'));
-  const picker = (await screen.findByRole('dialog')).querySelector('input[type=file]');
-  if (picker instanceof HTMLInputElement) await user.upload(picker, new File(['x'], 'crumbs.png'));
+  await pickPhoto();
   await reject('2');
   await screen.findAllByText('Not saved: Photos of the inspection');
   expect(screen.getAllByText('Too large').length).toBeGreaterThan(0);
@@ -302,10 +314,11 @@ it('marks nothing for an invalid rejection, and stays open after a refused one',
   expect(rejectedOf(ticket)).toEqual([2]);
 });
 
-it('a rejection that is refused once the network is back accepts nothing, and can be sent again', async () => {
-  const { user, demo, ticket, reject, setNetwork, closed } = await startInspecting();
+it('a rejection that is refused once the network is back accepts nothing, and is sent again with its photo', async () => {
+  const { user, demo, ticket, pickPhoto, photoOwner, reject, setNetwork, closed } = await startInspecting();
   await setNetwork('OFFLINE');
   await user.click(await button('Reject'));
+  await pickPhoto();
   await reject('2');
   await closed();
 
@@ -315,7 +328,8 @@ it('a rejection that is refused once the network is back accepts nothing, and ca
   expect(rejectedOf(ticket)).toEqual([]);
 
   await user.click(await button('Try again'));
-  await waitFor(() => expect(rejectedOf(ticket)).toEqual([2]));
+  await waitFor(() => expect(photoOwner()).toBe(ticket.many('material-transaction-inspections')[0]));
+  expect(rejectedOf(ticket)).toEqual([2]);
 });
 
 it('a rejection that waits gets a new inspection if a colleague removes the load’s meanwhile', async () => {

@@ -1,4 +1,4 @@
-import { type ErrorObject, ServerError } from '@core/errors/server-error';
+import { type ErrorObject, noResponse, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
@@ -95,7 +95,7 @@ export function loadInspections(store: Store, ticketIds: readonly string[]): Run
   });
 }
 
-/** Photos of an inspection. They are uploaded after the inspection was saved. */
+/** Photos of an inspection. They wait until the server has the inspection, also if it is first refused. */
 export class StagedPhotos extends StagedWork {
   readonly label = 'Photos of the inspection';
 
@@ -109,7 +109,7 @@ export class StagedPhotos extends StagedWork {
 
   *send(): Flow {
     const inspection = inspectionOf(this.store, this.materialTransactionId);
-    if (!inspection) throw new ServerError([{ detail: 'The inspection has not been saved yet.' }]);
+    if (!inspection) throw noResponse('The inspection has not been saved yet.');
 
     if (!(yield* this.uploads.attachTo(inspection)))
       throw new ServerError(this.uploads.list.flatMap(({ errors }) => errors));
