@@ -1,4 +1,4 @@
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
@@ -18,19 +18,23 @@ interface Props {
   selectedFormatter: Maybe<Formatter>;
   /** The records to export. Light copies will do. */
   selectedResources: readonly { id: string }[];
+  /** Loads these records again when the user presses the button, because the page may have been open for hours. */
+  loadAgain?: () => Run<Props['selectedResources'] | undefined>;
   hideExports?: () => void;
   afterSave?: (created: Export) => void;
 }
 
 class ExportCreation extends ViewState<Props> {
   readonly createExportTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const { modelName, selectedFormatter, selectedResources, hideExports, afterSave } = this.props;
+    const { modelName, selectedFormatter, selectedResources, loadAgain, hideExports, afterSave } = this.props;
+    const exported = loadAgain ? yield* loadAgain() : selectedResources;
+    if (!exported) return;
     hideExports?.();
 
     const created = this.use(Store).create(modelName, { organizationFormatter: selectedFormatter });
     setResourceIds(
       created,
-      selectedResources.map(({ id }) => id),
+      exported.map(({ id }) => id),
     );
     if (!(yield* trySave(created))) return;
 

@@ -191,6 +191,18 @@ test('a new export leaves out tickets that were voided after they were accepted'
   await screen.findByText('1 accepted ticket');
 });
 
+test('an export also has the tickets that were accepted since its page was opened', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: EXPORTS });
+  await screen.findByText(/accepted ticket/);
+  const late = addLiveTicket(demo.db, 'accepted');
+  const exportedTickets = () =>
+    demo.db.all('material-transactions-exports').flatMap((row) => row.many('material-transactions'));
+
+  await user.click(screen.getByRole('radio', { name: 'Scale House CSV' }));
+  await user.click(screen.getByRole('button', { name: 'Create Scale House CSV' }));
+  await waitFor(() => expect(exportedTickets()).toContain(late));
+});
+
 test.each([
   ['24-100', /^Export successful: 24-100 /, 'Exported'],
   [null, /^Export error: .* has no job number$/, 'Export'],

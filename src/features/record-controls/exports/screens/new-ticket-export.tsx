@@ -51,6 +51,10 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
         modelName="material-transactions-export"
         formatterType={FORMATTER_TYPE}
         selectedResources={current ?? []}
+        loadAgain={() => {
+          tickets.retry();
+          return tickets.wait();
+        }}
         empty={noFormatterYet(FORMATTER_TYPE, 'No formatter for tickets')}
         {...{ brokerId, afterSave }}
       >
