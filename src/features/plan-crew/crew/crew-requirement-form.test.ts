@@ -83,6 +83,36 @@ test('chosen times go along with a plan that a colleague has moved since', async
   expect(times[1]?.[0]).toBe(on('2031-05-15', '09:30').toISOString());
 });
 
+test('an end that is chosen for times of its own goes along with them to the new day of the plan', async () => {
+  const { app, db, targetRow, place, hire, load } = await startCrews();
+  const on = (day: string, time: string) => instantAt(day, time, db.calendar.zone).toISOString();
+  const timesOn = (day: string) => ({ 'start-at': on(day, '05:30'), 'end-at': on(day, '14:00') });
+  const row = place(targetRow, hire('Laborer', 1), timesOn('2031-05-13'));
+  const form = new CrewRequirementForm(app, (await load()).labor[0] ?? 'labor');
+  form.setEndAt(new Date(on('2031-05-13', '18:00')));
+
+  targetRow.set({ 'start-on': '2031-05-15' });
+  row.set(timesOn('2031-05-15'));
+  // The first try says that the end has changed.
+  for (const _ of [1, 2]) await form.saveTask.perform();
+
+  expect([row.text('start-at'), row.text('end-at')]).toEqual([
+    on('2031-05-15', '05:30'),
+    on('2031-05-15', '18:00'),
+  ]);
+});
+
+test('a start after midnight stays on its day although the response to the first save is lost', async () => {
+  const { app, db, demo, targetRow, place, hire, load } = await startCrews();
+  const row = place(targetRow, hire('Laborer', 1));
+  const startAt = instantAt('2031-05-14', '01:00', db.calendar.zone);
+  const form = new CrewRequirementForm(app, (await load()).labor[0] ?? 'labor').setStartAt(startAt);
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/labor-requirements', drop: 'response', times: 1 });
+  for (const _ of [1, 2]) await form.saveTask.perform();
+  expect([row.text('start-at'), form.serverErrors]).toEqual([startAt.toISOString(), []]);
+});
+
 test('a foreman takes the open position; somebody who is none adds an open one', async () => {
   const { targetRow, place, hire, load } = await startCrews();
   const foreman = hire('Foreman', 1);

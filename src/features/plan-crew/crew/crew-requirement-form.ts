@@ -156,16 +156,18 @@ export class CrewRequirementForm {
 
   /**
    * Moves the chosen times to the plan's new day if a colleague has moved the plan since. If the user has chosen only an end, the start is
-   * the plan's new one.
+   * the new one.
    */
   private *followPlan(requirement: Requirement): Flow {
     const { shownStartAt, timeZoneId } = this;
-    if (!this.staged.startAt || !shownStartAt || requirement.startAt) return;
+    if (!this.staged.startAt || !shownStartAt) return;
 
     yield* requirement.reload();
     const { startAtEffective: newStartAt } = requirement;
     const { startAt, endAt } = this.staged;
     if (!startAt || !newStartAt || isSameInstant(newStartAt, shownStartAt)) return;
+    // An earlier try has saved the chosen start, and its response was lost.
+    if (isSameInstant(newStartAt, startAt)) return;
 
     const days = daysApart(dayOf(shownStartAt, timeZoneId), dayOf(newStartAt, timeZoneId));
     this.shownStartAt = newStartAt;
