@@ -5,6 +5,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import type { Plan } from '@features/plans/frame/plan';
+import { JPP_SHOW_META_OPTIONS } from '@features/plans/frame/plan-show-query';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -14,6 +15,7 @@ import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
+import { HoldNotice } from './hold-notice';
 import { PlanStatusForm } from './plan-status-form';
 import { PutOnHoldForm } from './put-on-hold-form';
 
@@ -184,25 +186,38 @@ test('whoever cancels a plan is told of the lowboy that was dispatched for its m
   expect(flashTexts(app).at(-1)).toMatch(/^A lowboy is still ordered\. .*\n.*: .+/);
 });
 
-test('bringing back a scrapped plan names the trucks that a dispatch has held back, for each of its days', async () => {
-  const { app, store, demo } = await startPiece();
-  for (const day of [2, 3]) {
-    const row = addPlan(demo.db.get('job-sites', 1), {
-      'start-on': demo.db.calendar.day(day),
-      'job-name': 'Main Street',
-      status: 'scrapped',
-    });
-    const shift = demo.db.add('job-schedule-shifts', {
-      job: row.one('zombie-job'),
-      'start-at': row.text('start-at'),
-    });
-    demo.db.add('lineup-job-schedule-shifts', { 'job-schedule-shift': shift, trucker: 1 });
+test.each(['unscrapped', 'approved', 'no longer on hold'] as const)(
+  'a plan that is %s names the trucks that a dispatch has left out, for each of its days',
+  async (change) => {
+    const { app, store, demo, show, user } = await startPiece();
+    const lineup = demo.db.add('lineups', { customer: 1 });
+    demo.db.add('lineup-dispatches', { lineup });
 
-    const plan = await store.find('job-production-plan', row.id);
-    await plan.changeStatusTask.perform({ newStatus: 'unscrapped' });
-  }
-  expect(flashTexts(app).at(-1)).toMatch(/^Trucks are not ready.*\nMain Street.*\nMain Street.*: 1 shift$/);
-});
+    for (const day of [2, 3]) {
+      const row = addPlan(demo.db.get('job-sites', 1), {
+        'start-on': demo.db.calendar.day(day),
+        'job-name': 'Main Street',
+        'is-on-hold': change === 'no longer on hold',
+        status: { unscrapped: 'scrapped', approved: 'submitted', 'no longer on hold': 'approved' }[change],
+      });
+      const shift = demo.db.add('job-schedule-shifts', {
+        job: row.one('zombie-job'),
+        'start-at': row.text('start-at'),
+      });
+      demo.db.add('lineup-job-schedule-shifts', { lineup, 'job-schedule-shift': shift, trucker: 1 });
+
+      const plan = await store.find('job-production-plan', row.id, { meta: JPP_SHOW_META_OPTIONS });
+      if (change !== 'no longer on hold') await plan.changeStatusTask.perform({ newStatus: change });
+      else {
+        const { unmount } = show(<HoldNotice plan={plan} />);
+        await user.click(screen.getByRole('button', { name: 'Remove Hold' }));
+        await waitFor(() => expect(screen.queryByText('This plan is on hold')).toBeNull());
+        unmount();
+      }
+    }
+    expect(flashTexts(app).at(-1)).toMatch(/^Trucks are not ready.*\nMain Street.*\nMain Street.*: 1 shift$/);
+  },
+);
 
 test('whoever calls off a plan and on again is told that its trucks are gone, and so is the first page', async () => {
   const { app, demo, store } = await startPiece();

@@ -73,10 +73,9 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
 
   try {
     yield* reload();
-    if (CALLED_OFF_STATUSES.has(newStatus) || REVIVALS.includes(newStatus)) {
-      const query = newStatus === 'unscrapped' ? { include: 'lineup-job-schedule-shift' } : {};
-      tellOfTrucks(plan, newStatus, yield* plan.reloadRelationship('jobScheduleShifts', query));
-    }
+    if (CALLED_OFF_STATUSES.has(newStatus) || REVIVALS.includes(newStatus))
+      tellOfTrucks(plan, newStatus, yield* plan.reloadRelationship('jobScheduleShifts'));
+    if (newStatus === 'approved' || REVIVALS.includes(newStatus)) yield* tellOfTrucksLeftOut(plan);
     if (CALLED_OFF_STATUSES.has(newStatus) && plan.isManagingCrewRequirements) yield* tellOfLowboys(plan);
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
@@ -104,28 +103,40 @@ function* canStillAbandon(plan: Plan): Flow<boolean> {
  * they stay cancelled.
  */
 function tellOfTrucks(plan: Plan, newStatus: NewStatus, shifts: Plan['jobScheduleShifts']): void {
-  const tell = (heading: string, told: typeof shifts) =>
-    told.length > 0 &&
-    plan.use(FlashMessages).warnOfEach(heading, `${formatDayOfJob(plan)}: ${countOf(told.length, 'shift')}`);
-
   const now = plan.use(Clock).now();
   const standing = shifts.filter(({ cancelledAt }) => !cancelledAt);
   if (newStatus === 'scrapped')
-    tell(
+    warnOfShifts(
+      plan,
       'Trucks may still come or be at work. Call or cancel them:',
       standing.filter(({ startAt, endAt }) => isBefore(now, endAt ?? startAt)),
     );
-  if (!REVIVALS.includes(newStatus)) return;
+  if (REVIVALS.includes(newStatus) && standing.length === 0)
+    warnOfShifts(plan, 'The trucks are still cancelled. Add new shifts for:', shifts);
+}
 
-  if (standing.length === 0) tell('The trucks are still cancelled. Add new shifts for:', shifts);
-  // If a dispatch ran while the plan was called off, it has marked these shifts as not ready.
-  tell(
+/**
+ * Call when a plan takes place after all. If its lineup was dispatched while the plan was called off, on hold or not approved, the
+ * dispatcher has left out its trucks. Otherwise, nobody would think of them again.
+ */
+export function* tellOfTrucksLeftOut(plan: Plan): Flow {
+  const include = 'lineup-job-schedule-shift.lineup.lineup-dispatches';
+  const shifts = yield* orIfFailed(plan.reloadRelationship('jobScheduleShifts', { include }), []);
+  const now = plan.use(Clock).now();
+
+  warnOfShifts(
+    plan,
     'Trucks are not ready to dispatch. Tick "Ready" on their lineup:',
-    standing.filter(
-      ({ startAt, lineupJobScheduleShift: linedUp }) =>
-        isBefore(now, startAt) && linedUp?.truckerId && !linedUp.isReadyToDispatch,
-    ),
+    shifts.filter(({ cancelledAt, startAt, lineupJobScheduleShift: linedUp }) => {
+      const isLeftOut = !!linedUp?.truckerId && !linedUp.isReadyToDispatch;
+      return isLeftOut && !cancelledAt && isBefore(now, startAt) && linedUp.lineup?.lineupDispatches.length;
+    }),
   );
+}
+
+function warnOfShifts(plan: Plan, heading: string, { length }: Plan['jobScheduleShifts']): void {
+  if (length > 0)
+    plan.use(FlashMessages).warnOfEach(heading, `${formatDayOfJob(plan)}: ${countOf(length, 'shift')}`);
 }
 
 /** Names the plan's machines for which a lowboy was dispatched. The server does not cancel it, so it would come for nothing. */
