@@ -53,7 +53,7 @@ test('a plan stays on hold when the server refuses to release it', async () => {
   expect(screen.getByText('This plan is on hold')).toBeDefined();
 });
 
-test("a copy of last year's plan names the plant that has closed, the mix that was archived, and who and what has left the crew", async () => {
+test("a copy of last year's plan names the plant that has closed, the mix that was archived or is not available, and who and what has left the crew", async () => {
   const { user, visit, demo } = await startApp({
     as: 'planner',
     at: `${PLAN}?openCards=materials_section,equipment_requirements_section`,
@@ -61,8 +61,13 @@ test("a copy of last year's plan names the plant that has closed, the mix that w
       const plan = db.get('job-production-plans', 1);
       for (const site of plan.many('job-production-plan-material-types.material-site'))
         site.set({ 'operating-status': 'inactive' });
-      for (const type of plan.many('job-production-plan-material-types.material-type'))
+      for (const type of plan.many('job-production-plan-material-types.material-type')) {
         type.set({ 'is-archived': true });
+        db.add('material-type-unavailabilities', {
+          'material-type': type,
+          'start-at': db.calendar.at(-1, '00:00'),
+        });
+      }
       for (const kind of ['labor', 'equipment'])
         plan.many(`${kind}-requirements.resource`).forEach((each) => each.set({ 'is-active': false }));
     },
@@ -73,6 +78,7 @@ test("a copy of last year's plan names the plant that has closed, the mix that w
 
   await waitFor(() => expect(screen.getAllByText('Site no longer active')).toHaveLength(materialCount));
   expect(screen.getAllByText('Material archived')).toHaveLength(materialCount);
+  await waitFor(() => expect(screen.getAllByText('Material unavailable')).toHaveLength(materialCount));
   await waitFor(() => expect(screen.getAllByText('No longer active')).toHaveLength(crew.length));
   await visit(`${PLAN}/edit`);
   await waitFor(() => expect(screen.getAllByText('Site no longer active')).toHaveLength(materialCount));
