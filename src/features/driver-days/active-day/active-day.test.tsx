@@ -1117,7 +1117,12 @@ test('the driver of a diverted load reads where and when it goes, and what they 
       db.add('material-transaction-diversions', {
         broker: 1,
         'material-transaction': ticket,
-        'new-job-site': db.add('job-sites', { name: 'Mill Race', customer: 1 }),
+        'new-job-site': db.add('job-sites', {
+          name: 'Mill Race',
+          customer: 1,
+          'address-latitude': '41.76',
+          'address-longitude': '-88.31',
+        }),
         'new-delivery-date': db.calendar.day(1),
         'driver-instructions': 'Ask for the key at gate 3',
       });
@@ -1126,6 +1131,8 @@ test('the driver of a diverted load reads where and when it goes, and what they 
 
   const told = await screen.findByText(/Ask for the key at gate 3/);
   expect(told).toHaveTextContent(`Mill Race on ${formatDay(demo.db.calendar.day(1), 'ddd, MMM D')}`);
+  // The site is not among the places of the shift, so this link is the driver's only way to find it.
+  within(told).getByRole('link', { name: 'Mill Race' });
 });
 
 test('a driver who adds a photo to a partly rejected load does not read that all of it was accepted', async () => {

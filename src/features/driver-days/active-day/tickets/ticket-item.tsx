@@ -9,6 +9,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { ListItem } from '@ui/lists/list-item';
+import { MapLink } from '@ui/navigation/map-link';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -83,7 +84,12 @@ export const TicketItem = observer(function TicketItem({
         <div className="whitespace-pre-line">
           <p className="font-medium text-warning-ink">
             {formatNumber(diversion.divertedTons, { precision: 2 })} tons diverted to{' '}
-            {diversion.newJobSite?.name}
+            <MapLink
+              latitude={diversion.newJobSite?.addressLatitude}
+              longitude={diversion.newJobSite?.addressLongitude}
+            >
+              {diversion.newJobSite?.name}
+            </MapLink>
             {diversion.newDeliveryDate && ` on ${formatWhen(diversion.newDeliveryDate)}`}
           </p>
           {diversion.driverInstructions}
