@@ -38,7 +38,7 @@ export const PlannedChange = observer(function PlannedChange({ object }: { objec
           )}
           {copy.isRefused && (
             <Btn size="xs" variant="primary" onClick={copy.retryCopyTask.start}>
-              Clone Without Them
+              {copy.retryLabel}
             </Btn>
           )}
           <Btn size="xs" onClick={object.reset}>

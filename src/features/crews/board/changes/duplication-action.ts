@@ -1,4 +1,5 @@
-import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, isRefusal } from '@core/errors/server-error';
+import { assign } from '@core/reactive/assign';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -39,22 +40,21 @@ function* duplicate(
   skipsOverlapping: boolean,
   skipsMachines = false,
 ): Flow<string> {
-  const duplication = yield* saveValues(
-    plan.use(DuplicationDefaults).newCopy(startOn, plan.id),
-    {
-      skipEquipmentRequirementsResource: skipsMachines,
-      skipLaborRequirementsResource: false,
-      skipLaborRequirementsOverlappingResource: skipsOverlapping,
-    },
-    { include: 'derived-job-production-plan' },
-  );
+  const defaults = plan.use(DuplicationDefaults);
+  const copy = assign(defaults.newCopy(startOn, plan.id), {
+    skipEquipmentRequirementsResource: skipsMachines,
+    skipLaborRequirementsResource: false,
+    skipLaborRequirementsOverlappingResource: skipsOverlapping,
+  });
+  yield* defaults.sendOnce(copy, () => saveValues(copy, {}, { include: 'derived-job-production-plan' }));
 
-  return duplication.derivedJobProductionPlanId ?? '';
+  return copy.derivedJobProductionPlanId ?? '';
 }
 
 /** Copies a plan to another day, and puts the row's person or machine on the copy. */
 export class DuplicationAction {
-  private skipAssignments = false;
+  /** Whether the next try leaves out the people who are booked. */
+  skipsBooked = false;
 
   constructor(
     private readonly plan: CrewPlan,
@@ -74,9 +74,9 @@ export class DuplicationAction {
     let copyId: string;
 
     try {
-      copyId = yield* copyPlan(this.plan, this.newStartOn, this.skipAssignments);
+      copyId = yield* copyPlan(this.plan, this.newStartOn, this.skipsBooked);
     } catch (failure) {
-      this.skipAssignments = true;
+      if (isRefusal(failure)) this.skipsBooked = true;
       throw failure;
     }
 

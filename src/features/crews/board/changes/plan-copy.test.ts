@@ -1,5 +1,5 @@
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { FRIDAY, startCrewBoard, THURSDAY } from '@testing/start-crew-board';
+import { FRIDAY, NEXT_THURSDAY, startCrewBoard, THURSDAY } from '@testing/start-crew-board';
 import { expect, test } from 'vitest';
 import { DayCopies } from '../dialogs/day-copies';
 
@@ -50,6 +50,29 @@ test('a copy comes without its shifts where the branch leaves them out of copies
   await object().copy.duplicatePlanTask.perform(FRIDAY, null);
   const copy = db.where('job-production-plans', { template: planRow }).at(-1);
   expect([copy?.text('start-on'), copy?.many('job-schedule-shifts')]).toEqual([FRIDAY, []]);
+});
+
+test('a plan whose copy got no response is copied only once, from its card and from the dialog', async () => {
+  const { app, board, demo, db, start, planRow, planOf, object } = await startCrewBoard();
+  await start();
+  const { copy } = object();
+  const copies = new DayCopies(app, { board, plan: planOf(planRow) });
+  const days = () =>
+    db.where('job-production-plans', { template: planRow }).map((row) => row.text('start-on'));
+  const loseResponse = () =>
+    demo.faults.add({ method: 'POST', path: '/v1/job-production-plan-dupl', drop: 'response', times: 1 });
+
+  loseResponse();
+  await copy.duplicatePlanTask.perform(FRIDAY, null);
+  expect([copy.retryLabel, days()]).toEqual(['Try Again', [FRIDAY]]);
+  await copy.retryCopyTask.perform();
+  expect([copy.isRefused, days()]).toEqual([false, [FRIDAY]]);
+
+  loseResponse();
+  const refusedDays = await copies.duplicateMultipleDaysTask.perform([NEXT_THURSDAY], false, null);
+  expect(refusedDays).toEqual([NEXT_THURSDAY]);
+  expect(await copies.duplicateMultipleDaysTask.perform(refusedDays, false, null)).toEqual([]);
+  expect(days()).toEqual([FRIDAY, NEXT_THURSDAY]);
 });
 
 test('a copy that is refused for a double booking can be made without those people', async () => {

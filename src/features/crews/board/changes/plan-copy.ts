@@ -30,7 +30,7 @@ export class PlanCopy extends PlanChange {
     },
   );
 
-  /** Copies again, without the people who are booked on that day. */
+  /** Copies again. After a refusal, this leaves out the people who are booked on that day. */
   readonly retryCopyTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* toTheEnd(this, () => this.tryCopy());
   });
@@ -41,6 +41,10 @@ export class PlanCopy extends PlanChange {
 
   get isWorking(): boolean {
     return this.duplicatePlanTask.isRunning || this.retryCopyTask.isRunning;
+  }
+
+  get retryLabel(): string {
+    return this.duplicationAction?.skipsBooked ? 'Clone Without Them' : 'Try Again';
   }
 
   get isRefused(): boolean {

@@ -40,10 +40,13 @@ export class BoardCopies extends BoardPart<Board> {
       return resolved(null);
     }
 
-    const duplication = this.use(DuplicationDefaults).newCopy(day, planId);
+    const defaults = this.use(DuplicationDefaults);
+    const duplication = defaults.newCopy(day, planId);
 
     return spawn(this.use(Store), function* () {
-      const isSaved = yield* trySave(duplication, {}, { include: 'derived-job-production-plan' });
+      const isSaved = yield* defaults.sendOnce(duplication, () =>
+        trySave(duplication, {}, { include: 'derived-job-production-plan' }),
+      );
 
       return isSaved ? duplication.derivedJobProductionPlanId : null;
     });
