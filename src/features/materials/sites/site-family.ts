@@ -124,6 +124,8 @@ function copySettings(plant: MaterialSite, site: MaterialSite): void {
     planRequiresSupplierSpecificMaterialTypes,
     planRequiresSiteSpecificMaterialTypes,
     defaultOperationsContactId,
+    phoneNumber,
+    cbChannel,
   } = plant;
 
   assign(site, {
@@ -134,6 +136,8 @@ function copySettings(plant: MaterialSite, site: MaterialSite): void {
     planRequiresSupplierSpecificMaterialTypes,
     planRequiresSiteSpecificMaterialTypes,
     defaultOperationsContactId,
+    phoneNumber,
+    cbChannel,
   });
   for (const types of ['supplyMaterialTypes', 'dumpMaterialTypes'] as const)
     site.setIdsOf(types, plant.idsOf(types));

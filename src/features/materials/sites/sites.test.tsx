@@ -194,6 +194,8 @@ test('a portable plant produces at its new location as it did, although the page
     'material-transaction-integration': true,
     'plan-requires-site-specific-material-types': true,
     'default-operations-contact': 1,
+    'phone-number': '6305550142',
+    'cb-channel': '19',
   });
   const design = demo.db.add('material-mix-designs', {
     'material-type': millings,
@@ -216,6 +218,8 @@ test('a portable plant produces at its new location as it did, although the page
   const [moved] = demo.db.where('material-sites', { name: 'Gilberts Yard' });
   expect(moved?.many('dump-material-types')).toEqual([millings]);
   expect(moved?.one('default-operations-contact')?.id).toBe('1');
+  // Drivers need these to reach the plant.
+  expect([moved?.text('phone-number'), moved?.text('cb-channel')]).toEqual(['6305550142', '19']);
   await waitFor(() => expect(design.get('material-site-ids')).toEqual([Number(old?.id), Number(moved?.id)]));
   for (const name of [
     'is-ticket-maker',
