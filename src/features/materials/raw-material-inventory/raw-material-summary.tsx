@@ -161,7 +161,10 @@ const MaterialDetails = observer(function MaterialDetails({
             value: ({ transactionAt }) => transactionAt,
             cell: (ticket) => formatDateTime(ticket.transactionAt, 'lll', { timeZone: zoneOf(ticket) }),
           },
-          { header: 'Mix design', value: ({ materialMixDesign }) => materialMixDesign?.description },
+          {
+            header: 'Mix design',
+            value: ({ materialMixDesign: design }) => design && (design.description || 'Unnamed mix design'),
+          },
           { header: 'Tons', ...TONS, value: (ticket) => material.quantityOf(ticket), total: 'sum' },
         ]}
       />

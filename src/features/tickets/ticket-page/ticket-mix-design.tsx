@@ -1,31 +1,36 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { TicketProps } from '@features/tickets/statuses/ticket-status';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import type { BoundField } from '@ui/forms/bound-field';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { loadingProps } from '@ui/selects/loading-props';
-import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+
+const labelOf = ({ description }: RecordOf<'material-mix-design'>) => description || 'Unnamed mix design';
 
 /** The recipe of a load, which the branch may correct. */
 export const TicketMixDesign = observer(function TicketMixDesign({ ticket }: TicketProps) {
   const { isMemberOfBranch } = useService(SessionUser);
-  const description = ticket.materialMixDesign?.description;
-  const { materialTypeId } = ticket;
-  if (!isMemberOfBranch || !materialTypeId) return description;
+  const { materialTypeId, materialMixDesign: design } = ticket;
+  const name = design?.description === undefined ? undefined : labelOf(design);
+  if (!isMemberOfBranch || !materialTypeId) return name;
 
   return (
     <InlineEditor<Maybe<string>>
       label="Mix design"
       value={ticket.materialMixDesignId}
       // The text is empty until the description is loaded. Otherwise the editor would show the id.
-      display={description ?? ''}
+      display={name ?? ''}
       blankLabel={ticket.materialMixDesignId ? '' : undefined}
       save={(materialMixDesignId) => saveValues(ticket, { materialMixDesignId })}
     >
@@ -61,6 +66,9 @@ const MixDesignSelect = observer(function MixDesignSelect({
   field: BoundField<Maybe<string>>;
 }) {
   const store = useService(Store);
+  const formatWhen = useFormatWhen();
+  const { timeZoneId: timeZone } = useService(NavHierarchy);
+  const dayOf = (time: Date) => formatWhen(time, { timeZone, isDayOnly: true });
   const designs = useComputedTask(materialTypeId, function* (id) {
     const options = { include: 'material-mix-designs', reload: true };
     return (yield* store.find('material-type', id, options)).materialMixDesigns;
@@ -71,7 +79,16 @@ const MixDesignSelect = observer(function MixDesignSelect({
       {...field}
       {...loadingProps(designs)}
       isClearable
-      options={idOptions(designs.value ?? [], 'description')}
+      options={(designs.value ?? []).map((design) => ({
+        value: design.id,
+        label: labelOf(design),
+        isName: true,
+        // Next year's design often has the same description, or none.
+        description: joinPresent(
+          [design.startAt && `From ${dayOf(design.startAt)}`, design.endAt && `Until ${dayOf(design.endAt)}`],
+          ' · ',
+        ),
+      }))}
     />
   );
 });

@@ -126,6 +126,15 @@ it('offers the mix designs of its material', async () => {
 
   await waitFor(() => expect(ticket.one('material-mix-design')?.id).toBe(design.id));
 
+  // Its description is optional.
+  design.set({ description: null, 'end-at': demo.db.calendar.at(1, '12:00') });
+  await user.click(await screen.findByRole('button', { name: /^Edit Mix design/ }));
+  await user.click(screen.getByRole('combobox', { name: 'Mix design' }));
+  await screen.findByRole('option', { name: /^Unnamed mix design.*Until Thu, Jun 11/ });
+  await user.keyboard('{Escape}');
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  await screen.findByRole('button', { name: 'Edit Mix design: Unnamed mix design' });
+
   await user.click(screen.getByRole('link', { name: 'All Designs' }));
   expect(await screen.findByRole('button', { name: 'New Mix Design' })).toBeInTheDocument();
 });
