@@ -29,6 +29,30 @@ test('the ticked plans of a project are put through a formatter, and their file 
   expect(within(screen.getByRole('main')).getAllByRole('listitem')).toHaveLength(1);
 });
 
+test('plans that are in a file already say so, also beside the button that exports them again', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/actuals-exports',
+    prepare({ db }) {
+      for (const plan of db.all('job-production-plans')) plan.set({ project: null });
+      const [first, second, third] = db.where('job-production-plans', { broker: 1 });
+      for (const plan of [first, second, third]) plan?.set({ project: 1, status: 'complete' });
+      const addFile = (status: string, plan: unknown) =>
+        db.add('project-actuals-exports', {
+          organization: 'Broker|1',
+          status,
+          'job-production-plans': [plan],
+        });
+      addFile('processed', first);
+      addFile('not_processed', second);
+    },
+  });
+
+  expect(await screen.findAllByText('Exported')).toHaveLength(1);
+  await user.click(screen.getByRole('checkbox', { name: /Select all/ }));
+  screen.getByText('3 plans selected, 1 exported already');
+});
+
 test('whoever gets no response from accounting is told to look there before another try, and a refusal gives its reason', async () => {
   const { app, user, demo } = await startApp({
     as: 'planner',

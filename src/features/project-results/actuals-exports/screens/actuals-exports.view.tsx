@@ -1,15 +1,23 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Exports } from '@features/record-controls/exports/exports';
 import type { Export } from '@features/record-controls/exports/formatted-file';
 import { NewExport, noFormatterYet } from '@features/record-controls/exports/new-export';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { PageLayout } from '@ui/page/page-layout';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { useRowSelection } from '@ui/selection/use-row-selection';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
@@ -44,9 +52,28 @@ export const ActualsExportsView = routeView(ActualsExportsRoute, ({ route, model
 /** Exports the selected plans in one of the branch's formats, and lists the files that have any of the plans. */
 const PlanExports = observer(function PlanExports(props: { brokerId: string; plans: readonly Plan[] }) {
   const { brokerId, plans } = props;
+  const queryAll = useService(QueryAll);
   const selection = useRowSelection<Plan>();
   const [newest, setNewest] = useState<Export>();
   const selected = plans.filter((plan) => selection.has(plan));
+
+  // If a plan is exported again, accounting may book its costs twice.
+  const ids = plans.map(({ id }) => id).join(',');
+  const exported = useComputedTask([ids, newest?.id], function* (): Flow<ReadonlySet<string>> {
+    const files = yield* queryAll.perform('project-actuals-export', {
+      filter: { organization: `Broker|${brokerId}`, jobProductionPlans: ids },
+      include: 'job-production-plans',
+      fields: { 'project-actuals-exports': 'status,job-production-plans', 'job-production-plans': 'status' },
+    });
+
+    return new Set(
+      files
+        .filter(({ status }) => status !== 'not_processed')
+        .flatMap((file) => file.idsOf('jobProductionPlans')),
+    );
+  });
+  useRefreshWhileShown(exported);
+  const exportedCount = selected.filter(({ id }) => exported.value?.has(id)).length;
 
   return (
     <div className="grid grid-cols-1 gap-4">
@@ -54,7 +81,13 @@ const PlanExports = observer(function PlanExports(props: { brokerId: string; pla
         title="New Export"
         subtitle={
           selected.length > 0
-            ? `${countOf(selected.length, 'plan')} selected`
+            ? joinPresent(
+                [
+                  `${countOf(selected.length, 'plan')} selected`,
+                  exportedCount > 0 && `${exportedCount} exported already`,
+                ],
+                ', ',
+              )
             : 'Select the plans for it below'
         }
       >
@@ -67,6 +100,7 @@ const PlanExports = observer(function PlanExports(props: { brokerId: string; pla
           empty={noFormatterYet(FORMATTER_TYPE, 'No formatter for project actuals')}
         />
       </Card>
+      <FailedPart from={exported} />
       <DataTable
         title="Plans"
         rows={plans}
@@ -92,7 +126,11 @@ const PlanExports = observer(function PlanExports(props: { brokerId: string; pla
           {
             header: 'Status',
             value: ({ status }) => status,
-            cell: ({ status }) => <StatusBadge status={status} />,
+            cell: ({ id, status }) => (
+              <>
+                <StatusBadge status={status} /> {exported.value?.has(id) && <Badge>Exported</Badge>}
+              </>
+            ),
             isWideOnly: true,
           },
         ]}
