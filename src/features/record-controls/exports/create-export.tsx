@@ -1,4 +1,4 @@
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
@@ -19,7 +19,7 @@ interface Props {
   /** The records to export. Light copies will do. */
   selectedResources: readonly { id: string }[];
   /** Loads these records again when the user presses the button, because the page may have been open for hours. */
-  loadAgain?: () => Run<Props['selectedResources'] | undefined>;
+  loadAgain?: () => Flow<Props['selectedResources'] | undefined>;
   hideExports?: () => void;
   afterSave?: (created: Export) => void;
 }
@@ -28,7 +28,7 @@ class ExportCreation extends ViewState<Props> {
   readonly createExportTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { modelName, selectedFormatter, selectedResources, loadAgain, hideExports, afterSave } = this.props;
     const exported = loadAgain ? yield* loadAgain() : selectedResources;
-    if (!exported) return;
+    if (!exported?.length) return;
     hideExports?.();
 
     const created = this.use(Store).create(modelName, { organizationFormatter: selectedFormatter });

@@ -2,6 +2,7 @@ import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { Page } from '@platform/page/page';
 import { PellmarZerithViewpointTicketExportMetadata } from '@records/ticket-exports/export-metadata';
 import { act, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
@@ -201,6 +202,25 @@ test('an export also has the tickets that were accepted since its page was opene
   await user.click(screen.getByRole('radio', { name: 'Scale House CSV' }));
   await user.click(screen.getByRole('button', { name: 'Create Scale House CSV' }));
   await waitFor(() => expect(exportedTickets()).toContain(late));
+});
+
+test("a day's second file can leave out the tickets of its first, so that they are not billed twice", async () => {
+  const { app, user, demo } = await startApp({ as: 'planner', at: EXPORTS });
+  const files = () => demo.db.all('material-transactions-exports');
+  const fileCount = files().length;
+  const create = () => user.click(screen.getByRole('button', { name: 'Create Scale House CSV' }));
+
+  await user.click(await screen.findByRole('radio', { name: 'Scale House CSV' }));
+  await create();
+  await waitFor(() => expect(files()).toHaveLength(fileCount + 1));
+  await user.click(screen.getByRole('checkbox', { name: /^Leave out/ }));
+  await create();
+  await waitFor(() => expect(flashTexts(app)).toContain('All of these tickets are in a file already.'));
+
+  const late = addLiveTicket(demo.db, 'accepted');
+  await create();
+  await waitFor(() => expect(files()).toHaveLength(fileCount + 2));
+  expect(files().at(-1)?.many('material-transactions')).toEqual([late]);
 });
 
 test.each([

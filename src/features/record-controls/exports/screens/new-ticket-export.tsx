@@ -1,18 +1,22 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { Checkbox } from '@ui/inputs/checkbox';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Export } from '../formatted-file';
 import { NewExport, noFormatterYet } from '../new-export';
 
+const TICKETS_PER_REQUEST = 100;
 const FORMATTER_TYPE = 'MaterialTransactionsExportFormatter';
 
 interface Props {
@@ -23,10 +27,12 @@ interface Props {
 /** Exports the accepted tickets of some days with a formatter. Voided tickets count nowhere, so it leaves them out. */
 export const NewTicketExport = observer(function NewTicketExport({ brokerId, afterSave }: Props) {
   const fetch = useService(Fetch);
+  const queryAll = useService(QueryAll);
   const zone = useService(NavHierarchy).branchTimeZoneId;
   const today = useService(DateTimeFormatter).today(zone);
 
   const [days, setDays] = useState({ startOn: today, endOn: today });
+  const [leavesOutExported, setLeavesOutExported] = useState(false);
 
   const filter = {
     broker: brokerId,
@@ -51,9 +57,10 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
         modelName="material-transactions-export"
         formatterType={FORMATTER_TYPE}
         selectedResources={current ?? []}
-        loadAgain={() => {
+        loadAgain={function* () {
           tickets.retry();
-          return tickets.wait();
+          const found = yield* tickets.wait();
+          return found && leavesOutExported ? yield* notExported(queryAll, brokerId, found) : found;
         }}
         empty={noFormatterYet(FORMATTER_TYPE, 'No formatter for tickets')}
         {...{ brokerId, afterSave }}
@@ -66,8 +73,49 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
           value={days}
           onChange={setDays}
         />
+        <Checkbox
+          label="Leave out tickets that are in a file already"
+          value={leavesOutExported}
+          onChange={setLeavesOutExported}
+        />
         <FailedPart from={tickets} />
       </NewExport>
     </Card>
   );
 });
+
+/**
+ * Returns the tickets that are in no file yet. Some tickets of a day are accepted only after its first file was made. If a second one had
+ * them all, the others would be billed twice.
+ */
+function* notExported(queryAll: QueryAll, brokerId: string, tickets: readonly { id: string }[]) {
+  const found: { id: string }[] = [];
+  let remaining = tickets;
+
+  while (remaining.length > 0) {
+    const asked = remaining.slice(0, TICKETS_PER_REQUEST);
+    const files = yield* queryAll.perform('material-transactions-export', {
+      filter: {
+        organization: `Broker|${brokerId}`,
+        materialTransactions: asked.map(({ id }) => id).join(','),
+      },
+      include: 'material-transactions',
+      fields: {
+        'material-transactions-exports': 'status,material-transactions',
+        'material-transactions': 'status',
+      },
+    });
+    const exportedIds = new Set(
+      files
+        .filter(({ status }) => status !== 'not_processed')
+        .flatMap((file) => file.idsOf('materialTransactions')),
+    );
+
+    found.push(...asked.filter(({ id }) => !exportedIds.has(id)));
+    // A file has most tickets of its day, so this need not ask for each of them.
+    remaining = remaining.slice(asked.length).filter(({ id }) => !exportedIds.has(id));
+  }
+
+  if (found.length === 0) queryAll.use(FlashMessages).info('All of these tickets are in a file already.');
+  return found;
+}
