@@ -107,9 +107,16 @@ export class Assignments extends BoardPart<Board> {
     // Waits until an earlier drop on this shift is saved. Otherwise, its driver would look like one whom a colleague has assigned.
     yield* waitUntil(() => shift.changedRelationships().length === 0);
 
-    const { id, startAt, sellerOperationsContactId } = shift;
+    const { id, startAt, sellerOperationsContactId, sellerOperationsContactDraftId, trailerDraftId } = shift;
+    // Clears an earlier draft. Otherwise, "Confirm" would give the shift back to that driver, or to that trailer.
+    const changes = {
+      ...(sellerOperationsContactDraftId &&
+        values.sellerOperationsContactId && { sellerOperationsContactDraftId: null }),
+      ...(trailerDraftId && values.trailerId && { trailerDraftId: null }),
+      ...values,
+    };
     // Shows the driver before the server is asked. Otherwise, quick assign would propose the same driver for the next shift.
-    assign(shift, values);
+    assign(shift, changes);
 
     const wanted = yield* askToHandOver(this, { id, startAt, sellerOperationsContactId }, values);
     if (wanted !== 'replaced') {
@@ -122,7 +129,7 @@ export class Assignments extends BoardPart<Board> {
       return false;
     }
 
-    const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES });
+    const isSaved = yield* trySave(shift, changes, { include: SAVE_INCLUDES });
     if (!isSaved) yield* this.reload(shift);
 
     return isSaved;

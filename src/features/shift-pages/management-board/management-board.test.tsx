@@ -216,6 +216,22 @@ test('drafts leave the real fields alone until confirmed, but for a trailer that
   await cardAt('6:30').findByText(/Also drives at 6:00/);
 });
 
+test('a driver and a trailer that are assigned take the place of the drafts, which "Confirm" would otherwise bring back', async () => {
+  const { app, user, shifts, driver, trailer } = await start();
+  const { drafted } = shifts;
+  const staffing = () =>
+    [DRIVER, `${DRIVER}-draft`, 'trailer', 'trailer-draft'].map((key) => drafted.one(key));
+  const earlier = staffing()[1];
+  drafted.set({ 'trailer-draft': drafted.db.where('trailers', { number: '1003' })[0] });
+  act(() => app.use(PageRefresh).trigger());
+  await cardAt('6:10').findByText(/1003/);
+
+  await dragByKeys(user, driver.text('name'), 'Assign to 6:10', 't');
+  await waitFor(() => expect(staffing()).toEqual([driver, undefined, trailer, undefined]));
+  expect(earlier).toBeDefined();
+  expect(cardAt('6:10').queryByRole('button', { name: 'Confirm' })).toBeNull();
+});
+
 test('while assignments are drafts, "Remove driver" takes off the draft, and asks before it takes off the real one', async () => {
   const { app, user, shifts, driver } = await start();
   const drafted = shifts.drafted.one(`${DRIVER}-draft`);
