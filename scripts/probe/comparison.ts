@@ -89,7 +89,8 @@ export class Comparison {
       meta: metaQuery(singularOf(name), keys),
     }));
     for (const filter of filters) await this.#compareFilter(name, filter, rows);
-    for (const key of sortKeys) await this.#compareSort(name, key);
+    // The client also sorts each list by id, so that no record is on two pages.
+    for (const key of ['id', ...sortKeys]) await this.#compareSort(name, key);
   }
 
   /** Call this after all requests, because any response may include records of a type. */
@@ -197,9 +198,10 @@ export class Comparison {
     const rows = await this.#rows(type, { sort: key, page: SAMPLE });
     if (this.#isRefused('refused sort', type, key, rows) || rows instanceof ServerError) return;
 
-    const values = new Set(rows.map(({ attributes }) => attributes?.[dashed(key)]));
+    const values = new Set(rows.map(({ id, attributes }) => ({ ...attributes, id })[dashed(key)]));
+    if (values.size < 2) return;
     const reversed = await this.#rows(type, { sort: `-${key}`, page: SAMPLE });
-    if (values.size > 1 && isSame(reversed, rows)) this.#add('ignored sort', type, key);
+    if (isSame(reversed, rows)) this.#add('ignored sort', type, key);
   }
 
   /** Asks for all names at once. Only if the server refuses that, this asks for each alone. */

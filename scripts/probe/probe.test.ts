@@ -41,6 +41,7 @@ test('each kind of difference is found, and nothing else', async () => {
     'forbidden address: crafts',
     'ignored filter: job-sites customer',
     'ignored include: business-units broker',
+    'ignored sort: contractors id',
     'ignored sort: contractors name',
     'missing address: languages',
     'missing field: equipments weight-lbs',
@@ -48,6 +49,7 @@ test('each kind of difference is found, and nothing else', async () => {
     'refused include: cost-codes trucker',
     'refused meta: trailers is_shift_assigned',
     'refused sort: brokers is-active',
+    'refused sort: cost-codes id',
     'unknown value: equipment-rentals status',
   ];
   const { found, report } = await probeDemo(
@@ -60,6 +62,7 @@ test('each kind of difference is found, and nothing else', async () => {
         faults.add({ path: /cost-codes.*include=[^&]*trucker/, status: 400 });
         faults.add({ path: /meta.*is_shift_assigned/, status: 400 });
         faults.add({ path: /brokers.*sort=-?is-active/, status: 400 });
+        faults.add({ path: /cost-codes.*sort=id/, status: 400 });
         faults.add({ path: '/v1/users', status: 429, times: 1 });
         db.get('equipment-rentals', 1).set({ status: 'on_the_moon' });
       },

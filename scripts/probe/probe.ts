@@ -32,7 +32,7 @@ export async function probe(server: ServerReader, { only = [], onProgress }: Pro
 
   const schema = new Schema(declarationsOfRecords(new RecordCatalog(ALL_RECORD_TYPES)));
   const comparison = new Comparison(schema, names, server);
-  const types = only.length > 0 ? only : known;
+  const types = known.filter((type) => only.length === 0 || only.includes(type));
   const remaining = types.entries();
 
   const compareRemaining = async () => {
