@@ -7,13 +7,13 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { Store } from '@data/store/store';
-import { sortByDate } from '@lib/dates/compare-dates';
 import type { Zone } from '@lib/dates/zone';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import { withoutAbandoned } from '../incidents/without-abandoned';
+import { arrivalEstimateOf } from '../shift-changes/arrival-estimate-of';
 import { approvalProcessOf, isApprovedByForeman } from '../time-cards/approval-processes';
 import { ServiceTypeUnitOfMeasureQuantityItem } from '../time-cards/service-type-unit-of-measure-quantity-item';
 import { checkOutTime } from './check-out-time';
@@ -165,9 +165,8 @@ export class TenderJobScheduleShift extends record(
     return this.serviceEvents.find(({ kind }) => kind === 'work_start_at');
   }
 
-  /** The newest message from the driver about their arrival. */
   get expectedTimeOfArrival(): RecordOf<'expected-time-of-arrival'> | undefined {
-    return sortByDate(this.expectedTimeOfArrivals, 'createdAt').at(-1);
+    return arrivalEstimateOf(this);
   }
 
   get hasEnded(): boolean {

@@ -22,7 +22,7 @@ export class SitePlannedShift extends lightCopy(
 export class SiteTenderShift extends lightCopy(
   'material-site-monitoring',
   'tender-job-schedule-shift',
-  ['startAt', 'timeZoneId', 'cancelledAt'],
+  ['startAt', 'timeZoneId', 'cancelledAt', 'sellerOperationsContactAssignedAt'],
   {
     tender: belongsTo('tender', { polymorphic: true, sync: true }),
     jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),

@@ -1,11 +1,11 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
-import { pickByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { arrivalEstimateOf } from '@records/shift-changes/arrival-estimate-of';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { List } from '@ui/lists/list';
@@ -53,11 +53,8 @@ const RundownRow = observer(function RundownRow({
 
   const full = useService(Store).peek('job-schedule-shift', shift.id);
   const working = full?.acceptedBrokerTenderJobScheduleShift;
-  const arrival = pickByDate(
-    shift.acceptedBrokerTenderJobScheduleShift?.expectedTimeOfArrivals ?? [],
-    'createdAt',
-    'latest',
-  );
+  const { acceptedBrokerTenderJobScheduleShift: offer } = shift;
+  const arrival = offer && arrivalEstimateOf(offer);
 
   return (
     <ListItem

@@ -1,4 +1,5 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { assignDriver } from '@demo/domains/tenders/assignments';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -33,6 +34,24 @@ test('the rundown begins with the drivers who are overdue, and narrows to who is
   await pickOption(user, 'Driver', 'Unassigned');
   await waitFor(() => expect(screen.queryByText('Not checked in', { selector: 'li *' })).toBeNull());
   expect((await rows()).length).toBeGreaterThan(0);
+});
+
+test('whoever takes over from a late driver is not expected as late as that driver', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const { shift } = addWorkingShift(db, db.calendar.minutesAfter(30));
+  db.add('expected-time-of-arrivals', {
+    'tender-job-schedule-shift': shift,
+    'expected-at': db.calendar.minutesAfter(120),
+    'created-at': db.calendar.minutesAfter(-10),
+    note: 'Flat tire',
+  });
+  const next = db.add('users', { name: 'Nora Next' });
+  assignDriver(shift, next);
+  await visit(AT);
+
+  const row = (await rows()).find(({ textContent }) => textContent?.includes('Nora Next'));
+  expect(row).not.toHaveTextContent(/Expected|Flat tire/);
 });
 
 test('the search page has its own names in the address, and passes its choices to the list and back', async () => {

@@ -3,11 +3,11 @@ import { boolean, dateTime, meta, number, string } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { lightCopies, lightCopy } from '@data/records/record';
-import { pickByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import type { Maybe } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '@records/jobs/contact';
+import { arrivalEstimateOf } from '@records/shift-changes/arrival-estimate-of';
 import { approvalProcessOf } from '@records/time-cards/approval-processes';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
 import { TractorReading } from '@records/vehicles/tractor-reading';
@@ -47,6 +47,7 @@ export class DayShift extends lightCopy(
     'timeCards',
     'timeCardPreApproval',
     'sellerOperationsContact',
+    'sellerOperationsContactAssignedAt',
     'truckerShiftSet',
     'acceptedTrucker',
     'rates',
@@ -147,7 +148,7 @@ export class DayShift extends lightCopy(
   }
 
   get expectedTimeOfArrival(): DayArrivalEstimate | undefined {
-    return pickByDate(this.expectedTimeOfArrivals, 'createdAt', 'latest');
+    return arrivalEstimateOf(this);
   }
 
   /** Shows no failure. It follows a save, and the driver would think that the save has failed. The next poll loads the shift again. */

@@ -3,13 +3,13 @@ import { useService } from '@core/services/use-service';
 import { Server } from '@data/server/server';
 import { formatLatency, latencyOf } from '@features/hauling/maps/position-latency';
 import { SiteEventBadge } from '@features/shifts/site-events/site-event-row';
-import { pickByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { arrivalEstimateOf } from '@records/shift-changes/arrival-estimate-of';
 import { isCheckInOnTime } from '@records/shifts/check-in-window';
 import { trackingColorOf } from '@records/user-locations/last-known';
 import { zoneOf } from '@records/zones/zone-of';
@@ -176,7 +176,7 @@ const CheckIn = observer(function CheckIn({ entry, board }: EntryProps) {
   const { startAt } = shift;
   const timeZone = zoneOf(shift);
   const checkInAt = shift.serviceEvents[0]?.occurredAt;
-  const arrival = pickByDate(shift.expectedTimeOfArrivals, 'createdAt', 'latest');
+  const arrival = arrivalEstimateOf(shift);
 
   if (checkInAt)
     return isCheckInOnTime(checkInAt, startAt) ? (

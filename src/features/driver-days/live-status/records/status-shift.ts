@@ -28,6 +28,7 @@ export class StatusShift extends lightCopy(
     'timeZoneId',
     'sellerOperationsContact',
     'sellerOperationsContactDraft',
+    'sellerOperationsContactAssignedAt',
     'serviceEvents',
     'expectedTimeOfArrivals',
     'timeCards',

@@ -5,6 +5,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { arrivalEstimateOf } from '@records/shift-changes/arrival-estimate-of';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { Dialog } from '@ui/overlays/dialog';
@@ -40,7 +41,7 @@ export const SiteShiftItem = observer(function SiteShiftItem({
   const { trailer, acceptedTrucker } = shift;
   const names = trailer?.rawTruckNameStatistics ?? [];
   const estimates = sortByDescending(shift.expectedTimeOfArrivals, 'createdAt');
-  const [latest] = estimates;
+  const latest = arrivalEstimateOf(shift);
   const toggle = (part: 'names' | 'estimates') => setShown(shown === part ? undefined : part);
 
   return (

@@ -1,12 +1,12 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
-import { pickByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { toNumber } from '@lib/numbers/parse-number';
 import { compact, type Maybe } from '@lib/values/presence';
 import { milesBetweenSites } from '@platform/maps/geometry';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
+import { arrivalEstimateOf } from '@records/shift-changes/arrival-estimate-of';
 import { isCheckInOnTime } from '@records/shifts/check-in-window';
 import { zoneOf } from '@records/zones/zone-of';
 
@@ -81,7 +81,7 @@ export class ActiveShift extends lightCopy(
 export class ActiveWorkingShift extends lightCopy(
   FOLDER,
   'tender-job-schedule-shift',
-  ['materialTransactionTonsMax', 'meta'],
+  ['sellerOperationsContactAssignedAt', 'materialTransactionTonsMax', 'meta'],
   {
     tractor: belongsTo('tractor', INCLUDED),
     expectedTimeOfArrivals: hasMany('expected-time-of-arrival', INCLUDED),
@@ -99,7 +99,7 @@ export class ActiveWorkingShift extends lightCopy(
   }
 
   get expectedTimeOfArrival(): ActiveArrival | undefined {
-    return pickByDate(this.expectedTimeOfArrivals, 'createdAt', 'latest');
+    return arrivalEstimateOf(this);
   }
 
   get isDown(): boolean {
