@@ -532,7 +532,7 @@ test('a split with negative tons or too many loads is not sent, and a refused on
   expect(endings.afterSave).toHaveBeenCalledOnce();
 });
 
-test('a split gets a driver, who is first offered the trailer that they pulled last', async () => {
+test('a split gets a driver, whose other work shows, and who is first offered the trailer that they pulled last', async () => {
   const { show, user, store, db, endings, submit } = await startWithPlan();
   const offer = db
     .all('tender-job-schedule-shifts')
@@ -542,6 +542,7 @@ test('a split gets a driver, who is first offered the trailer that they pulled l
 
   show(<SplitShiftDialog shift={shift} {...endings} />);
   await pickOption(user, 'Driver', driver?.text('name') ?? '');
+  await screen.findByText(/^Busy \d/);
   await user.click(screen.getByRole('combobox', { name: 'Trailer' }));
   await screen.findByText('Pulled last');
   await user.click(
