@@ -1,6 +1,7 @@
 import { Route } from '@core/router/route';
 import { emptyPage, mount, type SidebarEntry } from '@core/router/tree/mount';
 import { Store } from '@data/store/store';
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { GoogleTranslate } from '@platform/translation/google-translate';
@@ -144,6 +145,24 @@ test("the pages of a user's profile are listed in the reader's language", async 
   app.use(GoogleTranslate).changeLocale('es');
 
   expect(await sidebar().findByRole('link', { name: 'Resumen' })).toBeInTheDocument();
+});
+
+test('the entry of the open page loads it again, but not while somebody is typing in it', async () => {
+  const { user, demo, router, networkIdle } = await start({ at: '/browse/branches/1/material-transactions' });
+  const page = await sidebar().findByRole('link', { current: 'page' });
+  const ticket = addLiveTicket(demo.db, 'unmatched').text('ticket-number');
+
+  await user.click(page);
+  await screen.findByText(ticket);
+
+  await router.settled();
+  await networkIdle();
+  const unsaved = router.use(UnsavedWork).add();
+  const count = demo.requests.length;
+  await user.click(page);
+  await router.settled();
+  expect(demo.requests).toHaveLength(count);
+  unsaved();
 });
 
 test('a page is found and opened by keyboard', async () => {

@@ -14,6 +14,7 @@ import { PageUsage } from '@features/shell/page-catalog/page-usage';
 import { type Scope, type ScopeName, SCOPES } from '@features/shell/page-catalog/scopes';
 import type { PageGroup } from '@features/shell/page-catalog/sidebar-entry';
 import { clamp } from '@lib/numbers/arithmetic';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { GoogleTranslate } from '@platform/translation/google-translate';
 import { Sidebar } from '@session/layout/sidebar';
@@ -118,6 +119,11 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
 
     this.setSearchText('');
     this.use(Sidebar).isDrawerOpen = false;
+
+    // Users press the entry of the open page to see what is new.
+    const router = this.use(Router);
+    const isOpen = router.resolve(page.link)?.address === router.current?.address;
+    if (isOpen && this.use(UnsavedWork).isEmpty) router.refresh();
   }
 
   get #scope(): Scope {
