@@ -75,6 +75,26 @@ test('time changes that wait are applied to their cards, unless a colleague was 
   await screen.findByText(/now processed. Nothing was changed/);
 });
 
+test('of two time changes that wait for one card, the later one holds', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse' });
+  const { db } = demo;
+  const [change] = db.where('time-card-time-changes', { 'is-processed': false });
+  const card = change?.one('time-card');
+  const endAt = db.calendar.minutesAfter(30, card?.text('end-at'));
+  db.add('time-card-time-changes', {
+    'time-card': card,
+    comment: 'No, half an hour',
+    'time-changes-attributes': { ...(change?.get('time-changes-attributes') as object), end_at: endAt },
+  });
+
+  await visit('/browse/branches/1/time-card-time-changes');
+  await user.click(await screen.findByRole('checkbox', { name: 'Select all' }));
+  await user.click(screen.getByRole('button', { name: 'Process' }));
+  await user.click(await screen.findByRole('button', { name: 'Process Changes' }));
+  await screen.findByText('2 time changes processed.');
+  expect(card?.text('end-at')).toBe(endAt);
+});
+
 test('a time change that waits does not undo what a colleague has corrected since the list was loaded', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/time-card-time-changes' });
   const [change] = demo.db.where('time-card-time-changes', { 'is-processed': false });

@@ -5,6 +5,7 @@ import { asShown, recheck, type Seen, type Shown } from '@data/persistence/reche
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { timesBefore } from '@features/time-cards/card-actions/time-changes';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -82,7 +83,8 @@ const ProcessDialog = observer(function ProcessDialog({ shown, afterProcessing, 
 
       return yield* saveValues(store.create('process-time-card-time-changes'), {
         ...values,
-        timeCardTimeChangeIds: changes.map(({ id }) => id),
+        // The earliest first. Otherwise, it would replace a later change of the same card.
+        timeCardTimeChangeIds: sortBy(changes, 'id').map(({ id }) => id),
         invoiceIds: uniq(invoices.map(({ id }) => id)),
       });
     },
