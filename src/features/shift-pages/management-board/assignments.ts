@@ -7,6 +7,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { askToHandOver } from '@features/shifts/assigning/hand-over';
+import { replacingDrafts } from '@features/shifts/assigning/replacing-drafts';
 import { rescheduleShift } from '@features/shifts/editing/reschedule-shift';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -107,14 +108,8 @@ export class Assignments extends BoardPart<Board> {
     // Waits until an earlier drop on this shift is saved. Otherwise, its driver would look like one whom a colleague has assigned.
     yield* waitUntil(() => shift.changedRelationships().length === 0);
 
-    const { id, startAt, sellerOperationsContactId, sellerOperationsContactDraftId, trailerDraftId } = shift;
-    // Clears an earlier draft. Otherwise, "Confirm" would give the shift back to that driver, or to that trailer.
-    const changes = {
-      ...(sellerOperationsContactDraftId &&
-        values.sellerOperationsContactId && { sellerOperationsContactDraftId: null }),
-      ...(trailerDraftId && values.trailerId && { trailerDraftId: null }),
-      ...values,
-    };
+    const { id, startAt, sellerOperationsContactId } = shift;
+    const changes = replacingDrafts(shift, values);
     // Shows the driver before the server is asked. Otherwise, quick assign would propose the same driver for the next shift.
     assign(shift, changes);
 

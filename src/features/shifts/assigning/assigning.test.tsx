@@ -78,6 +78,7 @@ test('a driver is free for the evening after a night shift, but not after a shif
   const morning = { 'start-at': db.calendar.at(40, '01:00'), 'end-at': db.calendar.at(40, '05:00') };
   sameDay.one('job-schedule-shift')?.set(morning);
   const trailer = addTrailer(trucker, shift.one('lineup-trailer-classification'));
+  shift.set({ 'seller-operations-contact-draft': busy, 'trailer-draft': trailer });
   assignDriver(sameDay, busy);
   assignDriver(nextDay.set({ trailer }), free);
   await app.use(OverlappingShiftsForShift).getAllForOrganization.perform(await load(nextDay));
@@ -96,6 +97,10 @@ test('a driver is free for the evening after a night shift, but not after a shif
 
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect([shift.one('trucker-shift-set.driver'), shift.one('trailer')]).toEqual([free, trailer]);
+  expect([shift.one('seller-operations-contact-draft'), shift.one('trailer-draft')]).toEqual([
+    undefined,
+    undefined,
+  ]);
 });
 
 test('a trailer needs no rest after a night shift, unlike its driver', async () => {

@@ -17,6 +17,7 @@ import { type Engagements, engagementsOf, expectNoNewWork, type FleetDay, isFree
 import { loadFleetDay } from './fleet-day';
 import { askToHandOver, type HandOver } from './hand-over';
 import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
+import { replacingDrafts } from './replacing-drafts';
 
 export interface ChoiceProps {
   /** A working shift. */
@@ -123,7 +124,8 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     if (typeof this.handOver === 'function') return yield* this.handOver();
 
     // Sends the choice even if it was on the shift when the dialog was opened. A colleague may have replaced it since.
-    yield* saveValidValues(this.props.shift, this.values, { ...this.saveQuery });
+    const { shift } = this.props;
+    yield* saveValidValues(shift, replacingDrafts(shift, this.values), { ...this.saveQuery });
   }
 
   /** Fails if a colleague has given the driver or the trailer other work since the list was loaded, for example during a call. */
