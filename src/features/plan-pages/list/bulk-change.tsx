@@ -11,6 +11,7 @@ import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import { statusAction } from '@lib/labels/status-labels';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
+import { tellOfTrucksLeftOut } from '@records/plans/status/change-status';
 import { OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { statusOptions } from '@records/plans/status/status-options';
@@ -64,7 +65,13 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
         yield* trySave(actions, {}, { successMessage: `${countOf(changed.length, 'plan')} ${newStatus}.` });
 
         // Refused plans stay ticked, so that the user can try them again.
-        mode.selection.untick(changed.filter((_, index) => actions[index]?.id));
+        const accepted = changed.filter((_, index) => actions[index]?.id);
+        mode.selection.untick(accepted);
+        if (newStatus === 'approved')
+          yield* tellOfTrucksLeftOut(
+            store,
+            accepted.map(({ id }) => id),
+          );
         return true;
       });
 

@@ -4,6 +4,7 @@ import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-que
 import { formatDay } from '@lib/dates/format-in-zone';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { act, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -63,6 +64,41 @@ test("whoever completes the day's plans together is asked first if tonight's wor
   await user.click(screen.getByRole('checkbox', { name: /^Select Zinnia 21:00/ }));
   await user.click(screen.getByRole('button', { name: 'Complete 1 plan' }));
   await waitFor(() => expect(statuses()).toEqual(['complete', 'approved']));
+});
+
+test('whoever approves several plans after the dispatch reads which trucks were left out', async () => {
+  const { app, user } = await startApp({
+    at: `${PLANS}?jobNameOrNumber=zinnia`,
+    prepare({ db }) {
+      const lineup = db.add('lineups', { customer: 1 });
+      db.add('lineup-dispatches', { lineup });
+
+      for (const name of ['Zinnia North', 'Zinnia South']) {
+        const row = addPlan(db.get('job-sites', 1), {
+          'job-name': name,
+          'start-on': db.calendar.day(2),
+          status: 'submitted',
+        });
+        const shift = db.add('job-schedule-shifts', {
+          job: row.one('zombie-job'),
+          'start-at': row.text('start-at'),
+        });
+        db.add('lineup-job-schedule-shifts', { lineup, 'job-schedule-shift': shift, trucker: 1 });
+      }
+    },
+  });
+
+  await screen.findByRole('link', { name: 'Zinnia South' });
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Change Several Plans' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Select all' }));
+  await pickOption(user, 'Change to', 'Approved');
+  await user.click(screen.getByRole('button', { name: 'Approve 2 plans' }));
+  await waitFor(() =>
+    expect(flashTexts(app).at(-1)).toMatch(
+      /^Trucks are not ready.*\nZinnia North.*\nZinnia South.*: 1 shift$/,
+    ),
+  );
 });
 
 test('a safety meeting is due until it has ended, although its end was entered before', async () => {

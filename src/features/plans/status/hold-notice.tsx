@@ -3,12 +3,10 @@ import type { RecordOf } from '@core/store/record-types';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { tellOfTrucksLeftOut } from '@records/plans/status/change-status';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
-import { followUp } from '@ui/forms/follow-up';
 import { observer } from 'mobx-react-lite';
 import { WITH_BROADCASTS } from './put-on-hold-form';
 
@@ -17,16 +15,13 @@ interface Props {
 }
 
 export const HoldNotice = observer(function HoldNotice({ plan }: Props) {
-  const store = useService(Store);
   const flashMessages = useService(FlashMessages);
 
   const removeHoldTask = useTask({ policy: 'drop' }, () =>
     toTheEnd(plan, function* () {
       yield* saveValues(plan, { isOnHold: false }, WITH_BROADCASTS);
       flashMessages.success('The job production plan is no longer on hold.');
-      yield* followUp(plan, function* () {
-        yield* tellOfTrucksLeftOut(yield* store.find('job-production-plan', plan.id));
-      });
+      yield* tellOfTrucksLeftOut(plan, [plan.id]);
     }),
   );
 

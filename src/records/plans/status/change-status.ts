@@ -1,7 +1,9 @@
 import { ServerError } from '@core/errors/server-error';
+import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
+import { QueryAll } from '@data/loading/query-all';
 import { saveAction } from '@data/persistence/save-action';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
@@ -75,7 +77,7 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
     yield* reload();
     if (CALLED_OFF_STATUSES.has(newStatus) || REVIVALS.includes(newStatus))
       tellOfTrucks(plan, newStatus, yield* plan.reloadRelationship('jobScheduleShifts'));
-    if (newStatus === 'approved' || REVIVALS.includes(newStatus)) yield* tellOfTrucksLeftOut(plan);
+    if (newStatus === 'approved' || REVIVALS.includes(newStatus)) yield* tellOfTrucksLeftOut(plan, [plan.id]);
     if (CALLED_OFF_STATUSES.has(newStatus) && plan.isManagingCrewRequirements) yield* tellOfLowboys(plan);
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
@@ -116,22 +118,23 @@ function tellOfTrucks(plan: Plan, newStatus: NewStatus, shifts: Plan['jobSchedul
 }
 
 /**
- * Call when a plan takes place after all. If its lineup was dispatched while the plan was called off, on hold or not approved, the
- * dispatcher has left out its trucks. Otherwise, nobody would think of them again.
+ * Call when plans take place after all. If a lineup was dispatched while its plan was called off, on hold or not approved, the
+ * dispatcher has left out the plan's trucks. Otherwise, nobody would think of them again.
  */
-export function* tellOfTrucksLeftOut(plan: Plan): Flow {
-  const include = 'lineup-job-schedule-shift.lineup.lineup-dispatches';
-  const shifts = yield* orIfFailed(plan.reloadRelationship('jobScheduleShifts', { include }), []);
-  const now = plan.use(Clock).now();
+export function* tellOfTrucksLeftOut(owner: Pick<Owner, 'use'>, planIds: readonly string[]): Flow {
+  const include = 'job-schedule-shifts.lineup-job-schedule-shift.lineup.lineup-dispatches';
+  const plans = yield* orIfFailed(owner.use(QueryAll).byIds('job-production-plan', planIds, { include }), []);
+  const now = owner.use(Clock).now();
 
-  warnOfShifts(
-    plan,
-    'Trucks are not ready to dispatch. Tick "Ready" on their lineup:',
-    shifts.filter(({ cancelledAt, startAt, lineupJobScheduleShift: linedUp }) => {
-      const isLeftOut = !!linedUp?.truckerId && !linedUp.isReadyToDispatch;
-      return isLeftOut && !cancelledAt && isBefore(now, startAt) && linedUp.lineup?.lineupDispatches.length;
-    }),
-  );
+  for (const plan of plans)
+    warnOfShifts(
+      plan,
+      'Trucks are not ready to dispatch. Tick "Ready" on their lineup:',
+      plan.jobScheduleShifts.filter(({ cancelledAt, startAt, lineupJobScheduleShift: linedUp }) => {
+        const isLeftOut = !!linedUp?.truckerId && !linedUp.isReadyToDispatch;
+        return isLeftOut && !cancelledAt && isBefore(now, startAt) && linedUp.lineup?.lineupDispatches.length;
+      }),
+    );
 }
 
 function warnOfShifts(plan: Plan, heading: string, { length }: Plan['jobScheduleShifts']): void {
