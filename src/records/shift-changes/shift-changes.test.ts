@@ -1,6 +1,8 @@
+import { addHours } from '@lib/dates/instant';
 import { startServices } from '@testing/start-services';
 import { expect, test, vi } from 'vitest';
 import { isWorthRescheduling } from '../shifts/is-worth-rescheduling';
+import { arrivalEstimateOf } from './arrival-estimate-of';
 import { PostAssignmentDriverActionsPoller } from './post-assignment-driver-actions-poller';
 
 const at = (time: string) => new Date(`2025-06-11T${time}-05:00`);
@@ -27,6 +29,19 @@ test.each([
   expect(
     store.create('expected-time-of-arrival', { tenderJobScheduleShift, ...values }).validations.isValid,
   ).toBe(expected);
+});
+
+test('whoever is late today is not expected late tomorrow, if the shift was put off until then', () => {
+  const estimate = { createdAt: at('06:00'), expectedAt: at('08:30') };
+  const estimateFor = (startAt: Date) =>
+    arrivalEstimateOf({
+      startAt,
+      sellerOperationsContactAssignedAt: null,
+      expectedTimeOfArrivals: [estimate],
+    });
+
+  expect(estimateFor(at('07:00'))).toBe(estimate);
+  expect(estimateFor(addHours(at('07:00'), 24))).toBeUndefined();
 });
 
 test('a shift that is added while acknowledgements are loading is asked for next time', async () => {

@@ -32,6 +32,7 @@ export class RundownShift extends lightCopy(FOLDER, 'job-schedule-shift', [
 }
 
 export class RundownWorkingShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
+  'startAt',
   'sellerOperationsContactAssignedAt',
   'expectedTimeOfArrivals',
   'truckerShiftSet',

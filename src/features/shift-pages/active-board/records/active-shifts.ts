@@ -81,7 +81,7 @@ export class ActiveShift extends lightCopy(
 export class ActiveWorkingShift extends lightCopy(
   FOLDER,
   'tender-job-schedule-shift',
-  ['sellerOperationsContactAssignedAt', 'materialTransactionTonsMax', 'meta'],
+  ['startAt', 'sellerOperationsContactAssignedAt', 'materialTransactionTonsMax', 'meta'],
   {
     tractor: belongsTo('tractor', INCLUDED),
     expectedTimeOfArrivals: hasMany('expected-time-of-arrival', INCLUDED),
