@@ -421,6 +421,31 @@ test('an approved card has its times changed, is allocated with its day, and is 
   ]);
 });
 
+test('a card that came after the others were allocated gets the split that the dialog shows', async () => {
+  const { visit, user, db, plan, shift, addCard, at } = await start();
+  const details = [
+    { cost_code_id: 1, percentage: 0.6 },
+    { cost_code_id: 2, percentage: 0.4 },
+  ];
+  db.add('time-card-cost-code-allocations', { 'time-card': addCard('approved'), details });
+  const late = addCard('approved');
+  late.set({
+    'tender-job-schedule-shift': db.add('tender-job-schedule-shifts', {
+      tender: shift.one('tender'),
+      'job-schedule-shift': db.add('job-schedule-shifts', {
+        job: plan.one('zombie-job'),
+        'start-at': late.get('start-at'),
+      }),
+    }),
+  });
+  await visit(at);
+
+  await user.click(await screen.findByRole('button', { name: 'Allocate Cost Codes' }));
+  await screen.findByText('2 time cards');
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(late.one('time-card-cost-code-allocation')?.get('details')).toEqual(details));
+});
+
 test('cost codes that a colleague has allocated meanwhile are replaced only knowingly, and never doubled', async () => {
   const { visit, user, db, plan, addCard, at } = await start();
   const card = addCard('approved');

@@ -11,6 +11,7 @@ import { Store } from '@data/store/store';
 import { loadPlanCostCodes } from '@features/plans/cost-code-swap/load-plan-cost-codes';
 import { CostCodeAllocationEditor } from '@features/record-controls/cost-code-allocations/cost-code-allocation-editor';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import { uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -38,6 +39,9 @@ class Allocations extends ViewState<Props> {
         this.use(Store).find('job-production-plan', this.props.group.plan.id),
       ]);
       const links = yield* loadPlanCostCodes(plan);
+      const splits = compact(cards.map((card) => card.timeCardCostCodeAllocation));
+      // The dialog shows one split for all cards. So a card that came later starts with the split of the others, if they agree.
+      const [common, other] = uniqBy(splits, ({ details }) => JSON.stringify(details));
 
       return {
         costCodes: compact(links.map((link) => link.costCode)),
@@ -46,7 +50,7 @@ class Allocations extends ViewState<Props> {
             new CostCodeAllocationForm(this.app, {
               subjectModelName: 'time-card',
               subjectIds: [card.id],
-              costCodeAllocation: card.timeCardCostCodeAllocation,
+              costCodeAllocation: card.timeCardCostCodeAllocation ?? (other ? null : common),
               nameOf: (id) => this.driverOf(id),
             }),
         ),
