@@ -141,6 +141,17 @@ test('after a start that was too late, an absence does not last until then', asy
   expect(day('Until')).toHaveValue('2026-06-17');
 });
 
+test('a machine that is out of service until nobody knows when does not count as repaired tonight', async () => {
+  const { show, store, user, demo } = await startPiece();
+  const before = demo.db.all('resource-unavailabilities').length;
+  show(<UnavailabilityDialog resource={await store.find('equipment', '1')} onClose={() => {}} />);
+
+  await user.clear(screen.getByLabelText('Until: date'));
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await screen.findAllByText(/must be present|can't be blank|cannot be blank/i);
+  expect(demo.db.all('resource-unavailabilities')).toHaveLength(before);
+});
+
 test('time off that is added for a Monday of next week ends on that Monday', async () => {
   const { user } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
   await user.click(await screen.findByRole('button', { name: 'Next week' }));

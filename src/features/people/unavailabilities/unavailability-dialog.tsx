@@ -77,6 +77,7 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
         timeZoneId={model.zone}
         isProposed={isAt(model.endAt, '23:59')}
         isUpperLimit
+        isClearable
       />
       <TextArea {...form.field('description')} rows={2} placeholder="Vacation, in the shop, training" />
       {!model.picksResources && <AttachmentField uploads={uploads} />}
