@@ -148,21 +148,26 @@ test("the pages of a user's profile are listed in the reader's language", async 
 });
 
 test('the entry of the open page loads it again, but not while somebody is typing in it', async () => {
-  const { user, demo, router, networkIdle } = await start({ at: '/browse/branches/1/material-transactions' });
-  const page = await sidebar().findByRole('link', { current: 'page' });
-  const ticket = addLiveTicket(demo.db, 'unmatched').text('ticket-number');
+  const { app, user, demo, visit, networkIdle } = await start({ at: '/browse/branches/1/truckers' });
+  const pressOpenPage = async () => user.click(await sidebar().findByRole('link', { current: 'page' }));
+  const values = { broker: 1, 'is-active': true, 'is-managed': true };
+  demo.db.add('truckers', { ...values, 'company-name': 'Aaron Hauling' });
 
-  await user.click(page);
-  await screen.findByText(ticket);
-
-  await router.settled();
-  await networkIdle();
-  const unsaved = router.use(UnsavedWork).add();
+  const stopTyping = app.use(UnsavedWork).add();
   const count = demo.requests.length;
-  await user.click(page);
-  await router.settled();
+  await pressOpenPage();
+  await networkIdle();
   expect(demo.requests).toHaveLength(count);
-  unsaved();
+
+  stopTyping();
+  await pressOpenPage();
+  await screen.findByText('Aaron Hauling');
+
+  // This list belongs to its route, and not to a view.
+  await visit('/browse/branches/1/material-transactions');
+  const ticket = addLiveTicket(demo.db, 'unmatched').text('ticket-number');
+  await pressOpenPage();
+  await screen.findByText(ticket);
 });
 
 test('a page is found and opened by keyboard', async () => {

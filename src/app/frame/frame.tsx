@@ -5,6 +5,7 @@ import { pagePartTarget } from '@features/shell/tours/tour-target';
 import { usePullToRefresh } from '@platform/pull-to-refresh/use-pull-to-refresh';
 import { Translated } from '@platform/translation/translated';
 import { Container } from '@session/layout/container';
+import { Sidebar } from '@session/layout/sidebar';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { onDemand } from '@ui/loading/on-demand';
@@ -29,6 +30,7 @@ const TourPlayer = onDemand(async () => (await import('@features/shell/tours/tou
 export const Frame = observer(function Frame() {
   const router = useService(Router);
   const container = useService(Container);
+  const sidebar = useService(Sidebar);
   const { user, isDriver, isLaborer } = useService(SessionUser);
   const pullToRefresh = usePullToRefresh({ isMainContainer: true });
 
@@ -69,7 +71,7 @@ export const Frame = observer(function Frame() {
           <PagePartFrame value={pagePartTarget}>
             {/* Only drivers and laborers get translations. The office uses the words that its companies have agreed on. */}
             <Translated disabled={!isDriver && !isLaborer}>
-              <Outlet />
+              <Outlet key={sidebar.reopenCount} />
             </Translated>
           </PagePartFrame>
         </main>

@@ -123,7 +123,10 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
     // Users press the entry of the open page to see what is new.
     const router = this.use(Router);
     const isOpen = router.resolve(page.link)?.address === router.current?.address;
-    if (isOpen && this.use(UnsavedWork).isEmpty) router.refresh();
+    if (!isOpen || !this.use(UnsavedWork).isEmpty) return;
+
+    router.refresh();
+    this.use(Sidebar).reopenCount += 1;
   }
 
   get #scope(): Scope {

@@ -13,6 +13,8 @@ export class Sidebar extends Service {
   @tracked accessor isDrawerOpen = false;
   /** The user has opened the sidebar on a screen that hides it. */
   @tracked accessor isShownAnyway = false;
+  /** How often the user has pressed the entry of the open page. Each time, its views start anew, and load what they show. */
+  @tracked accessor reopenCount = 0;
 
   readonly hidingRoutes = new RouteSettings<true>(this.use(Router));
   readonly leadingRoutes = new RouteSettings<true>(this.use(Router));
