@@ -1,3 +1,4 @@
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
@@ -51,5 +52,26 @@ test('whoever swaps a site that a colleague has just swapped for another one rea
     expect(flashTexts(app)).toContain(
       `${own?.text('name')} was no longer on this plan. Nothing was swapped.`,
     ),
+  );
+});
+
+test('whoever swaps a site again after a lost response still reads which truckers have to be told', async () => {
+  const { app, store, show, user, demo } = await startPiece({ as: 'planner' });
+  const row = livePlanOf(demo.db);
+  const plan = await store.find('job-production-plan', row.id, { include: 'customer.broker' });
+  const oldMaterialSite = await store.find('material-site', row.one('start-site')?.id ?? '');
+  show(<MaterialSiteSwap {...{ plan, oldMaterialSite }} onClose={() => {}} />);
+  await user.click(await screen.findByRole('combobox', { name: /New site/ }));
+  await user.keyboard('Elgin');
+  await user.click(await screen.findByRole('option', { name: /Elgin/ }));
+
+  const path = '/v1/job-production-plan-material-site-changes';
+  demo.faults.add({ method: 'POST', path, drop: 'response', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+  await screen.findByText(/The server could not be reached/);
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+
+  await waitFor(() =>
+    expect(flashTexts(app)).toContainEqual(expect.stringMatching(/Tell them where their trucks start now/)),
   );
 });

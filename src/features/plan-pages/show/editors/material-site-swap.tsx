@@ -33,8 +33,13 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
   const summary = useService(JobProductionPlanSummaryService);
   const oldName = oldMaterialSite.name ?? 'this site';
 
-  // If only the reload fails, the next try must not swap the sites again. `isSwapped` remembers this.
-  const values = useFormValues({ newMaterialSiteId: null as string | null, isSwapped: false });
+  const values = useFormValues({
+    newMaterialSiteId: null as string | null,
+    // If only the reload fails, the next try must not swap the sites again.
+    isSwapped: false,
+    // If the response to the swap is lost, the next try no longer finds the trucks at the old site.
+    movedShifts: undefined as RecordOf<'job-schedule-shift'>[] | undefined,
+  });
 
   const isOnPlan = () =>
     [...plan.jobProductionPlanMaterialSites, ...plan.jobProductionPlanMaterialTypes].some(
@@ -47,11 +52,11 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
     *submit({ newMaterialSiteId, isSwapped }): Flow {
       if (!isSwapped) {
         const change = { jobProductionPlan: plan, oldMaterialSite, newMaterialSiteId };
-        const shifts = yield* orIfFailed(loadShiftsFrom(plan, oldMaterialSite), []);
+        values.movedShifts ??= yield* orIfFailed(loadShiftsFrom(plan, oldMaterialSite), undefined);
 
         yield* saveValues(store.create('job-production-plan-material-site-change'), change);
         values.isSwapped = true;
-        tellOfNewStart(plan, shifts);
+        tellOfNewStart(plan, values.movedShifts ?? []);
       }
 
       yield* reloadWhatNamesSites(plan);
