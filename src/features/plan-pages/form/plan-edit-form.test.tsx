@@ -34,10 +34,12 @@ test.each([
 test('the form follows what colleagues do to the plan, and keeps what is being typed', async () => {
   useJumpingTime();
   const { user, demo, visit } = await startApp({ as: 'planner' });
-  const row = addPlan(demo.db.get('job-sites', 1), { status: 'submitted', 'job-number': '26-1' });
+  const numbers = { 'job-number': '26-1', 'raw-job-number': '26-1' };
+  const row = addPlan(demo.db.get('job-sites', 1), { status: 'submitted', ...numbers });
   await visit(`/browse/branches/1/customers/1/job-production-plans/${row.id}/edit?s=job_parameters`);
 
   const name = await screen.findByRole('textbox', { name: 'Job name' });
+  expect(screen.queryByText(/^On its tickets/)).toBeNull();
   await user.clear(name);
   await user.type(name, 'Elm Court');
 
@@ -46,6 +48,7 @@ test('the form follows what colleagues do to the plan, and keeps what is being t
 
   expect(await screen.findByText('This plan was abandoned')).toBeVisible();
   expect(screen.getByRole('textbox', { name: 'Job number' })).toHaveValue('26-2');
+  screen.getByText('On its tickets: 26-1');
   expect(name).toHaveValue('Elm Court');
 });
 

@@ -29,7 +29,14 @@ export const JobNumberEditor = observer(function JobNumberEditor({ plan }: PlanE
     save: (typed) => saveValidValues(plan, { jobNumber: typed?.trim() }),
   });
 
-  return <TextInput {...field} />;
+  // A copied plan keeps these numbers when it gets another job number. Then only tickets with the former ones would match.
+  const onTickets = splitCommaList(plan.rawJobNumber);
+  const hint =
+    onTickets.length > 0 && !onTickets.includes(plan.jobNumber ?? '')
+      ? `On its tickets: ${onTickets.join(', ')}`
+      : undefined;
+
+  return <TextInput {...field} hint={hint} />;
 });
 
 export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEditorProps) {
