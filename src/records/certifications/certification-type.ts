@@ -31,8 +31,7 @@ export class CertificationType extends record('certification-type', {
   }
 
   get isEditable(): boolean {
-    const { isAdmin, isManagerMemberOfBranch } = this.use(SessionUser);
-    return isAdmin || isManagerMemberOfBranch;
+    return this.use(SessionUser).isUserBranchManager;
   }
 
   get listLink(): LinkTarget {

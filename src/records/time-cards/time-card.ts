@@ -11,8 +11,8 @@ import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Zone } from '@lib/dates/zone';
 import { roundTo } from '@lib/numbers/arithmetic';
-import type { Maybe } from '@lib/values/presence';
-import { SessionUser } from '@session/user/session-user';
+import type { Rights } from '@session/rights/rights';
+import { RightsResolver } from '@session/rights/rights-resolver';
 import { standingInvoices } from '../invoices/standing-invoices';
 import { checkTimeOff } from '../validators/hours-rules';
 import { timeCardQuantities, uniqueTicketNumber } from '../validators/time-card-rules';
@@ -175,20 +175,27 @@ export class TimeCard extends record(
     return standingInvoices(this.invoices).find((invoice) => invoice.isA('trucker-invoice'));
   }
 
+  /** The user's rights in the card's own branch and customer, which need not be in view. */
+  private get rights(): Rights {
+    const { brokerId, customerId } = this;
+    return this.use(RightsResolver).rightsAt({ branch_id: brokerId ?? '', customer_id: customerId ?? '' });
+  }
+
   get isUserAdmin(): boolean {
-    return this.use(SessionUser).isAdmin;
+    return this.rights.isAdmin;
   }
 
   get isUserBranchMember(): boolean {
-    return this.use(SessionUser).membershipOptions.isMemberOfBroker(this.brokerId);
+    return this.rights.isMemberOfBranch;
   }
 
   get isUserBranchManager(): boolean {
-    return manages(this.use(SessionUser).membershipOptions.brokerMemberships, this.brokerId);
+    return this.rights.isUserBranchManager;
   }
 
+  /** Whether the user is one of the customer's own managers. The branch's people are not. */
   get isUserCustomerManager(): boolean {
-    return manages(this.use(SessionUser).membershipOptions.customerMemberships, this.customerId);
+    return this.rights.isManagerMemberOfCustomer;
   }
 
   /** Adds an unsaved line for each billable unit whose quantity somebody has to enter. */
@@ -212,11 +219,4 @@ export class TimeCard extends record(
       }
     });
   }
-}
-
-function manages(
-  memberships: readonly { organizationId: string | null; kind?: Maybe<string> }[],
-  id: string | null,
-): boolean {
-  return memberships.some(({ organizationId, kind }) => organizationId === id && kind === 'manager');
 }

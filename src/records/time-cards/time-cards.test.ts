@@ -181,19 +181,21 @@ describe('a pre-approval', () => {
 });
 
 test.each([
-  ['planner', true],
-  ['driver', false],
-] as const)("the %s is a member and a manager of a card's branch: %s", async (as, expected) => {
-  const { store, sessionUser } = await startSession({ as });
-  await expect.poll(() => sessionUser.membershipOptions.value).toBeDefined();
-  const card = store.create('time-card', { brokerId: '1', customerId: '1' });
+  ['admin', { isUserBranchMember: true, isUserBranchManager: true, isUserCustomerManager: false }],
+  ['planner', { isUserBranchMember: true, isUserBranchManager: true, isUserCustomerManager: false }],
+  ['operations', { isUserBranchMember: true, isUserBranchManager: false, isUserCustomerManager: false }],
+  ['customer', { isUserBranchMember: false, isUserBranchManager: false, isUserCustomerManager: true }],
+  ['driver', { isUserBranchMember: false, isUserBranchManager: false, isUserCustomerManager: false }],
+] as const)(
+  'the rights of the %s to a card whose branch and customer are not in view',
+  async (as, expected) => {
+    const { store, sessionUser } = await startSession({ as });
+    await expect.poll(() => sessionUser.membershipOptions.value).toBeDefined();
+    const card = store.create('time-card', { brokerId: '1', customerId: '1' });
 
-  expect([card.isUserBranchMember, card.isUserBranchManager, card.isUserCustomerManager]).toEqual([
-    expected,
-    expected,
-    false,
-  ]);
-});
+    expect(card).toMatchObject(expected);
+  },
+);
 
 test.each([
   [{ plan: 'admin', site: 'field', customer: 'field' }, 'admin'],

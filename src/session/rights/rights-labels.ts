@@ -14,7 +14,10 @@ interface Host {
   readonly currentUserCanApprove?: Maybe<boolean>;
 }
 
-/** The session user's rights to a record: `rightsLabels(timeCard).canUserViewFinancials`. */
+/**
+ * The session user's rights to a record, for `GrantedRights`, which says in words which right the user lacks. Other code asks
+ * `SessionUser`.
+ */
 export function rightsLabels(host: Host): RightsLabels {
   return new RightsLabels(host);
 }
@@ -40,7 +43,7 @@ export class RightsLabels {
   }
 
   get isUserBranchManager(): boolean {
-    return this.isUserAdmin || this.#user.isManagerMemberOfBranch;
+    return this.#user.isUserBranchManager;
   }
 
   get isUserBranchMember(): boolean {

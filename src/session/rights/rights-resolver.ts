@@ -80,7 +80,7 @@ export class RightsResolver extends Service {
   );
 
   /** Returns the user's rights at any address, as far as their memberships have loaded. */
-  rightsAt(params: Params): Pick<Rights, 'resolve'> {
+  rightsAt(params: Params): Rights {
     const key = ORGANIZATION_PARAMS.map((name) => params[name]).join();
     let rights = this.#rightsAt.get(key);
     if (!rights) this.#rightsAt.set(key, (rights = new RightsAtAddress(this.app, params)));

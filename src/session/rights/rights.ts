@@ -67,6 +67,11 @@ export abstract class Rights extends Service {
     return this.membershipForBranch?.kind === 'manager';
   }
 
+  /** An administrator, or a manager of the branch. False while an administrator's rights are turned off. */
+  get isUserBranchManager(): boolean {
+    return this.isAdmin || this.isManagerMemberOfBranch;
+  }
+
   get isOperationsMemberOfBranch(): boolean {
     return this.membershipForBranch?.kind === 'operations';
   }

@@ -1,7 +1,6 @@
 import { mount } from '@core/router/tree/mount';
 import { BRANCH } from '@session/navigation/perspectives';
 import { referenceRoutes } from '@ui/reference-lists/reference-routes';
-import { RENTAL_CREATORS } from './rental-creators';
 
 export const routes = mount(BRANCH, {
   'equipment-rentals': {
@@ -12,7 +11,7 @@ export const routes = mount(BRANCH, {
   'equipment-rentals.new': {
     title: 'New',
     page: () => import('./screens/new-rental.view'),
-    admits: RENTAL_CREATORS,
+    admits: ['isUserBranchManager'],
   },
   'equipment-rentals.show': {
     layout: () => import('./screens/rental.route'),

@@ -24,7 +24,7 @@ export const routes = [
     'admin-toolkit': {
       title: 'Admin Toolkit',
       page: () => import('./screens/admin-toolkit.view'),
-      sidebar: { icon: 'wrench', rights: ['isAdmin', 'isManagerMemberOfBranch'] },
+      sidebar: { icon: 'wrench', rights: ['isUserBranchManager'] },
     },
   }),
 ];

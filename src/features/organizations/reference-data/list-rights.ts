@@ -12,7 +12,7 @@ export function isAdmin(route: RouteMember): boolean {
 }
 
 export function managesBranch(route: RouteMember): boolean {
-  return route.use(SessionUser).resolve(['isAdmin', 'isManagerMemberOfBranch']);
+  return route.use(SessionUser).isUserBranchManager;
 }
 
 export function belongsToBranch(route: RouteMember): boolean {

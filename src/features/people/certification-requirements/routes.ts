@@ -1,8 +1,6 @@
 import { type Attachment, mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
 
-const BRANCH_MANAGERS = ['isAdmin', 'isManagerMemberOfBranch'] as const;
-
 const list: Attachment = {
   title: 'Certification Requirements',
   page: () => import('./screens/requirements.view'),
@@ -26,7 +24,7 @@ export const routes = [
         group: 'Administration',
         beside: 'Truckers',
         icon: 'list-check',
-        rights: BRANCH_MANAGERS,
+        rights: ['isUserBranchManager'],
       },
     },
     'certification-requirements.show.edit': edit,
@@ -35,12 +33,12 @@ export const routes = [
   // The list and the form for a new requirement of a project are declared with the project's other pages.
   mount([BRANCH, CUSTOMER, DEVELOPER], {
     'projects.show.certification-requirements.show': show,
-    'projects.show.certification-requirements.show.edit': { ...edit, admits: BRANCH_MANAGERS },
+    'projects.show.certification-requirements.show.edit': { ...edit, admits: ['isUserBranchManager'] },
   }),
 
   // Everybody who may see a developer may see what it requires.
   mount(DEVELOPER, {
     'certification-requirements': { ...list, sidebar: { group: 'Management', icon: 'list-check' } },
-    'certification-requirements.show.edit': { ...edit, admits: BRANCH_MANAGERS },
+    'certification-requirements.show.edit': { ...edit, admits: ['isUserBranchManager'] },
   }),
 ];

@@ -20,8 +20,6 @@ import { MultiSelect } from '@ui/selects/multi-select';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
-const RIGHTS_TO_CHANGE_TYPES = ['isAdmin', 'isManagerMemberOfBranch'] as const;
-
 /** Changes whether certifications of this type need an expiration date. It saves at once, without the form. */
 const RequiresExpirationToggle = observer(function RequiresExpirationToggle({
   type,
@@ -63,13 +61,13 @@ export const screens = referenceScreens(
     canDelete: (type) => type.canDelete,
     deletedMessage: (name) => `Certification Type '${name}' was deleted`,
     newBehaviours: [
-      requireAnyRight(RIGHTS_TO_CHANGE_TYPES, {
+      requireAnyRight(['isUserBranchManager'], {
         message: "You don't have permissions to create a new certification type",
         fallbackRoute: '~certification-types',
       }),
     ],
     editBehaviours: [
-      requireAnyRight(RIGHTS_TO_CHANGE_TYPES, {
+      requireAnyRight(['isUserBranchManager'], {
         message: 'certification type cannot be edited.',
         fallbackRoute: '~certification-types.show',
       }),

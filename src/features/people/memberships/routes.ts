@@ -46,6 +46,7 @@ function membershipRoutes({ title, managers, sidebar }: Area): Record<string, At
   };
 }
 
+/** Unlike `isUserBranchManager`, this also admits administrators who have turned their rights off. */
 const BRANCH_MANAGERS: readonly Right[] = ['isActuallyAdmin', 'isManagerMemberOfBranch'];
 const TRUCKER_MANAGERS: readonly Right[] = ['isManagerOfTrucker'];
 

@@ -13,14 +13,12 @@ import { DeleteCardButton } from '@features/time-cards/card-actions/delete-card-
 import { PreApprovalCard } from '@features/time-cards/pre-approval/pre-approval-card';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
-import { rightsLabels } from '@session/rights/rights-labels';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
-import { GrantedRights } from '@ui/rights/granted-rights';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -94,7 +92,7 @@ interface ActionsProps extends ShiftProps {
 const BrokerShiftActions = observer(function BrokerShiftActions(props: ActionsProps) {
   const { shift, planned, refresh, afterChange } = props;
   const flashMessages = useService(FlashMessages);
-  const { isAdmin, isMemberOfBranch, isMemberOfCustomer } = useService(SessionUser);
+  const { isMemberOfBranch, isMemberOfCustomer, isUserBranchManager } = useService(SessionUser);
   const canDeleteFeedback = useCanDeleteFeedback();
   const [isAddingFeedback, setIsAddingFeedback] = useState(false);
   const card = shift.timeCards.find(({ isNew }) => !isNew);
@@ -132,20 +130,15 @@ const BrokerShiftActions = observer(function BrokerShiftActions(props: ActionsPr
         <Card
           title="Time Card"
           actions={
-            card.canDelete && (
-              <GrantedRights
-                granted={['isUserBranchManager']}
-                resolver={rightsLabels(card)}
-                highlightPermission={false}
-              >
-                <DeleteCardButton
-                  timeCard={card}
-                  afterDestroy={() => {
-                    refresh();
-                    afterChange?.();
-                  }}
-                />
-              </GrantedRights>
+            card.canDelete &&
+            isUserBranchManager && (
+              <DeleteCardButton
+                timeCard={card}
+                afterDestroy={() => {
+                  refresh();
+                  afterChange?.();
+                }}
+              />
             )
           }
         >
@@ -160,7 +153,7 @@ const BrokerShiftActions = observer(function BrokerShiftActions(props: ActionsPr
         </Card>
       )}
 
-      {(isAdmin || isMemberOfBranch || isMemberOfCustomer) && (
+      {(isMemberOfBranch || isMemberOfCustomer) && (
         <Card
           title="Feedback"
           actions={

@@ -64,7 +64,7 @@ export const TrailerRequiredToggle = observer(function TrailerRequiredToggle({ t
 
 /** A row of the card's details. Managers can change who approves this one card. */
 export const ApprovalProcessRow = observer(function ApprovalProcessRow({ timeCard }: Props) {
-  const canChange = timeCard.isUserBranchManager || timeCard.isUserCustomerManager || timeCard.isUserAdmin;
+  const canChange = timeCard.isUserBranchManager || timeCard.isUserCustomerManager;
   const saveTask = useTask({ policy: 'drop' }, function* (explicitApprovalProcess: string) {
     yield* trySave(timeCard, { explicitApprovalProcess });
   });

@@ -77,5 +77,5 @@ export function statusOptionsOf(card: TimeCard): string[] {
 }
 
 export function mayReview(card: TimeCard): boolean {
-  return Boolean(card.currentUserCanApprove) || card.isUserAdmin || card.isUserBranchMember;
+  return Boolean(card.currentUserCanApprove) || card.isUserBranchMember;
 }

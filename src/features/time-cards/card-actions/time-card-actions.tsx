@@ -56,7 +56,7 @@ export const TimeCardActions = observer(function TimeCardActions({
   const branch = useComputedTask(timeCard.id, () => timeCard.load('broker'));
   const mayAddRates =
     statusOptions.includes('approved') &&
-    (timeCard.isUserAdmin || timeCard.isUserBranchMember) &&
+    timeCard.isUserBranchMember &&
     branch.value !== undefined &&
     mayEditRatesOf(branch.value, sessionUser);
 

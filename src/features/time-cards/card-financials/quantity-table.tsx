@@ -133,10 +133,10 @@ export const QuantityTable = observer(function QuantityTable({
 
 /** Leads the branch from a missing rate to the agreements that lack it. */
 const AgreementsLink = observer(function AgreementsLink({
-  timeCard: { isUserAdmin, isUserBranchMember, customerId, truckerId },
+  timeCard: { isUserBranchMember, customerId, truckerId },
   perspective,
 }: Pick<Props, 'timeCard' | 'perspective'>) {
-  if (!isUserAdmin && !isUserBranchMember) return null;
+  if (!isUserBranchMember) return null;
 
   const link =
     perspective === 'customer'

@@ -1,11 +1,12 @@
 import type { Row } from '@demo/database/row';
+import type { DemoUser } from '@demo/demo-users';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-async function startAtCard(status: string) {
-  const app = await startApp({ as: 'planner' });
+async function startAtCard(status: string, as: DemoUser = 'planner') {
+  const app = await startApp({ as });
   const card = app.demo.db
     .where('time-cards', { status })
     .findLast((each) => each.one('broker')?.id === '1') as Row;
@@ -128,8 +129,8 @@ test('a card can be entered by somebody who may not read those of its shift', as
   await waitFor(() => expect(shift.many('time-cards')).toHaveLength(1));
 });
 
-test('a changed card is saved before and after its lines, and deleting it leads to the shift', async () => {
-  const { visit, router, user, demo, card, shiftAt, cardAt } = await startAtCard('rejected');
+test('a changed card is saved before and after its lines, and an administrator who deletes it returns to the shift', async () => {
+  const { visit, router, user, demo, card, shiftAt, cardAt } = await startAtCard('rejected', 'admin');
 
   await visit(`${cardAt}/edit`);
   const down = await screen.findByRole('textbox', { name: 'Down minutes' });

@@ -172,9 +172,9 @@ export class DriverRevenue extends ViewState<Props> {
 
   /** Whether the user can see prices. The members of the trucker can, and the branch's managers and administrators. */
   get seesPrices(): boolean {
-    const { isMemberOfTrucker, isManagerMemberOfBranch, isAdmin } = this.use(SessionUser);
+    const { isMemberOfTrucker, isUserBranchManager } = this.use(SessionUser);
 
-    return isMemberOfTrucker || isManagerMemberOfBranch || isAdmin;
+    return isMemberOfTrucker || isUserBranchManager;
   }
 
   get hasRows(): boolean {

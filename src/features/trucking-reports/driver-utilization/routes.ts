@@ -6,6 +6,6 @@ export const routes = mount(BRANCH, {
     title: 'Driver Utilization',
     page: () => import('./screens/driver-utilization.view'),
     fallbackRoute: BRANCH,
-    sidebar: { reportHeading: 'Trucking', icon: 'driver', rights: ['isManagerMemberOfBranch', 'isAdmin'] },
+    sidebar: { reportHeading: 'Trucking', icon: 'driver', rights: ['isUserBranchManager'] },
   },
 });

@@ -23,7 +23,6 @@ import { PageLayout } from '@ui/page/page-layout';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { formatDays } from '../format-days';
-import { RENTAL_CREATORS } from '../rental-creators';
 import { RentalTeam } from '../rental-team';
 import { RentalsRoute } from './rentals.route';
 
@@ -31,7 +30,7 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
   const queryAll = useService(QueryAll);
   const formatInPlace = useFormatInPlace();
   const today = useService(NavHierarchy).today;
-  const canEdit = useService(SessionUser).resolve(RENTAL_CREATORS);
+  const canEdit = useService(SessionUser).isUserBranchManager;
   const broker = route.param('branch_id');
   const chosenDay = validDay(screen.endOnMin);
   const endOnMin = chosenDay ?? today;

@@ -11,7 +11,7 @@ export interface SettingRow extends SettingOption<'organization' | 'setting'> {
 }
 
 export const ADMINS: readonly Right[] = ['isAdmin'];
-export const BRANCH_MANAGERS: readonly Right[] = ['isAdmin', 'isManagerMemberOfBranch'];
+export const BRANCH_MANAGERS: readonly Right[] = ['isUserBranchManager'];
 
 /** Some parts of a row, such as how a kind of value is shown and edited. */
 export type RowParts = Partial<SettingRow>;

@@ -13,7 +13,7 @@ import { RequirementRoute } from './requirement.route';
 
 export const RequirementView = observer(function RequirementView() {
   const { branchTimeZoneId: zone } = useService(NavHierarchy);
-  const canEdit = useService(SessionUser).resolve(['isAdmin', 'isManagerMemberOfBranch']);
+  const canEdit = useService(SessionUser).isUserBranchManager;
 
   return (
     <RecordPage

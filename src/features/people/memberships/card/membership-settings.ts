@@ -108,9 +108,7 @@ export function membershipSettings(
 ): SettingOption<'membership' | 'user'>[] {
   const { user, userId } = membership;
   const isOwn = userId === viewer.userId;
-  const canEdit =
-    isOwn ||
-    viewer.resolve(['isAdmin', 'isManagerMemberOfBranch', 'isManagerOfCustomer', 'isManagerOfTrucker']);
+  const canEdit = isOwn || viewer.isManagerOfCustomer || viewer.isManagerOfTrucker;
   const hidesContacts = viewer.contactsOf(user, truckerDrivenFor(membership)) !== user;
 
   return SETTINGS.filter(({ of }) => of?.includes(type) ?? true)

@@ -21,7 +21,6 @@ import { joinPresent } from '@lib/text/join';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
-import { rightsLabels } from '@session/rights/rights-labels';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -169,7 +168,7 @@ const CardDetails = observer(function CardDetails({ card, perspective, reload }:
       )}
       {!card.trailerId && !card.isApproved && (
         <CardRow label="Trailer required for approval">
-          <GrantedRights granted={['isUserBranchManager']} resolver={rightsLabels(card)}>
+          <GrantedRights granted={['isUserBranchManager']}>
             <TrailerRequiredToggle timeCard={card} />
           </GrantedRights>
         </CardRow>

@@ -1,3 +1,0 @@
-import type { Right } from '@session/rights/rights';
-
-export const RENTAL_CREATORS: readonly Right[] = ['isAdmin', 'isManagerMemberOfBranch'];
