@@ -7,17 +7,17 @@ import { SessionUser } from '@session/user/session-user';
 
 const HOME: TitleLevel = { label: 'Home', link: { to: 'browse' } };
 
-const isBranchStaff = (user: SessionUser) => user.isAdmin || user.isMemberOfBranch;
+const isMemberOfBranch = (user: SessionUser) => user.isMemberOfBranch;
 const isAdmin = (user: SessionUser) => user.isAdmin;
 
 /** The users who may see the lists above a scope. For all others, the level above is the home page. */
 const MAY_GO_ABOVE: Partial<Record<ScopeName, (user: SessionUser) => boolean>> = {
   branch: isAdmin,
   user: isAdmin,
-  customer: isBranchStaff,
-  trucker: isBranchStaff,
-  developer: isBranchStaff,
-  materialSupplier: isBranchStaff,
+  customer: isMemberOfBranch,
+  trucker: isMemberOfBranch,
+  developer: isMemberOfBranch,
+  materialSupplier: isMemberOfBranch,
 };
 
 /** The levels above the current page that this user can go to, from the top down. A screen may name its own. */

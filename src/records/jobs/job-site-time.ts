@@ -12,8 +12,8 @@ export class JobSiteTime extends record('job-site-time', {
   user: belongsTo('user', { inverse: 'jobSiteTimes' }),
 }) {
   get currentUserCanUpdate(): boolean {
-    const { isAdmin, isMemberOfBranch, isMemberOfCustomer, userId } = this.use(SessionUser);
+    const { isMemberOfBranch, isMemberOfCustomer, userId } = this.use(SessionUser);
 
-    return isAdmin || isMemberOfBranch || isMemberOfCustomer || (!!userId && userId === this.userId);
+    return isMemberOfBranch || isMemberOfCustomer || (!!userId && userId === this.userId);
   }
 }

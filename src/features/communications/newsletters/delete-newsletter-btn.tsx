@@ -58,10 +58,10 @@ export const DeleteNewsletterBtn = observer(function DeleteNewsletterBtn({
 /** Returns the list to go to after deleting. A trucker's own people may not see the branch's list. */
 function listFor(app: App) {
   const { customerId, branchId, truckerId } = app.use(NavHierarchy);
-  const { isAdmin, isMemberOfBranch } = app.use(SessionUser);
+  const { isMemberOfBranch } = app.use(SessionUser);
 
   if (customerId) return `${CUSTOMER}.newsletters` as const;
-  if (truckerId && !isAdmin && !isMemberOfBranch) return `${TRUCKER}.newsletters` as const;
+  if (truckerId && !isMemberOfBranch) return `${TRUCKER}.newsletters` as const;
 
   return branchId ? (`${BRANCH}.newsletters` as const) : (`${ADMIN}.newsletters` as const);
 }

@@ -24,7 +24,7 @@ export const routes = [
       sidebar: {
         beside: 'Invoices',
         icon: 'file-spreadsheet',
-        rights: ['isMemberOfBranch', 'isManagerMemberOfCustomer'],
+        rights: ['canProcessInvoiceBatches'],
       },
     },
     ...creation('invoices.create-batch', 'New Invoice Batch'),

@@ -9,7 +9,7 @@ import type { Filter } from '@ui/filters/filter';
 import { FilteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { CompanySearch } from './company-search';
-import { BATCHING_RIGHTS, partyOf } from './invoicing-party';
+import { partyOf } from './invoicing-party';
 
 /** Returns the id in an invoice number that was typed, or copied as it is printed: "Invoice #20011". */
 export function invoiceIdIn(typed: string): string {
@@ -117,7 +117,7 @@ export class InvoiceSearch extends FilteredScreen {
 
   /** Leaves out the batch status for users who cannot batch invoices. */
   override get searchParams(): string[] {
-    const canSearchInvoiceBatches = this.use(SessionUser).resolve(BATCHING_RIGHTS);
+    const canSearchInvoiceBatches = this.use(SessionUser).canProcessInvoiceBatches;
 
     return super.searchParams.filter((name) => canSearchInvoiceBatches || name !== 'batchStatus');
   }

@@ -2,10 +2,6 @@ import type { RouteMember } from '@core/router/route-member';
 import { referenceTo } from '@data/server/reference-to';
 import type { Store } from '@data/store/store';
 import { ORGANIZATION_PAGES, organizationAround } from '@session/navigation/perspectives';
-import type { Right } from '@session/rights/rights';
-
-/** The rights to put an organization's invoices into batches. One of them is enough. */
-export const BATCHING_RIGHTS: readonly Right[] = ['isAdmin', 'isMemberOfBranch', 'isManagerMemberOfCustomer'];
 
 export type PartyType = 'broker' | 'customer' | 'trucker';
 

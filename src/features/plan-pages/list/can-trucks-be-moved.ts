@@ -22,13 +22,11 @@ export function canTrucksBeMoved(
   { startOn, endOn = startOn, search }: PlanListScope,
   mode: Pick<ListMode, 'isManagingQualityControlRequirements'>,
 ): boolean {
-  const { isAdmin, isMemberOfBranch } = owner.use(SessionUser);
-
   return (
     !search &&
     !owner.use(LocalSettings).isOn(null, PREVENT_TRUCK_MOVES) &&
     !mode.isManagingQualityControlRequirements &&
-    (isAdmin || isMemberOfBranch) &&
+    owner.use(SessionUser).isMemberOfBranch &&
     endOn === startOn &&
     startOn >= addDays(owner.use(DateTimeFormatter).today(owner.use(NavHierarchy).planningTimeZoneId), -1)
   );

@@ -11,7 +11,7 @@ import { ROW_SETTINGS, RowSettings } from './rows/row-settings';
 export const ListSettings = observer(function ListSettings() {
   const settings = useService(RowSettings);
   const localSettings = useService(LocalSettings);
-  const { isAdmin, isMemberOfBranch } = useService(SessionUser);
+  const { isMemberOfBranch } = useService(SessionUser);
 
   return (
     <PopoverPanel
@@ -29,7 +29,7 @@ export const ListSettings = observer(function ListSettings() {
           onChange={() => settings.toggle(setting)}
         />
       ))}
-      {(isAdmin || isMemberOfBranch) && (
+      {isMemberOfBranch && (
         <Switch
           label="Truck moves"
           hint="Finds the best ones with the maps."

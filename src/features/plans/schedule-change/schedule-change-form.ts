@@ -109,9 +109,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   }
 
   get options(): { value: ChangeKind; label: string }[] {
-    const { isAdmin, isMemberOfBranch } = this.use(SessionUser);
-
-    return kindsOffered(!!this.plan.requiresMaterials, isAdmin || isMemberOfBranch);
+    return kindsOffered(!!this.plan.requiresMaterials, this.use(SessionUser).isMemberOfBranch);
   }
 
   get hasChange(): boolean {

@@ -10,10 +10,10 @@ export function warningOfEarlyCompletion(owner: Pick<Owner, 'use'>, plans: reado
   const now = owner.use(Clock).now();
   if (!plans.some((plan) => isBefore(now, expectedStartAt(plan)))) return '';
 
-  const { isAdmin, isMemberOfBranch } = owner.use(SessionUser);
+  const { isMemberOfBranch } = owner.use(SessionUser);
 
   return joinPresent([
     'Drivers of a job that has not begun will read that it is complete.',
-    !isAdmin && !isMemberOfBranch && 'Only the branch can take that back.',
+    !isMemberOfBranch && 'Only the branch can take that back.',
   ]);
 }

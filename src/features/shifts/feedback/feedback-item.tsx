@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
-import type { Right } from '@session/rights/rights';
 import { SessionUser } from '@session/user/session-user';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
@@ -11,15 +10,8 @@ import { Rating } from './rating';
 
 export type Feedback = RecordOf<'shift-feedback'>;
 
-const MAY_DELETE: readonly Right[] = [
-  'isAdmin',
-  'isMemberOfCustomer',
-  'isMemberOfBranch',
-  'isManagerOfTrucker',
-];
-
 export function useCanDeleteFeedback(): boolean {
-  return useService(SessionUser).resolve(MAY_DELETE);
+  return useService(SessionUser).resolve(['isMemberOfBranch', 'isMemberOfCustomer', 'isManagerOfTrucker']);
 }
 
 export function authorOf(feedback: {

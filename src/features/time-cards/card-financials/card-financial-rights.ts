@@ -30,10 +30,10 @@ export class CardFinancialRights extends Service {
   }
 
   *canViewBoth(card: Parties): Flow<boolean> {
-    const { isAdmin, isMemberOfBranch, isManagerMemberOfCustomer } = this.user;
+    const { isMemberOfBranch, isManagerMemberOfCustomer } = this.user;
     const { customerId, truckerId } = card;
 
-    if (isAdmin || isMemberOfBranch) return true;
+    if (isMemberOfBranch) return true;
     if (!isManagerMemberOfCustomer) return false;
     if (card.isManagementService) return true;
 
@@ -60,10 +60,9 @@ export class CardFinancialRights extends Service {
   private perspectiveList(
     routePerspective: Maybe<FinancialPerspective | 'broker'>,
   ): readonly FinancialPerspective[] {
-    const { isAdmin, isMemberOfBranch, isManagerMemberOfCustomer } = this.user;
+    const { isMemberOfBranch, isManagerMemberOfCustomer } = this.user;
 
-    if (routePerspective === 'broker' || isManagerMemberOfCustomer || isMemberOfBranch || isAdmin)
-      return BOTH;
+    if (routePerspective === 'broker' || isManagerMemberOfCustomer || isMemberOfBranch) return BOTH;
 
     return compact([routePerspective]);
   }

@@ -4,7 +4,6 @@ import { newStatusOptionsOf, type NewStatus, type StatusOption } from './plan-tr
 /** The rights of the signed-in user in the plan's customer and branch. */
 export interface StatusRights {
   readonly userId: Maybe<string>;
-  readonly isAdmin: boolean;
   readonly isMemberOfBranch: boolean;
   readonly isManagerOfCustomer: boolean;
 }
@@ -16,15 +15,14 @@ interface OwnedPlan {
 }
 
 export function currentUserStatusOptions(plan: OwnedPlan, rights: StatusRights): NewStatus[] {
-  const overseesBranch = rights.isAdmin || rights.isMemberOfBranch;
-  const manages = overseesBranch || rights.isManagerOfCustomer;
+  const manages = rights.isMemberOfBranch || rights.isManagerOfCustomer;
   const owns = !!rights.userId && [plan.plannerId, plan.createdById].includes(rights.userId);
 
   return compact<NewStatus[]>([
     ['abandoned', 'cancelled', 'scrapped'],
     (manages || owns) && ['submitted', 'uncancel', 'unabandoned'],
     manages && ['approved', 'rejected', 'unapproved', 'complete'],
-    overseesBranch && ['uncomplete'],
+    rights.isMemberOfBranch && ['uncomplete'],
   ]).flat();
 }
 

@@ -85,9 +85,9 @@ test.each([
   ['submitted', { isManagerOfCustomer: true }, ['approved', 'rejected', 'abandoned']],
   ['complete', { isManagerOfCustomer: true }, []],
   ['complete', { isMemberOfBranch: true }, ['uncomplete']],
-  ['scrapped', { isAdmin: true }, []],
+  ['scrapped', { isMemberOfBranch: true }, []],
 ])('a plan that is %s offers %o: %j', (status, rights, offered) => {
-  const nobody = { userId: null, isAdmin: false, isMemberOfBranch: false, isManagerOfCustomer: false };
+  const nobody = { userId: null, isMemberOfBranch: false, isManagerOfCustomer: false };
   const options = statusOptions({ status, plannerId: '7', createdById: null }, { ...nobody, ...rights });
 
   expect(options.map(({ label }) => label)).toEqual(offered);

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { InvoiceBatchingCard } from '@features/invoicing/batches/invoice-batching-card';
-import { BATCHING_RIGHTS, partyOf } from '@features/invoicing/lists/invoicing-party';
+import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -65,7 +65,7 @@ export const InvoiceView = routeView(InvoiceBodyRoute, ({ route, screen }) => {
         ),
         aside: isPrintingRequested ? undefined : (
           <div className="contents print:hidden">
-            {party.type !== 'trucker' && user.resolve(BATCHING_RIGHTS) && (
+            {party.type !== 'trucker' && user.canProcessInvoiceBatches && (
               <InvoiceBatchingCard invoice={invoice} party={party} />
             )}
             {party.type !== 'customer' && invoice.isA('trucker-invoice') && (

@@ -10,7 +10,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { LoadedSoFar } from '@ui/states/loaded-so-far';
 import { InvoiceListTabs } from '../invoice-list-tabs';
 import { InvoiceRow } from '../invoice-row';
-import { BATCHING_RIGHTS, partyOf } from '../invoicing-party';
+import { partyOf } from '../invoicing-party';
 import { InvoiceListRoute } from './invoice-list.route';
 
 export const InvoiceListView = routeView(InvoiceListRoute, ({ route, screen, modelTask }) => {
@@ -36,7 +36,7 @@ export const InvoiceListView = routeView(InvoiceListRoute, ({ route, screen, mod
           {(!isTruckers || user.isMemberOfBranch) && (
             <BtnLinkTo to={`${party.root}.invoices.generation`}>Generate Invoices</BtnLinkTo>
           )}
-          {route.router.tree.has(batching) && user.resolve(BATCHING_RIGHTS) && (
+          {route.router.tree.has(batching) && user.canProcessInvoiceBatches && (
             <BtnLinkTo to={batching} query={screen.query} variant="primary" icon="plus">
               New Batch
             </BtnLinkTo>
