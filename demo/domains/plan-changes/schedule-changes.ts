@@ -29,6 +29,7 @@ class Rescheduling {
 
     this.#movePlan();
     this.#moveCrews();
+    this.#moveSafetyMeeting();
     if (!change.flag('skip-update-shifts')) this.#moveShifts();
   }
 
@@ -90,6 +91,11 @@ class Rescheduling {
         this.#moveTimes(requirement, ['start-at', 'end-at']);
       }
     }
+  }
+
+  #moveSafetyMeeting(): void {
+    const meeting = this.plan.one('safety-meeting');
+    if (meeting && this.#kind !== 'material_site') this.#moveTimes(meeting, ['start-at', 'end-at']);
   }
 
   #moveShifts(): void {

@@ -313,6 +313,18 @@ test.each([
   ]);
 });
 
+test('a safety meeting moves with its plan', async () => {
+  const { demo, row, form } = await startForm({ 'start-time': '06:00' });
+  const { calendar } = demo.db;
+  const day = row.text('start-on');
+  const meeting = demo.db.add('meetings', { 'start-at': calendar.at(day, '05:30') });
+  row.set({ 'safety-meeting': meeting });
+
+  form.starts.setMaterialSiteStartAt(new Date(calendar.at(addDays(day, 1), '06:00')));
+  await form.changeTask.perform();
+  expect(Date.parse(meeting.text('start-at'))).toBe(Date.parse(calendar.at(addDays(day, 1), '05:30')));
+});
+
 test('the chosen start holds although a colleague has moved the plan meanwhile', async () => {
   const { demo, row, form } = await startForm({ 'start-time': '06:00' });
 
