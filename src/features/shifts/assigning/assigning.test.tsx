@@ -276,6 +276,13 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   planned.set({ 'expected-material-transaction-count': 5 });
   const trip = demo.db.add('trips', { 'tender-job-schedule-shift': shift });
   demo.db.add('material-transactions', { status: 'submitted', trip });
+  const [used, unused] = ['redeemed', 'approved'].map((status) =>
+    demo.db.add('material-purchase-order-releases', {
+      status,
+      'purchase-order': demo.db.all('material-purchase-orders')[0],
+      'tender-job-schedule-shift': shift,
+    }),
+  );
   clock.advance(Date.parse(planned.text('start-at')) + 3_600_000 - clock.now().getTime());
 
   const onClose = vi.fn<() => void>();
@@ -296,6 +303,8 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   expect([planned, rest].map(driverOf)).toEqual([first, next]);
   expect([planned, rest].map((each) => each.get('expected-material-transaction-count'))).toEqual([1, 4]);
   expect(rest.get('end-at')).toBe(planned.get('end-at'));
+  const shiftOf = (release: Row | undefined) => release?.one('tender-job-schedule-shift.job-schedule-shift');
+  expect([used, unused].map((each) => shiftOf(each)?.id)).toEqual([planned.id, rest.id]);
   const isPaidByCard = (each: Row) =>
     each.one('accepted-broker-tender-job-schedule-shift')?.flag('is-expecting-time-card');
   expect([planned, rest].map(isPaidByCard)).toEqual([true, true]);

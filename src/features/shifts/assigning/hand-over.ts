@@ -1,6 +1,7 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { latest } from '@lib/dates/compare-dates';
 import { hoursBetween, startOfMinute } from '@lib/dates/instant';
@@ -151,7 +152,7 @@ function* splitOffTheRest(
   const left = (expected: Maybe<number>, done: number) =>
     expected == null ? null : roundTo(Math.max(0, expected - done), 2);
 
-  yield* splitShift(
+  const rest = yield* splitShift(
     owner,
     planned,
     {
@@ -161,6 +162,11 @@ function* splitOffTheRest(
     },
     next,
   );
+
+  // The plant loads the next driver only with a release. Some fit no planned material, and the office has attached them all the same.
+  const releases = yield* orIfFailed(worked.reloadRelationship('materialPurchaseOrderReleases'), []);
+  const unused = releases.filter(({ status }) => status !== 'redeemed');
+  if (rest) yield* trySave(unused, { tenderJobScheduleShiftId: rest.id, skipShiftValidation: true });
 
   owner
     .use(FlashMessages)

@@ -6,6 +6,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
+import type { Shift } from '../frame/shift';
 import { AsyncDriverAssigner } from './async-driver-assigner';
 
 /** The driver and the trailer to save in a working shift. */
@@ -14,22 +15,25 @@ export interface Manning {
   trailerId?: Maybe<string>;
 }
 
-/** Makes a second planned shift that takes over some of the loads, with a driver and a trailer if they are given. */
+/**
+ * Makes a second planned shift that takes over some of the loads, with a driver and a trailer if they are given. Returns its working shift,
+ * if the trucker has accepted it.
+ */
 export function* splitShift(
   owner: Pick<Owner, 'use'>,
   jobScheduleShift: RecordOf<'job-schedule-shift'>,
   taken: WritableValues<RecordOf<'job-schedule-shift-split'>>,
   { sellerOperationsContactId: driverId, trailerId }: Manning,
-): Flow {
+): Flow<Maybe<Shift>> {
   const { newJobScheduleShift: shift } = yield* saveValues(
     owner.use(Store).create('job-schedule-shift-split', { jobScheduleShift }),
     taken,
     // Also loads the first shift again, because the new one has taken some of its loads.
     { include: 'job-schedule-shift,new-job-schedule-shift.accepted-broker-tender-job-schedule-shift' },
   );
-  if (!shift || !(driverId || trailerId)) return;
+  const workingShift = shift?.acceptedBrokerTenderJobScheduleShift;
+  if (!shift || !(driverId || trailerId)) return workingShift;
 
-  const workingShift = shift.acceptedBrokerTenderJobScheduleShift;
   const manning = {
     ...(driverId && { sellerOperationsContactId: driverId }),
     ...(trailerId && { trailerId }),
@@ -42,4 +46,5 @@ export function* splitShift(
     const waiting = { jobScheduleShiftId: shift.id, truckerId, driverId, trailerId, autoAcceptTender: false };
     owner.use(AsyncDriverAssigner).addShiftAssignment(waiting);
   }
+  return workingShift;
 }
