@@ -114,13 +114,22 @@ export function OptionList<Value>(props: Props<Value>) {
   function onKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) return;
 
+    // While a search is running, the rows still belong to the former text. So no key must choose one.
+    const isSearching = !!onSearch && !!isLoading;
+    const row = rows[active.index];
+
+    // Tab also takes what the user has found, and goes on to the next field. But it creates nothing.
+    if (event.key === 'Tab' && !event.shiftKey && !isMultiple && active.isFound) {
+      if (isSearching) event.preventDefault();
+      else if (row && 'value' in row) choose(row);
+      return;
+    }
+
     const isPickingSpace = event.key === ' ' && !isSearchable && !active.isTypingAhead();
     if (event.key !== 'Enter' && !isPickingSpace) return active.onKeyDown(event);
 
     event.preventDefault();
-
-    // While a search is running, the rows still belong to the former text. So Enter must not choose one.
-    if (!(onSearch && isLoading)) choose(rows[active.index]);
+    if (!isSearching) choose(row);
   }
 
   const spaceAboveFirstHeading = rows[0] && 'heading' in rows[0] ? rowHeight - HEADING_HEIGHT : 0;

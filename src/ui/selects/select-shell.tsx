@@ -1,3 +1,4 @@
+import { useWayBack } from '@ui/focus/way-back';
 import { Icon } from '@ui/icons/icon';
 import { CONTROL, CONTROL_BUTTON, controlBox } from '@ui/inputs/control-styles';
 import type { ControlAttributes } from '@ui/inputs/field';
@@ -13,6 +14,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { flushSync } from 'react-dom';
 import { isCharacter } from './use-active-row';
 
 interface Props {
@@ -41,6 +43,7 @@ export function SelectShell(props: Props) {
   const box = useRef<HTMLDivElement>(null);
   const trigger = useRef<HTMLButtonElement>(null);
   const [opening, setOpening] = useState<{ initialSearch: string; width: number } | null>(null);
+  const goBack = useWayBack(!!opening);
 
   // While the control saves a choice, it is disabled, and the box around it has the focus. Return the focus afterwards.
   useEffect(() => {
@@ -76,10 +79,11 @@ export function SelectShell(props: Props) {
   /** Closes the panel when the user presses Tab, unless the panel has several controls, which Tab then visits. */
   function closeOnTab(event: KeyboardEvent<HTMLElement>) {
     const stops = event.currentTarget.querySelectorAll('input, button, a[href], [tabindex="0"]');
-    if (event.key !== 'Tab' || stops.length > 1) return;
+    if (event.key !== 'Tab' || event.defaultPrevented || stops.length > 1) return;
 
-    event.preventDefault();
-    close();
+    // With the focus back at the control, the browser goes on to the next field.
+    flushSync(close);
+    goBack();
   }
 
   const isClearShown = !!onClear && !control.disabled;

@@ -75,6 +75,27 @@ describe('Select', () => {
     expect(onChange.mock.calls).toEqual([[id]]);
   });
 
+  it.each([
+    ['{Tab}plant', true, '12'],
+    ['{Tab}plant', false, '12'],
+    ['{Tab}{ArrowDown}{ArrowDown}', false, '12'],
+    ['{Tab}{ArrowDown}', false, undefined],
+    ['{Tab}quarry', true, undefined],
+  ])('takes what %j has found when Tab goes on to the next field', async (keys, isSearchable, id) => {
+    const onChange = vi.fn();
+    const { user } = renderKit(
+      <>
+        <Select {...{ label: 'Site', options: OPTIONS, value: '11', isSearchable, onChange }} />
+        <Select label="Truck" options={[]} value={null} onChange={vi.fn()} />
+      </>,
+    );
+
+    await user.keyboard(`${keys}{Tab}`);
+    expect(onChange.mock.calls).toEqual(id ? [[id]] : []);
+    expect(listed()).toEqual([]);
+    expect(screen.getByRole('combobox', { name: 'Truck' })).toHaveFocus();
+  });
+
   it('keeps the highlighted option, and in view, when its list is refreshed while it is open', async () => {
     const props = { label: 'Site', value: null, onChange: vi.fn() };
     const { user, rerender } = renderKit(<Select {...props} options={OPTIONS} />);
