@@ -137,7 +137,12 @@ export const ForecastForm = observer(function ForecastForm({
     <FormDialog form={form} title="New Forecast" submitLabel="Ask for Forecast" onClose={onDone}>
       <MaterialSitePicker {...form.field('materialSiteId')} supplierId={supplierId} />
       <MaterialTypePicker {...form.field('materialTypeId')} />
-      <DateTimeInput {...form.field('estimateAt', { label: 'Until' })} timeZoneId={timeZoneId} isUpperLimit />
+      <DateTimeInput
+        {...form.field('estimateAt', { label: 'Until' })}
+        timeZoneId={timeZoneId}
+        isUpperLimit
+        isProposed
+      />
     </FormDialog>
   );
 });

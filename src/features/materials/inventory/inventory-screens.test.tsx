@@ -1,4 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { press } from '@testing/press';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -54,6 +55,23 @@ test('an estimate of a type without a forecast: the dashboard asks for one, wait
   await user.clear(back);
   await user.type(back, '5');
   expect(back).toHaveValue('5');
+});
+
+test('a forecast until "5" is asked for the afternoon', async () => {
+  const { user, demo } = await startApp({
+    as: 'supplier',
+    at: `${SUPPLIER}/material-site-material-type-inventory-forecast?materialSite=1`,
+  });
+  await user.click(await screen.findByRole('button', { name: 'New Forecast' }));
+  await pickOption(user, /^Material type/, /^FA-2 Sand/);
+  const time = screen.getByRole('textbox', { name: 'Until: time' });
+  await user.clear(time);
+  await user.type(time, '5');
+  press('Ask for Forecast');
+
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  const forecast = demo.db.all('inventory-changes').at(-1);
+  expect(forecast?.text('estimate-at').slice(0, 16)).toBe(demo.db.calendar.at(0, '17:00').slice(0, 16));
 });
 
 test('a stock that was seen this morning can be entered in the afternoon, and deleted if it was the wrong one', async () => {
