@@ -25,36 +25,6 @@ test('whoever swaps a site for one that the plan has already reads what a swap b
   await screen.findByText(/^This site is on the plan already\./);
 });
 
-test('whoever swaps a site that a colleague has just swapped for another one reads that nothing was swapped', async () => {
-  const { app, store, show, user, demo } = await startPiece({ as: 'planner' });
-  const { db } = demo;
-  const row = db.get('job-production-plans', 1);
-  const [line] = row.many('job-production-plan-material-types');
-  const own = line?.one('material-site');
-  const [theirs, ours] = db.all('material-sites').filter((site) => site !== own);
-  ours?.set({ name: 'Elm Quarry', 'is-productive': true });
-
-  const plan = await store.find('job-production-plan', row.id, {
-    include: 'customer.broker,job-production-plan-material-sites',
-  });
-  const oldMaterialSite = await store.find('material-site', own?.id ?? '');
-  show(<MaterialSiteSwap {...{ plan, oldMaterialSite }} onClose={() => {}} />);
-  await user.click(await screen.findByRole('combobox', { name: /New site/ }));
-  await user.keyboard('Elm Quarry');
-  await user.click(await screen.findByRole('option', { name: /Elm Quarry/ }));
-
-  for (const part of ['material-types', 'material-sites', 'segments'])
-    for (const each of row.many(`job-production-plan-${part}`))
-      if (each.one('material-site') === own) each.set({ 'material-site': theirs });
-  await user.click(screen.getByRole('button', { name: 'Swap' }));
-
-  await waitFor(() =>
-    expect(flashTexts(app)).toContain(
-      `${own?.text('name')} was no longer on this plan. Nothing was swapped.`,
-    ),
-  );
-});
-
 test('whoever swaps a site again after a lost response still reads which truckers have to be told', async () => {
   const { app, store, show, user, demo } = await startPiece({ as: 'planner' });
   const row = livePlanOf(demo.db);

@@ -31,7 +31,6 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
   const summary = useService(JobProductionPlanSummaryService);
-  const oldName = oldMaterialSite.name ?? 'this site';
 
   const values = useFormValues({
     newMaterialSiteId: null as string | null,
@@ -40,11 +39,6 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
     // If the response to the swap is lost, the next try no longer finds the trucks at the old site.
     movedShifts: undefined as RecordOf<'job-schedule-shift'>[] | undefined,
   });
-
-  const isOnPlan = () =>
-    [...plan.jobProductionPlanMaterialSites, ...plan.jobProductionPlanMaterialTypes].some(
-      ({ materialSiteId }) => materialSiteId === values.newMaterialSiteId,
-    );
 
   const form = useForm({
     model: values,
@@ -63,19 +57,20 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
       const [plant] = plan.materialSites;
       if (plant?.id === newMaterialSiteId) plan.offerDrivingMinutesTask.start();
       yield* summary.fetchJobScheduleShiftsTask.perform(plan.id);
-
-      // If a colleague has swapped the same site before, the server had nothing left to swap.
-      if (isOnPlan()) flashMessages.success('Material site swap successful!');
-      else flashMessages.warning(`${oldName} was no longer on this plan. Nothing was swapped.`);
+      flashMessages.success('Material site swap successful!');
     },
     afterSubmit: onClose,
   });
+
+  const isOnPlan = plan.jobProductionPlanMaterialSites.some(
+    ({ materialSiteId }) => materialSiteId === values.newMaterialSiteId,
+  );
 
   return (
     <FormDialog
       form={form}
       title="Swap Material Site"
-      description={`Replaces ${oldName} in the plan’s materials, segments and shifts.`}
+      description={`Replaces ${oldMaterialSite.name ?? 'this site'} in the plan’s materials, segments and shifts.`}
       submitLabel="Swap"
       submittingLabel="Swapping"
       onClose={onClose}
@@ -85,7 +80,7 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
         isDisabled={values.isSwapped}
         only={(site) => site.id !== oldMaterialSite.id}
       />
-      {!values.isSwapped && isOnPlan() && (
+      {isOnPlan && !values.isSwapped && (
         <AlertBox>
           This site is on the plan already. If you swap back later, its own materials and trucks move, too.
         </AlertBox>
