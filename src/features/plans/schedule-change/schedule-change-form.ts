@@ -6,7 +6,6 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
@@ -141,13 +140,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   readonly setTimeKind = (kind: ChangeKind): void => {
     this.timeKind = kind;
     this.starts.restoreFor(kind);
-    if (kind === 'shifts_only') this.loadShiftsTask.start();
   };
-
-  /** Notes when the shifts start now. If a colleague puts them off by an hour meanwhile, the same hour is not added to theirs. */
-  private readonly loadShiftsTask = task(this, () =>
-    orIfFailed(this.rescheduling.loadShiftMove(), undefined),
-  );
 
   initializeMaterialSiteStartAtAndSaveTask = task(this, { policy: 'drop' }, function* (): Flow {
     const proposed = this.starts.initializedMaterialSiteStartAt;

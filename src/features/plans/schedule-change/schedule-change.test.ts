@@ -179,33 +179,6 @@ test('"Shifts Only" leaves the plan where it is, and moves by days on the clock'
 });
 
 test.each([
-  [60, 1],
-  [120, 2],
-])(
-  'shifts that a colleague has put off by %i minutes meanwhile are put off by 60 in all, after %i tries',
-  async (minutes, tries) => {
-    const { demo, row, form, messages } = await startForm({
-      'start-on': '2026-10-30',
-      'start-time': '06:00',
-    });
-    const { calendar } = demo.db;
-    const startAt = row.text('start-at');
-    const values = { job: row.one('zombie-job'), 'start-at': startAt };
-    const shifts = [1, 2].map(() => demo.db.add('job-schedule-shifts', values));
-
-    form.setTimeKind('shifts_only');
-    form.offsetMinutes = 60;
-    await expect.poll(() => demo.requests.at(-1)?.address).toContain('/v1/job-schedule-shifts');
-    for (const shift of shifts) shift.set({ 'start-at': calendar.minutesAfter(minutes, startAt) });
-    for (let count = 0; count < tries; count++) await form.changeTask.perform();
-
-    expect(messages().at(-1)).toBe('The schedule was changed');
-    const later = calendar.minutesAfter(60, startAt);
-    expect(shifts.map((shift) => shift.text('start-at'))).toEqual([later, later]);
-  },
-);
-
-test.each([
   ['check in again', undefined, 0, 'who had checked in already'],
   ['are spoken of when it is unknown who has checked in', 422, 1, 'They still count as arrived'],
 ])('drivers whose shifts go to another day without their plan %s', async (_, status, count, notice) => {

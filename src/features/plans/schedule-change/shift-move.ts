@@ -45,7 +45,7 @@ export class ShiftMove {
     }));
   }
 
-  /** Tries every shift before it fails. So if a colleague has moved them meanwhile, one more try replaces all of their starts. */
+  /** Tries every shift before it fails. Otherwise, one that the server refuses would keep the others from moving. */
   *save(minutes: number): Flow {
     const [failure] = yield* failuresOf(
       this.#origins.map(({ shift, times }) => saveValues(shift, movedTimes(shift, minutes, times))),
