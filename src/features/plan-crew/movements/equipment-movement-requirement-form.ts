@@ -79,12 +79,6 @@ export function outboundValues(need: PlanNeed): Partial<Values> {
   };
 }
 
-/** Returns the times that a new movement takes from the plan that it serves. */
-function timesByPlan({ inboundRequirement, outboundRequirement }: Partial<Values>): Partial<Values> {
-  if (inboundRequirement) return inboundValues(inboundRequirement);
-  return outboundRequirement ? outboundValues(outboundRequirement) : {};
-}
-
 /** Edits a movement, or makes one for each machine. This is no draft, because some forms need several of these at once. */
 export class EquipmentMovementRequirementForm {
   @tracked accessor equipmentIds: readonly string[];
@@ -109,9 +103,6 @@ export class EquipmentMovementRequirementForm {
 
   /** The requirement that the move served before the user picked a plan as its destination. */
   private replacedRequirement: { of: PlanNeed | null } | undefined;
-
-  /** The times that the plan of a new move proposed when the form was opened. */
-  private readonly timesAtFirst: Partial<Values>;
 
   /** The pickup that a new move begins with. */
   private readonly firstPickupAt: Maybe<Date>;
@@ -149,7 +140,6 @@ export class EquipmentMovementRequirementForm {
     this.outboundRequirement = from.outboundRequirement ?? null;
     this.customerExplicitId = from.customerExplicitId ?? null;
     this.note = from.note;
-    this.timesAtFirst = movement ? {} : timesByPlan(from);
     if (movement) this.storedValues.set(movement, this.valuesFor(movement.equipmentId ?? ''));
     // A machine that leaves another plan cannot leave earlier.
     else if (!this.outboundRequirement) this.firstPickupAt = this.proposedPickupAt = this.originAtMin;
@@ -223,7 +213,6 @@ export class EquipmentMovementRequirementForm {
   *save(uploads?: Uploads): Flow<Movement[]> {
     const failures: unknown[] = [];
     const saved: Movement[] = [];
-    this.followPlan();
 
     for (const equipmentId of this.equipmentIds) {
       const movement = this.edited ?? this.created.get(equipmentId) ?? this.blank();
@@ -244,23 +233,6 @@ export class EquipmentMovementRequirementForm {
     if (saved[0] && uploads) yield* uploads.attachTo(saved[0]);
 
     return saved;
-  }
-
-  /**
-   * Takes the plan's new times if a colleague has moved it since the form was opened. The lowboys of saved moves follow their plan, too.
-   * If the user has typed a time or picked another plan, the times stay.
-   */
-  private followPlan(): void {
-    const { originAtMin, destinationAtMax } = this.timesAtFirst;
-    const isUntouched =
-      !this.replacedRequirement &&
-      isSameInstant(this.originAtMin, originAtMin) &&
-      isSameInstant(this.destinationAtMax, destinationAtMax);
-    const times = timesByPlan(this);
-    if (!isUntouched || !times.originAtMin) return;
-
-    this.originAtMin = times.originAtMin;
-    this.destinationAtMax = times.destinationAtMax;
   }
 
   private blank(): Movement {

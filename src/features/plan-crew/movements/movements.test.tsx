@@ -238,23 +238,6 @@ test('a machine that a colleague has planned to move meanwhile is not fetched tw
   expect(moves().map((move) => move.one('equipment')?.id)).toEqual(['1', '2']);
 });
 
-test('a lowboy that is ordered while a colleague puts the plan off comes in time for its new day', async () => {
-  const { show, user, db, needs, moves } = await startWithNeeds([1]);
-  const plan = db.get('equipment-requirements', needs[0]?.id ?? '').one('job-production-plan');
-  plan?.set({ 'start-time': '07:00' });
-  show(needs.map((each) => <RequirementMovements key={each.id} requirement={each} branchId="1" />));
-  await user.click(await screen.findByRole('button', { name: 'Add Inbound Move' }));
-  await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
-  await waitFor(() =>
-    expect(screen.getByRole('combobox', { name: 'Pick up at' })).not.toHaveTextContent('Choose a place'),
-  );
-
-  plan?.set({ 'start-on': '2031-05-14' });
-  await user.click(screen.getByRole('button', { name: 'Create' }));
-  await waitFor(() => expect(moves()).toHaveLength(1));
-  expect(moves()[0]?.text('destination-at-max')).toContain('2031-05-14');
-});
-
 test('a machine that leaves one plan can go on to another that awaits a move already', async () => {
   const { show, user, db, store, site, needs } = await startWithNeeds([null]);
   const target = db.get('equipment-requirements', needs[0]?.id ?? '');
