@@ -372,26 +372,6 @@ it('removes the inspection with its rejection', async () => {
   await waitFor(() => expect(rejectedOf(ticket)).toEqual([]));
 });
 
-it('removes an inspection with a colleague’s new rejection only on purpose', async () => {
-  const { user, demo, ticket } = await startInspecting();
-  await user.click(await button('Accept'));
-  await screen.findByText('All tons accepted');
-  demo.db.add('material-transaction-inspection-rejections', {
-    'material-transaction-inspection': ticket.many('material-transaction-inspections')[0],
-    quantity: 4,
-    'unit-of-measure': 2,
-  });
-
-  await user.click(await button('Remove Inspection'));
-  await user.click(await button('Remove'));
-  await screen.findAllByText(/Somebody else has rejected 4.00 tons/);
-  expect(rejectedOf(ticket)).toEqual([4]);
-
-  await user.click(await button('Try again'));
-  await screen.findByText('Not inspected yet.');
-  expect(rejectedOf(ticket)).toEqual([]);
-});
-
 it('shows how the truck has hauled the load, and asks for that only when the inspector wants to see it', async () => {
   const { user, demo } = await startInspecting();
   const requests = () =>

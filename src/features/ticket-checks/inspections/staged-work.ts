@@ -8,7 +8,6 @@ import { saveValues } from '@data/persistence/save-values';
 import { Tries } from '@data/persistence/tries';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
-import { formatNumber } from '@lib/numbers/format-number';
 import { humanize } from '@lib/text/casing';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
@@ -118,29 +117,13 @@ export class StagedPhotos extends StagedWork {
 
 export class StagedDeletion extends StagedWork {
   readonly label = 'Removal of the inspection';
-  /** The rejected tons that the user has seen. */
-  private shownTons: number;
 
   constructor(private readonly inspection: Inspection) {
     super(inspection.use(Store), inspection.materialTransactionId ?? '');
-    this.shownTons = inspection.tonsRejected ?? 0;
   }
 
-  /** Fails once if a colleague has rejected some of the load meanwhile, because their rejection would be deleted, too. */
   *send(): Flow {
-    const { inspection, store, materialTransactionId } = this;
-    yield* orIfRefused(loadInspections(store, [materialTransactionId]), undefined);
-    if (inspectionOf(store, materialTransactionId) !== inspection) return;
-
-    const tonsRejected = inspection.tonsRejected ?? 0;
-    if (tonsRejected > 0 && tonsRejected !== this.shownTons) {
-      this.shownTons = tonsRejected;
-      const tons = formatNumber(tonsRejected, { precision: 2 });
-      const detail = `Somebody else has rejected ${tons} tons of this load meanwhile. Try again to remove that, too.`;
-      throw new ServerError([{ status: '409', detail }]);
-    }
-
-    yield* destroyInspection(inspection);
+    yield* destroyInspection(this.inspection);
   }
 }
 
