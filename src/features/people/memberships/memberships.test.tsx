@@ -122,11 +122,9 @@ test('whoever takes a driver out of the company learns first of the shifts that 
   membership?.set({ 'external-employee-id': 'E-77' });
 
   await visit(`/browse/branches/1/truckers/1/memberships/${membership?.id}/edit/destroy`);
-  await screen.findByText(/^Dale Kowalczyk stays the driver/);
-  expect(screen.getAllByRole('alert').map(({ textContent }) => textContent)).toEqual([
-    expect.stringMatching(/^On a shift now.*can no longer enter tickets or check out/),
-    expect.stringMatching(/^\d+ shifts? ahead/),
-  ]);
+  expect(await screen.findByRole('alert')).toHaveTextContent(
+    /^\d+ shifts? ahead.*Dale Kowalczyk stays the driver/,
+  );
   expect(screen.getByText('Employee ID E-77 goes with it')).toBeVisible();
 });
 

@@ -51,17 +51,7 @@ export const DeleteMembershipView = observer(function DeleteMembershipView() {
       nameOf={({ user }) => `the membership of ${user?.name ?? 'this user'}`}
       warningFor={(membership) => (
         <>
-          {membership.modelName === 'trucker-membership' && (
-            <>
-              {membership.user?.meta.is_driver_on_active_shift && (
-                <AlertBox role="alert" title="On a shift now">
-                  Without the membership, {membership.user.name} can no longer enter tickets or check out. Let
-                  the shift end first.
-                </AlertBox>
-              )}
-              <ShiftsAhead membership={membership} />
-            </>
-          )}
+          {membership.modelName === 'trucker-membership' && <ShiftsAhead membership={membership} />}
           <Duties membership={membership} />
           {membership.externalEmployeeId && membership.modelName !== 'broker-membership' && (
             <AlertBox title={`Employee ID ${membership.externalEmployeeId} goes with it`}>
