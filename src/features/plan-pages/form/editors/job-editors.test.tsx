@@ -1,10 +1,7 @@
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { screen, waitFor } from '@testing-library/react';
-import { flashTexts } from '@testing/flash-texts';
-import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, it } from 'vitest';
-import { JobNumberEditor, ProjectEditor, RawJobNumberEditor } from './job-editors';
+import { JobNumberEditor, RawJobNumberEditor } from './job-editors';
 import { ReferenceData } from './reference-data';
 
 it('stores the job numbers of tickets without the blanks and repeats of a typed list', async () => {
@@ -35,18 +32,6 @@ it('stores a pasted job number without its blanks, and names the reference data 
   await user.clear(screen.getByRole('textbox'));
   await user.type(screen.getByRole('textbox'), 'J-1 {Enter}');
   await waitFor(() => expect(row.text('job-number')).toBe('J-1'));
-});
-
-it('names the job number that a project has replaced, because the plan does not get it back without the project', async () => {
-  const { app, user, demo, store, show } = await startPiece({ as: 'planner' });
-  const row = demo.db.get('job-production-plans', 1).set({ 'job-number': 'X-7', project: null });
-  const project = demo.db.get('projects', 1);
-  app.use(NavHierarchy).branchId = '1';
-  show(<ProjectEditor plan={await store.find('job-production-plan', '1')} />);
-
-  await pickOption(user, 'Project', new RegExp(project.text('name')));
-  await waitFor(() => expect(flashTexts(app)).toEqual([expect.stringContaining('The job number was X-7.')]));
-  expect(row.text('job-number')).toBe(project.text('number'));
 });
 
 it('a key of the reference data that the settings know is stored as they spell it', async () => {

@@ -12,7 +12,6 @@ import { ProjectPicker } from '@features/record-controls/pickers/project-picker'
 import { splitCommaList } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
-import { warnAboutPlan } from '@records/plans/warn-about-plan';
 import { ColorHexPicker } from '@ui/colors/color-hex-picker';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { FieldSet } from '@ui/inputs/field-set';
@@ -44,11 +43,7 @@ export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEdito
     label: 'Project',
     value: plan.projectId,
     *save(projectId) {
-      const { jobNumber: ownNumber, project: former } = plan;
       yield* saveValues(plan, yield* projectValues(plan.use(Store), plan, projectId));
-      // Without the project, the plan keeps its number. So a user who has picked the wrong project needs to know the former one.
-      if (ownNumber && ownNumber !== former?.number && ownNumber !== plan.jobNumber)
-        warnAboutPlan(plan, `The job number was ${ownNumber}. The project has replaced it.`);
       yield* leaveProject(plan);
     },
   });
