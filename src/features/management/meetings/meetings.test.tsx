@@ -359,8 +359,7 @@ test('a plan’s safety meeting gets its description; a second plan brings its c
   const [, second] = within(await screen.findByRole('list', { name: 'Plans' })).getAllByRole('button');
   if (second) await user.click(second);
   await user.click(await screen.findByRole('menuitem', { name: 'Remove Plan' }));
-  expect(await screen.findByText(/Oak Lane has no safety meeting now. This meeting keeps/)).toBeVisible();
-  expect(demo.db.get('job-production-plans', 902).one('safety-meeting')).toBeUndefined();
+  await waitFor(() => expect(demo.db.get('job-production-plans', 902).one('safety-meeting')).toBeUndefined());
   expect(demo.db.get('job-production-plans', 901).one('safety-meeting')).toBeDefined();
 });
 

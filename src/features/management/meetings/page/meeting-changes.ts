@@ -7,7 +7,6 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
-import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { isPresent } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -103,9 +102,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
   );
 
   readonly removePlanTask = task(this, function* (plan: RecordOf<'job-production-plan'>): Flow {
-    // The plan may have left another meeting for this one. Its crew, if it had any, was added to the attendees.
-    const successMessage = `${formatJobLabel(plan)} has no safety meeting now. This meeting keeps all its attendees.`;
-    yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }, { successMessage }));
+    yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }));
   });
 
   override setUp(): void {
