@@ -474,27 +474,6 @@ test('a split whose response got lost is not made twice', async () => {
   expect(shifts().map((shift) => shift.number('expected-material-transaction-count'))).toEqual([3, 2]);
 });
 
-test('a split of a shift that a colleague has put off since the form was opened starts no earlier than that shift', async () => {
-  const { show, user, store, db, plan, endings, submit, shifts } = await startWithPlan();
-  const shift = db.add('job-schedule-shifts', {
-    job: plan.one('zombie-job'),
-    'start-at': db.calendar.at(30, '08:00'),
-  });
-
-  show(<SplitShiftDialog shift={await store.find('job-schedule-shift', shift.id)} {...endings} />);
-  await screen.findByDisplayValue('08:00');
-  shift.set({ 'start-at': db.calendar.at(30, '11:00') });
-  await user.click(screen.getByRole('button', { name: 'Split' }));
-
-  await screen.findByText(/split or changed meanwhile/);
-  await screen.findByDisplayValue('11:00');
-  await submit(/^Split$/);
-  expect(shifts().map((each) => each.text('start-at'))).toEqual([
-    shift.text('start-at'),
-    shift.text('start-at'),
-  ]);
-});
-
 test('a split with negative tons or too many loads is not sent, and a refused one stays in the form for the next try', async () => {
   const { show, user, demo, store, db, plan, endings, submit, shifts } = await startWithPlan();
   const { id } = db.add('job-schedule-shifts', {

@@ -17,7 +17,7 @@ type DividedAmount = 'expectedMaterialTransactionCount' | 'expectedMaterialTrans
 export class Split {
   readonly key = randomId();
 
-  @tracked private accessor chosenStartAt: Maybe<Date>;
+  @tracked accessor newStartAt: Maybe<Date>;
   @tracked accessor expectedMaterialTransactionCount: Maybe<number>;
   @tracked accessor expectedMaterialTransactionTons: Maybe<number>;
   @tracked accessor driverId: Maybe<string>;
@@ -36,17 +36,10 @@ export class Split {
   }));
 
   constructor(
-    private readonly shift: { readonly startAt: Maybe<Date> },
+    startAt: Maybe<Date>,
     private readonly amountLeftFor: (split: Split, quantity: DividedAmount) => number | undefined,
-  ) {}
-
-  /** Until the user chooses a start, this is the one of the shift, also if a colleague moves it. */
-  get newStartAt(): Maybe<Date> {
-    return this.chosenStartAt ?? this.shift.startAt;
-  }
-
-  set newStartAt(startAt: Maybe<Date>) {
-    this.chosenStartAt = startAt;
+  ) {
+    this.newStartAt = startAt;
   }
 
   private staysWithin(quantity: DividedAmount, unit: string) {
@@ -75,7 +68,7 @@ export class ShiftSplitForm extends ViewState<{
   };
 
   private newSplit(): Split {
-    return new Split(this.props.shift, (split, quantity) => {
+    return new Split(this.props.shift.startAt, (split, quantity) => {
       const total = this.props.shift[quantity];
       const others = this.splits.filter((other) => other !== split);
 
@@ -102,24 +95,19 @@ export class ShiftSplitForm extends ViewState<{
   }
 
   /**
-   * Fails if the shift has changed since the form was opened. A colleague may have split or moved it, or an earlier try may have
-   * worked although its response was lost.
+   * Fails if the shift has changed since the form was opened. A colleague may have split it, or an earlier try may have worked
+   * although its response was lost.
    */
   private *checkWhatIsLeft(): Flow {
     const { shift } = this.props;
     const whatIsLeft = () =>
-      [
-        shift.startAt?.getTime(),
-        shift.expectedMaterialTransactionCount,
-        shift.expectedMaterialTransactionTons,
-      ].join();
+      [shift.expectedMaterialTransactionCount, shift.expectedMaterialTransactionTons].join();
 
     const shown = whatIsLeft();
     yield* shift.reload();
     if (whatIsLeft() === shown) return;
 
-    const detail =
-      'This shift was split or changed meanwhile. Look at the start and at what is left before you try again.';
+    const detail = 'This shift was split or changed meanwhile. Look at what is left before you try again.';
     throw new ServerError([{ status: '409', detail }]);
   }
 
