@@ -170,14 +170,11 @@ test('what fails at a plant at 2 AM can be copied to last night’s plan, but no
       const values = { subject: 'MaterialSite|1', broker: 1, status: 'open' };
       db.add('production-incidents', { id: 901, ...values, 'start-at': db.calendar.at(0, '02:00') });
 
-      for (const [name, time, status] of [
-        ['Night Milling', '20:00', 'cancelled'],
-        ['Day Milling', '07:00', 'approved'],
-      ]) {
+      for (const [name, time] of Object.entries({ 'Night Milling': '20:00', 'Day Milling': '07:00' })) {
         const plan = db.add('job-production-plans', {
           'job-name': name,
           customer: 1,
-          status,
+          status: 'approved',
           'start-on': db.calendar.day(-1),
           'start-time': time,
         });
@@ -188,9 +185,7 @@ test('what fails at a plant at 2 AM can be copied to last night’s plan, but no
 
   await user.click(await screen.findByRole('button', { name: 'Copy to Plans' }));
   await user.click(within(await screen.findByRole('dialog')).getByRole('combobox'));
-  expect(await screen.findByRole('option', { name: /Night Milling/ })).toHaveTextContent(
-    /8:00 PM.* · Cancelled/,
-  );
+  expect(await screen.findByRole('option', { name: /Night Milling/ })).toHaveTextContent(/8:00 PM/);
   expect(screen.queryByRole('option', { name: /Day Milling/ })).toBeNull();
 });
 

@@ -10,12 +10,9 @@ import { isBefore } from '@lib/dates/compare-dates';
 import { addDays, type Day, dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import { formatKey } from '@lib/labels/key-labels';
-import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { isIncidentType } from '@records/incidents/incident-types';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
-import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
@@ -107,13 +104,7 @@ export const PlanChildrenDialog = observer(function PlanChildrenDialog({
         options={(plans.value ?? []).map((plan) => ({
           value: plan.id,
           label: formatJobLabel(plan),
-          description: joinPresent(
-            [
-              formatWhen(plan.startAt, { timeZone: zoneOf(plan) }),
-              isCalledOff(plan) && formatKey(plan.status),
-            ],
-            ' · ',
-          ),
+          description: formatWhen(plan.startAt, { timeZone: zoneOf(plan) }),
           isName: true,
         }))}
         {...loadingProps(plans)}
