@@ -38,6 +38,14 @@ export function isOutage(failure: unknown): boolean {
   return failure instanceof ServerError && !isRefusal(failure);
 }
 
+/**
+ * Whether the server may have done what it was asked, although no usable response came. If the session has ended, the server
+ * refuses the request before it does anything.
+ */
+export function isResponseLost(failure: unknown): boolean {
+  return isOutage(failure) && (failure as ServerError).status !== '401';
+}
+
 /** Whether the server is down or busy. */
 export function isServerTrouble(failure: unknown): boolean {
   const status = (failure instanceof ServerError && failure.status) || '';

@@ -78,7 +78,24 @@ test('an equal record of another form, or of none, is another one', async () => 
 
   const third = settled(saveValues(store.create('book'), VALUES));
   expect(await exchange('lost')).toBe('POST books');
+  expect(await exchange({ data: [] })).toBe(QUESTION);
   expect(await third).toHaveProperty('error.errors.0.code', 'perhaps-saved');
+});
+
+test('without a form, a create that was carried out without its response is found at once', async () => {
+  const { store, exchange } = setUp();
+  const press = () => saveValues(store.create('book'), VALUES);
+
+  const first = press();
+  await exchange('lost');
+  expect(await exchange({ data: [row('4')] })).toBe(QUESTION);
+  expect(await exchange({ data: row('4') })).toBe('GET books/4');
+  expect((await first).id).toBe('4');
+
+  // Another press means another book.
+  const second = press();
+  expect(await exchange({ data: row('5') }, 201)).toBe('POST books');
+  expect((await second).id).toBe('5');
 });
 
 test('what was corrected before the next try is sent to the one that was found', async () => {
@@ -87,7 +104,7 @@ test('what was corrected before the next try is sent to the one that was found',
   Object.assign(book, { isLent: null });
 
   const first = settled(book.save());
-  await exchange('lost');
+  for (const _ of ['create', 'search']) await exchange('lost');
   await first;
 
   Object.assign(book, { title: 'Feathers', isLent: false });
@@ -163,20 +180,20 @@ test.each([
   [
     'a second try that gets lost too is looked for by its own values',
     [
-      ['Tar', 'lost'],
-      ['Feathers', { data: [] }, 'lost'],
+      ['Tar', 'lost', 'lost'],
+      ['Feathers', { data: [] }, 'lost', 'lost'],
       ['Feathers', { data: [row('4', 'Feathers')] }, { data: row('4', 'Feathers') }],
     ],
-    [['POST', 'Tar'], 'search', ['POST', 'Feathers'], 'search', ['GET', undefined]],
+    [['POST', 'Tar'], 'search', 'search', ['POST', 'Feathers'], 'search', 'search', ['GET', undefined]],
   ],
   [
     'a correction that gets lost is sent to the same one, with all that may be there of it',
     [
-      ['Tar', 'lost'],
+      ['Tar', 'lost', 'lost'],
       ['Feathers', { data: [row('4')] }, 'lost'],
       ['Tar', { data: row('4') }],
     ],
-    [['POST', 'Tar'], 'search', ['PATCH', 'Feathers'], ['PATCH', 'Tar']],
+    [['POST', 'Tar'], 'search', 'search', ['PATCH', 'Feathers'], ['PATCH', 'Tar']],
   ],
 ] as const)('%s', async (_, tries, lines) => {
   expect(await correctOften(tries)).toEqual({ lines, id: '4' });

@@ -1,4 +1,4 @@
-import { isGone, isOutage, isRefusal, ServerError } from '@core/errors/server-error';
+import { isGone, isOutage, isRefusal, isResponseLost, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { type Link, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
@@ -24,7 +24,8 @@ const SAVED_TOO = 'Your earlier try was saved after all. If you do not want both
 
 /**
  * Sends new records. If no response comes, the server may have created the record or not. So the next try of the same form, or
- * of the same record object, first searches for it: a new record with the same values, which nobody else has made.
+ * of the same record object, first searches for it: a new record with the same values, which nobody else has made. Without a
+ * form, this searches at once.
  */
 export class NewRecordSender extends Service {
   userId: string | null = null;
@@ -55,9 +56,7 @@ export class NewRecordSender extends Service {
       const path = resourcePath(schema.wireType);
       return await this.#exchange(creation, { method: 'POST', path, query, body: documentOf(resource) });
     } catch (failure) {
-      // If the session has ended, the server refuses the request before it creates anything.
-      const isLost = isOutage(failure) && !(failure instanceof ServerError && failure.status === '401');
-      if (!isLost || schema.isInquiry) throw failure;
+      if (!isResponseLost(failure) || schema.isInquiry) throw failure;
 
       creation.find = async (next) => {
         try {
@@ -72,7 +71,31 @@ export class NewRecordSender extends Service {
         [...cache.knownIds(schema)].some(
           (id) => !idsBefore.has(id) && !this.#ownIds.has(keyOf({ type: schema.wireType, id })),
         );
-      throw tries ? failure : perhapsSaved(failure);
+      if (tries) throw failure;
+
+      const created = this.userId && (await this.#lookAtOnce(creation, resource, schema, query));
+      if (created) return created;
+      throw perhapsSaved(failure);
+    }
+  }
+
+  /**
+   * Searches for a record whose create got no response. A button that creates a record at once needs this, because its next press
+   * means a new record.
+   */
+  async #lookAtOnce(
+    creation: Creation,
+    resource: OutgoingResource,
+    schema: RecordSchema,
+    query?: Query,
+  ): Promise<unknown> {
+    try {
+      creation.id = await creation.find?.(resource);
+      if (!creation.id) return undefined;
+      creation.find = undefined;
+      return await this.#updateCreated(creation, resource, schema, query);
+    } catch {
+      return undefined;
     }
   }
 

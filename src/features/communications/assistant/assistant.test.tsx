@@ -161,7 +161,7 @@ test('feedback whose save got no response is saved by the next try, and not take
   const answer = await store.find('answer', row?.id ?? '', { include: 'feedback' });
   const save = () => app.use(AnswerFeedbackSaver).saveTask.perform(answer, { betterContent: 'At gate 2.' });
 
-  demo.faults.add({ method: 'POST', path: '/v1/answer-feedbacks', drop: 'response', times: 1 });
+  demo.faults.add({ path: '/v1/answer-feedbacks', drop: 'response', times: 2 });
   await expect(save()).rejects.toThrow();
   await save();
 

@@ -97,7 +97,7 @@ test('a detected gap is not offered while it may have been recorded already', as
   expect(screen.queryByRole('button', { name: 'Record Incident' })).toBeNull();
 });
 
-test('a detected gap is recorded with its lost minutes, and a refusal leaves nothing behind', async () => {
+test('a detected gap is recorded with its lost minutes, also if the response was lost, and a refusal leaves nothing behind', async () => {
   const { user, demo, router, store } = await start();
   demo.faults.add({
     method: 'POST',
@@ -111,6 +111,7 @@ test('a detected gap is recorded with its lost minutes, and a refusal leaves not
   await screen.findByText(/Not now/);
   expect(store.peekAll('production-incident')).toEqual([]);
 
+  demo.faults.add({ method: 'POST', path: '/v1/production-incidents', drop: 'response', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Record Incident' }));
   await waitFor(() => expect(router.current?.address).not.toBe(INCIDENTS));
 

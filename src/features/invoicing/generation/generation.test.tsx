@@ -99,9 +99,10 @@ test("the branch opens the trucker's invoice from a customer's run", async () =>
 test('a run whose start got no response is listed, and not said to have made no invoices', async () => {
   const { demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices/generation' });
   for (const card of demo.db.all('time-cards')) card.set({ status: 'editing' });
-  demo.faults.add({ method: 'POST', path: '/v1/invoice-generations', drop: 'response', times: 1 });
+  const button = await screen.findByRole('button', { name: 'Generate Invoices' });
+  demo.faults.add({ path: '/v1/invoice-generations', drop: 'response', times: 2 });
 
-  await user.click(await screen.findByRole('button', { name: 'Generate Invoices' }));
+  await user.click(button);
   await screen.findByText(/may have been saved all the same/);
   await screen.findByText('Processing');
   expect(screen.queryByText('No invoices were generated')).toBeNull();

@@ -46,7 +46,7 @@ test('an inspector is offered once, and stays when the removal is refused', asyn
   await waitFor(() => expect(stored()).toHaveLength(1));
 });
 
-test("a member of the customer's team becomes a time card approver once, and can be removed", async () => {
+test("a member of the customer's team becomes a time card approver once, also if the response was lost, and can be removed", async () => {
   const { show, user, demo, store } = await startPiece();
   const [row] = demo.db.where('job-production-plans', { customer: 1 });
   const approvers = () =>
@@ -55,6 +55,7 @@ test("a member of the customer's team becomes a time card approver once, and can
       .map((link) => link.one('user')?.text('name'));
 
   show(<TimeCardApprovers plan={await store.find('job-production-plan', row?.id ?? '')} />);
+  demo.faults.add({ method: 'POST', path: 'time-card-approvers', drop: 'response', times: 1 });
   for (let time = 0; time < 2; time++) {
     await pickOption(user, 'Add an approver', 'Carl Brennan');
     await screen.findByRole('button', { name: 'Remove Carl Brennan' });

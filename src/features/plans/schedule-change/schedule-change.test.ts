@@ -274,6 +274,7 @@ test.each([
 
   // The dry run passes.
   faults.add({ method: 'POST', path: 'schedule-changes', drop: 'response', after: 1, times: 1 });
+  faults.add({ method: 'GET', path: 'schedule-changes', status: 404 });
   if (retriedStart)
     faults.add({ path: `/v1/job-production-plans/${row.id}`, drop: true, after: 1, times: 1 });
   await changeTo('09:00');

@@ -1,7 +1,8 @@
+import { isResponseLost } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { isPerhapsSaved } from '@data/persistence/perhaps-saved';
 import { saveValues } from '@data/persistence/save-values';
+import { Tries } from '@data/persistence/tries';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 const LONG_ENOUGH_TO_READ = { timeout: 10_000 };
@@ -12,9 +13,10 @@ export function* sendToAccounting(
 ): Flow<boolean> {
   const flash = sending.use(FlashMessages);
   try {
-    yield* saveValues(sending);
+    // In a `Tries`, a save without a response fails. Otherwise, it would search for the export, which may have no result yet.
+    yield* new Tries().run(() => saveValues(sending));
   } catch (failure) {
-    if (!isPerhapsSaved(failure)) throw failure;
+    if (!isResponseLost(failure)) throw failure;
 
     // Only the accounting system can tell whether the export has arrived.
     flash.warning('It is not known whether accounting has got this. Look there before you export it again.', {
