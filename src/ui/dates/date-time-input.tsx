@@ -23,6 +23,8 @@ export type DateTimeInputProps = ClearableProps<Date> &
     isUpperLimit?: boolean;
     /** Set this if the form has proposed the first value. Its day then counts as not chosen yet. */
     isProposed?: boolean;
+    /** Set this if the proposed time suits only the proposed day. On another day, the first typed time is read as in a blank field. */
+    isProposedForDay?: boolean;
     /** If false, the day stays, and only the time can be changed. */
     allowDateChange?: boolean;
   };
@@ -45,8 +47,9 @@ export function DateTimeInput(props: DateTimeInputProps) {
 
   // A time that nobody has typed. It came with the form or with a picked day. The first typed time is read as if the field were
   // blank.
-  const [assumedTime, setAssumedTime] = useState(props.isProposed ? value : null);
+  const [assumedTime, setAssumedTime] = useState(props.isProposed || props.isProposedForDay ? value : null);
   const isTimeAssumed =
+    (isDayPicked || !props.isProposedForDay) &&
     formatInZone(value, 'HH:mm', timeZoneId) === formatInZone(assumedTime, 'HH:mm', timeZoneId);
 
   const onOwnDay = (at: Date) => onItsDay(at, { near, startAt }, timeZoneId);

@@ -179,7 +179,11 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
     >
       <FormGrid>
         <div className="grid min-w-0 grid-cols-1 content-start gap-4">
-          <DateTimeInput {...field('originAtMin', 'Earliest pickup')} timeZoneId={timeZoneId} />
+          <DateTimeInput
+            {...field('originAtMin', 'Earliest pickup')}
+            timeZoneId={timeZoneId}
+            isProposedForDay
+          />
           <SelectLocation
             {...field('origin', 'Pick up at')}
             {...shared}

@@ -33,6 +33,8 @@ export const MovementFields = observer(function MovementFields<Saved>({ form, ti
           <DateTimeInput
             {...form.field('originAtMin', { label: 'Earliest pickup' })}
             timeZoneId={timeZoneId}
+            // On the day of the work, "3" is 3 AM. On the day before, it is 3 PM.
+            isProposedForDay={model.isNew}
           />
           <SelectLocation
             {...form.field('origin', { label: 'Pick up at' })}

@@ -189,6 +189,34 @@ test('whoever moves in a single machine is told where it is', async () => {
   await screen.findByText('Created 1 move');
 });
 
+test.each(['together', 'alone'])(
+  'a machine that is fetched on the day before, at "3", is fetched in the afternoon (%s)',
+  async (way) => {
+    const { show, user, needs, moves } = await startWithNeeds([1]);
+    show(
+      way === 'together' ? (
+        <InboundMovementsDialog branchId="1" requirements={needs} onClose={vi.fn()} />
+      ) : (
+        needs.map((each) => <RequirementMovements key={each.id} requirement={each} branchId="1" />)
+      ),
+    );
+    if (way === 'alone') await user.click(await screen.findByRole('button', { name: 'Add Inbound Move' }));
+    await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
+
+    for (const [part, text] of [
+      ['date', '5/11/2031'],
+      ['time', '3'],
+    ]) {
+      const field = screen.getByRole('textbox', { name: `Earliest pickup: ${part}` });
+      await user.clear(field);
+      await user.type(field, `${text}{Tab}`);
+    }
+    await user.click(screen.getByRole('button', { name: /^Create/ }));
+
+    await waitFor(() => expect(moves()[0]?.text('origin-at-min')).toContain('2031-05-11T20:00'));
+  },
+);
+
 test('a single machine, too, is brought to the place that its plan has for it', async () => {
   const { show, user, db, needs, moves } = await startWithNeeds([1]);
   const need = db.get('equipment-requirements', needs[0]?.id ?? '');
