@@ -6,7 +6,7 @@ import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { askToHandOver } from '@features/shifts/assigning/hand-over';
+import { askToHandOver, reopenCheckIn } from '@features/shifts/assigning/hand-over';
 import { replacingDrafts } from '@features/shifts/assigning/replacing-drafts';
 import { rescheduleShift } from '@features/shifts/editing/reschedule-shift';
 import { joinPresent } from '@lib/text/join';
@@ -126,6 +126,7 @@ export class Assignments extends BoardPart<Board> {
 
     const isSaved = yield* trySave(shift, changes, { include: SAVE_INCLUDES });
     if (!isSaved) yield* this.reload(shift);
+    else if (sellerOperationsContactId && values.sellerOperationsContactId) yield* reopenCheckIn(this, shift);
 
     return isSaved;
   }

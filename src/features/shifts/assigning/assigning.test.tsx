@@ -349,6 +349,31 @@ test('a driver who has only just begun is simply replaced, unless the user would
   expect(await replacingLater).toBe('kept');
 });
 
+test.each([
+  ['whoever takes over from a driver who has just checked in has to check in, too', true],
+  ['a truck that was checked in before it had a driver stays so', false],
+])('%s', async (_, hadDriver) => {
+  const { offer, load, drivers, show, user, demo, clock, networkIdle } = await start();
+  const [shift, [first, next]] = [offer(), drivers];
+  if (hadDriver) assignDriver(shift, first);
+  clock.advance(Date.parse(shift.text('start-at')) - 1_800_000 - clock.now().getTime());
+  demo.db.add('service-events', {
+    'tender-job-schedule-shift': shift,
+    kind: 'ready_to_work',
+    'occurred-at': demo.db.calendar.now,
+  });
+  clock.advance(60_000);
+
+  show(<ChooseDriverDialog shift={await load(shift)} submitAfterSelect onClose={() => {}} />);
+  await waitFor(() => expect(row(next)).not.toBeNull());
+  await user.click(row(next) as HTMLElement);
+  if (hadDriver) await user.click(await screen.findByRole('button', { name: 'Replace Driver' }));
+
+  await waitFor(() => expect(shift.one('seller-operations-contact')).toBe(next));
+  await networkIdle();
+  expect(shift.many('service-events')).toHaveLength(hadDriver ? 0 : 1);
+});
+
 test('whoever replaces the driver of a shift under way is told that a colleague has just done so', async () => {
   const { offer, load, drivers, app, clock } = await start();
   const [row, [first, theirs, ours]] = [offer(), drivers];

@@ -15,7 +15,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import type { Shift } from '../frame/shift';
 import { type Engagements, engagementsOf, expectNoNewWork, type FleetDay, isFree } from './engagements';
 import { loadFleetDay } from './fleet-day';
-import { askToHandOver, type HandOver } from './hand-over';
+import { askToHandOver, type HandOver, reopenCheckIn } from './hand-over';
 import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
 import { replacingDrafts } from './replacing-drafts';
 
@@ -123,9 +123,11 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     yield* this.expectPickedIsFree();
     if (typeof this.handOver === 'function') return yield* this.handOver();
 
-    // Sends the choice even if it was on the shift when the dialog was opened. A colleague may have replaced it since.
     const { shift } = this.props;
+    const { sellerOperationsContactId: formerId } = shift;
+    // Sends the choice even if it was on the shift when the dialog was opened. A colleague may have replaced it since.
     yield* saveValidValues(shift, replacingDrafts(shift, this.values), { ...this.saveQuery });
+    if (formerId && this.values.sellerOperationsContactId) yield* reopenCheckIn(this, shift);
   }
 
   /** Fails if a colleague has given the driver or the trailer other work since the list was loaded, for example during a call. */

@@ -1,9 +1,9 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
-import { trySave } from '@data/persistence/try-save';
+import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { latest } from '@lib/dates/compare-dates';
+import { isBefore, latest } from '@lib/dates/compare-dates';
 import { hoursBetween, startOfMinute } from '@lib/dates/instant';
 import { countedLoads } from '@lib/hauling/tickets';
 import { roundTo } from '@lib/numbers/arithmetic';
@@ -81,12 +81,7 @@ export function* askToHandOver(
       isDestructive: true,
     });
 
-  const read = owner.use(Store).find('tender-job-schedule-shift', shift.id, {
-    reload: true,
-    include:
-      'seller-operations-contact,service-events,job-schedule-shift,material-transactions.material-unit-of-measure-quantities.unit-of-measure',
-  });
-  const worked = yield* orIfFailed(read, undefined);
+  const worked = yield* readWork(owner, shift);
   if (!worked) return (yield* confirmChange('that may be under way', UNKNOWN_WORK)) ? 'replaced' : 'kept';
   const { sellerOperationsContactId: presentId } = worked;
   // The driver has refused the shift, or an earlier try was saved and only its response was lost.
@@ -114,11 +109,8 @@ export function* askToHandOver(
     return (yield* confirmChange(subject, `${hasWorked} If you go on, ${loss}`)) ? 'replaced' : 'kept';
   }
 
-  // In the first hour there is hardly any work to pay the first driver for. Later a split is proposed, even if no load is known
-  // yet.
-  const begunAt = latest([worked.readyToWorkServiceEvent?.occurredAt, worked.startAt]);
-  const hasJustBegun = hauled.length === 0 && !!begunAt && hoursBetween(begunAt, owner.use(Clock).now()) < 1;
-  const [proposed, alternative] = hasJustBegun
+  const isEarly = hasJustBegun(worked);
+  const [proposed, alternative] = isEarly
     ? ['Replace Driver', 'Split Shift']
     : ['Split Shift', 'Replace Driver'];
   const answer = yield* owner.use(Confirm).choose({
@@ -126,7 +118,9 @@ export function* askToHandOver(
     message: [
       hasWorked,
       'Split the shift, and the next driver gets one for the rest. Each has a time card.',
-      `Replace the driver, and ${loss}`,
+      isEarly
+        ? `Replace the driver, and the next one has to check in. ${name} can no longer enter a time card.`
+        : `Replace the driver, and ${loss}`,
     ].join('\n\n'),
     confirmLabel: proposed,
     alternativeLabel: alternative,
@@ -136,6 +130,44 @@ export function* askToHandOver(
   if ((answer === 'alternative' ? alternative : proposed) === 'Replace Driver') return 'replaced';
 
   return () => splitOffTheRest(owner, worked, hauled, next);
+}
+
+/**
+ * Call this after a driver was replaced. If the former one had only just checked in, this deletes that check-in. Otherwise, the next
+ * driver would count as arrived while still on the way, and would be paid from then on. If the shift had no driver, the office has
+ * checked in the truck, so the check-in stays.
+ */
+export function* reopenCheckIn(owner: Pick<Owner, 'use'>, shift: Pick<HeldShift, 'id' | 'startAt'>): Flow {
+  if (!canCheckIn(shift, { isAdmin: false, now: owner.use(Clock).now() })) return;
+
+  const worked = yield* readWork(owner, shift);
+  const checkIn = worked?.readyToWorkServiceEvent;
+  if (
+    checkIn &&
+    hasJustBegun(worked) &&
+    isBefore(checkIn.createdAt, worked.sellerOperationsContactAssignedAt)
+  )
+    yield* tryDelete(checkIn, { failureMessage: 'The check-in of the former driver still counts.' });
+}
+
+function readWork(owner: Pick<Owner, 'use'>, { id }: Pick<HeldShift, 'id'>): Flow<Shift | undefined> {
+  const read = owner.use(Store).find('tender-job-schedule-shift', id, {
+    reload: true,
+    include:
+      'seller-operations-contact,service-events,job-schedule-shift,material-transactions.material-unit-of-measure-quantities.unit-of-measure',
+  });
+
+  return orIfFailed(read, undefined);
+}
+
+/**
+ * In the first hour there is hardly any work to pay the first driver for. Later a split is proposed, even if no load is known yet.
+ */
+function hasJustBegun(worked: Shift): boolean {
+  const begunAt = latest([worked.readyToWorkServiceEvent?.occurredAt, worked.startAt]);
+  const isIdle = countedLoads(worked.materialTransactions).length === 0;
+
+  return isIdle && !!begunAt && hoursBetween(begunAt, worked.use(Clock).now()) < 1;
 }
 
 /** Gives the loads and tons that are still to be hauled to a new shift, which begins now. */
