@@ -57,9 +57,10 @@ test('an estimate of a type without a forecast: the dashboard asks for one, wait
   expect(back).toHaveValue('5');
 });
 
-test('a forecast until "5" is asked for the afternoon', async () => {
+test('a forecast until "5" that is asked for early in the morning ends in the afternoon', async () => {
   const { user, demo } = await startApp({
     as: 'supplier',
+    now: new Date('2026-06-10T06:30-05:00'),
     at: `${SUPPLIER}/material-site-material-type-inventory-forecast?materialSite=1`,
   });
   await user.click(await screen.findByRole('button', { name: 'New Forecast' }));
