@@ -396,16 +396,18 @@ describe('times', () => {
     });
 
     it.each([
-      ['07:00', '2024-05-08', inMay(8, '15:45')],
-      ['20:00', '2024-05-09', inMay(9, '03:45')],
+      ['07:00', '3:45', '2024-05-08', inMay(8, '15:45')],
+      ['20:00', '3:45', '2024-05-09', inMay(9, '03:45')],
+      ['15:00', '7', '2024-05-09', inMay(9, '07:00')],
+      ['10:00', '1:30', '2024-05-09', inMay(9, '13:30')],
     ])(
-      'ends what began at %s by the first such time, also when its day was chosen first',
-      async (start, on, expected) => {
+      'ends what began at %s, until "%s", by the first such time, also when its day was chosen first',
+      async (start, typed, on, expected) => {
         const { user, onChange } = renderEmpty({ startAt: inMay(8, start) });
 
         await user.type(screen.getByLabelText('At: date'), `${on}{Tab}`);
         await user.clear(screen.getByLabelText('At: time'));
-        await user.keyboard('3:45{Tab}');
+        await user.keyboard(`${typed}{Tab}`);
         expect(onChange).toHaveBeenLastCalledWith(expected);
       },
     );

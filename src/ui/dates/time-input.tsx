@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { isBefore } from '@lib/dates/compare-dates';
+import { dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours, inZone, startOfMinute } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
@@ -63,6 +64,10 @@ export function TimeInput(props: TimeInputProps) {
   function firstHour(): number {
     const hourOf = (at: Date) => inZone(at, zone).hour + inZone(at, zone).minute / 60;
     const replaced = props.isAssumed ? null : value;
+    // The user has picked a later day. What began on Monday at 3 PM then ends on Tuesday at "7" in the morning.
+    if (props.isAssumed && since && value && dayOf(since, zone) < dayOf(value, zone))
+      return isBefore(addHours(since, 12), value) ? firstBlankHour : 0;
+
     // An end comes at least a minute after its start, on the same day or in the same night: work from 7 AM until "7" ends at 7 PM.
     // What was to take hours takes two at least.
     if (since && !isBefore(addHours(since, 14), value))
