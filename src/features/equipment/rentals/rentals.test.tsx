@@ -13,7 +13,7 @@ test('a rental takes the classification of its piece, and changes its status in 
   await screen.findByRole('combobox', { name: 'Equipment' });
   await pickOption(user, 'Equipment', /Milling Machine 1 \| ML-101/);
   await pickOption(user, 'Supplier', 'River Bend Machinery');
-  await user.type(screen.getByLabelText(/^Planned end/), '2040-12-01');
+  await user.type(screen.getByLabelText(/^Planned end/), '12/15');
   await user.click(screen.getByRole('button', { name: 'Create' }));
   await screen.findByRole('heading', { name: /Milling Machine 1/ });
   await pickOption(user, 'Status', 'Active');
@@ -21,6 +21,8 @@ test('a rental takes the classification of its piece, and changes its status in 
   const rental = () => demo.db.all('equipment-rentals').at(-1);
   await waitFor(() => expect(rental()?.text('status')).toBe('active'));
   expect(rental()?.one('equipment-classification')?.text('name')).toBe('Milling Machine');
+  // In June, the last December is nearer than the next one.
+  expect(rental()?.text('end-on-planned')).toBe('2026-12-15');
 
   // The user reads which plans still expect the machine, also after leaving the page at once.
   const respond = demo.faults.hold({ method: 'PATCH' });
