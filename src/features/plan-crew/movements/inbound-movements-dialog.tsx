@@ -183,6 +183,7 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
             {...field('originAtMin', 'Earliest pickup')}
             timeZoneId={timeZoneId}
             isProposedForDay
+            firstBlankHour={6}
           />
           <SelectLocation
             {...field('origin', 'Pick up at')}

@@ -34,7 +34,9 @@ export const MovementFields = observer(function MovementFields<Saved>({ form, ti
             {...form.field('originAtMin', { label: 'Earliest pickup' })}
             timeZoneId={timeZoneId}
             // On the day of the work, "3" is 3 AM. On the day before, it is 3 PM.
-            isProposedForDay={model.isNew}
+            isProposedForDay
+            // A machine is fetched after work, at 5 PM. But it leaves for its next job at 5 AM.
+            firstBlankHour={model.outboundRequirement ? undefined : 6}
           />
           <SelectLocation
             {...form.field('origin', { label: 'Pick up at' })}

@@ -189,10 +189,13 @@ test('whoever moves in a single machine is told where it is', async () => {
   await screen.findByText('Created 1 move');
 });
 
-test.each(['together', 'alone'])(
-  'a machine that is fetched on the day before, at "3", is fetched in the afternoon (%s)',
+test.each(['together', 'alone', 'after a correction'])(
+  'a machine that is fetched on the day before, at "5", is fetched in the afternoon (%s)',
   async (way) => {
-    const { show, user, needs, moves } = await startWithNeeds([1]);
+    const { show, user, db, needs, moves } = await startWithNeeds([1]);
+    const isCorrected = way === 'after a correction';
+    if (isCorrected)
+      addMove(db.get('equipment-requirements', needs[0]?.id ?? ''), '2031-05-12T07:00:00.000Z');
     show(
       way === 'together' ? (
         <InboundMovementsDialog branchId="1" requirements={needs} onClose={vi.fn()} />
@@ -200,22 +203,40 @@ test.each(['together', 'alone'])(
         needs.map((each) => <RequirementMovements key={each.id} requirement={each} branchId="1" />)
       ),
     );
-    if (way === 'alone') await user.click(await screen.findByRole('button', { name: 'Add Inbound Move' }));
-    await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
+    if (way !== 'together')
+      await user.click(await screen.findByRole('button', { name: /^(Add Inbound|Edit the inbound) Move/i }));
+    if (!isCorrected)
+      await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
 
     for (const [part, text] of [
       ['date', '5/11/2031'],
-      ['time', '3'],
+      ['time', '5'],
     ]) {
-      const field = screen.getByRole('textbox', { name: `Earliest pickup: ${part}` });
+      const field = await screen.findByRole('textbox', { name: `Earliest pickup: ${part}` });
       await user.clear(field);
       await user.type(field, `${text}{Tab}`);
     }
-    await user.click(screen.getByRole('button', { name: /^Create/ }));
+    await user.click(screen.getByRole('button', { name: /^(Create|Update)/ }));
 
-    await waitFor(() => expect(moves()[0]?.text('origin-at-min')).toContain('2031-05-11T20:00'));
+    await waitFor(() => expect(moves()[0]?.text('origin-at-min')).toContain('2031-05-11T22:00'));
   },
 );
+
+test('a machine that leaves on the day after, at "5", leaves in the morning', async () => {
+  const { show, user, needs } = await startWithNeeds([1]);
+  show(needs.map((each) => <RequirementMovements key={each.id} requirement={each} branchId="1" />));
+  await user.click(await screen.findByRole('button', { name: 'Add Outbound Move' }));
+
+  for (const [part, text] of [
+    ['date', '5/13/2031'],
+    ['time', '5'],
+  ]) {
+    const field = await screen.findByRole('textbox', { name: `Earliest pickup: ${part}` });
+    await user.clear(field);
+    await user.type(field, `${text}{Tab}`);
+  }
+  expect(screen.getAllByRole('radio', { name: 'AM' })[0]).toBeChecked();
+});
 
 test('a single machine, too, is brought to the place that its plan has for it', async () => {
   const { show, user, db, needs, moves } = await startWithNeeds([1]);
