@@ -106,6 +106,12 @@ describe('a typed time falls on the day of its work, or in the night beside it',
 
     expect(dayAndTime(at)).toBe(expected);
   });
+
+  test('at 12:40 AM, a stop that was entered for 11:30 PM can be corrected to 12:15 AM of the same night', () => {
+    const near = amidWork(null, read('2026-06-10 00:40'), CHICAGO, read('2026-06-09 23:30'));
+
+    expect(dayAndTime(onItsDay(read('2000-07-01 00:15'), { near }, CHICAGO))).toBe('2026-06-10 00:15');
+  });
 });
 
 test.each([

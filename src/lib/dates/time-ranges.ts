@@ -10,7 +10,7 @@ import {
   toDate,
   wholeMinutesBetween,
 } from './instant';
-import { addClockSeconds, addDaysInZone, timeOf } from './time-of-day';
+import { addClockSeconds, addDaysInZone, instantAt, timeOf } from './time-of-day';
 import type { Zone } from './zone';
 
 /**
@@ -60,8 +60,12 @@ export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): 
  * then falls in the last eleven hours. For work that began more than 14 hours ago, it falls in the eleven hours after the
  * start. For work that has not begun, it falls near the start. The hours are counted by the clock. Otherwise, "3:15" would mean the
  * afternoon before on the morning after the clocks change.
+ *
+ * If the work may have no known start, also pass the field's value. Once the user has picked an earlier day, work is by day there, so
+ * "2:30" is in the afternoon. But at 1 AM, a value of 11:30 PM still belongs to the same night.
  */
-export function amidWork(startAt: Maybe<Date>, now: Date, zone: Zone): Date {
+export function amidWork(startAt: Maybe<Date>, now: Date, zone: Zone, value?: Maybe<Date>): Date {
+  if (!startAt && value && value < addHours(now, -12)) return instantAt(dayOf(value, zone), '08:00', zone);
   if (startAt && startAt > now) return startAt;
 
   const isOver = startAt && startAt < addHours(now, -14);

@@ -78,7 +78,7 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
       {...props}
       incident={model}
       start={{
-        near: amidWork(startOfWork(subject), clock.now(), zoneOf(subject)),
+        near: amidWork(startOfWork(subject), clock.now(), zoneOf(subject), model.startAt),
         isProposed: !replaced,
         timeZoneId: zoneOf(subject),
       }}

@@ -94,7 +94,9 @@ export const EstimateForm = observer(function EstimateForm({
       <DateTimeInput
         {...form.field('estimatedAt', { label: 'Seen at' })}
         timeZoneId={timeZoneId}
-        near={draft.isNew ? amidWork(null, props.at ?? clock.now(), timeZoneId) : undefined}
+        near={
+          draft.isNew ? amidWork(null, props.at ?? clock.now(), timeZoneId, draft.estimatedAt) : undefined
+        }
         isProposed={draft.isNew}
         warning={futureProblem(draft.estimatedAt, clock.now())}
       />

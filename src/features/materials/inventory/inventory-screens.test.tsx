@@ -101,6 +101,23 @@ test('a stock that was seen this morning can be entered in the afternoon, and de
   await waitFor(() => expect(saved()).toBeUndefined());
 });
 
+test('a stock that was seen yesterday at "4" is entered for the afternoon', async () => {
+  const { user, demo } = await startApp({
+    as: 'supplier',
+    at: `${SUPPLIER}/material-site-material-type-inventory-forecast?materialSite=1&materialType=1`,
+  });
+  await user.click(await screen.findByRole('button', { name: 'New Estimate' }));
+  await user.clear(screen.getByLabelText('Seen at: date'));
+  await user.keyboard('6/9{Tab}');
+  await user.clear(screen.getByLabelText('Seen at: time'));
+  await user.keyboard('4{Tab}');
+  await user.type(screen.getByRole('textbox', { name: /^Description/ }), 'Dipstick');
+  press('Create');
+
+  const saved = () => demo.db.where('inventory-estimates', { description: 'Dipstick' })[0];
+  await waitFor(() => expect(saved()?.text('estimated-at')).toContain('2026-06-09T21:00'));
+});
+
 test('every site gets its forecast, although the dashboard is left while they are asked for', async () => {
   const { demo, visit } = await startApp({ as: 'supplier', at: SUPPLIER });
   const typeId = demo.db.where('material-types', { name: 'PG 64-22' })[0]?.id;

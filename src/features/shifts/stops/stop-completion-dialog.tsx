@@ -83,7 +83,7 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
       <DateTimeInput
         {...form.field('completedAt')}
         timeZoneId={timeZoneId}
-        near={amidWork(null, clock.now(), timeZoneId)}
+        near={amidWork(null, clock.now(), timeZoneId, form.model.completedAt)}
         isProposed
         warning={futureProblem(form.model.completedAt, clock.now())}
       />
