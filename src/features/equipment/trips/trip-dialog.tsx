@@ -207,6 +207,9 @@ const MoveFields = observer(function MoveFields({
         <DateTimeInput
           {...form.fieldOf(move, 'originAtMin', { label: 'Earliest pickup' })}
           timeZoneId={timeZoneId}
+          // Read as in `MovementFields`.
+          isProposedForDay
+          firstBlankHour={move.outboundRequirement ? undefined : 6}
         />
         <DateTimeInput
           {...form.fieldOf(move, 'destinationAtMax', { label: 'Latest drop' })}

@@ -120,6 +120,27 @@ test.each([
   expect(db.all('equipment-movement-requirements')).toHaveLength(moveCount + (isOnOtherTrip ? 1 : 0));
 });
 
+test('a machine that a trip fetches on the day before instead, at "3", is fetched in the afternoon', async () => {
+  const { show, user, row, trip } = await startWithTrip();
+  const afterSave = vi.fn();
+  show(<TripDialog brokerId="1" day={DAY} {...{ trip, afterSave }} onClose={vi.fn()} />);
+
+  for (const [part, text] of [
+    ['date', '5/13/2031'],
+    ['time', '3'],
+  ]) {
+    const [field] = await screen.findAllByRole('textbox', { name: `Earliest pickup: ${part}` });
+    assert(field);
+    await user.clear(field);
+    await user.type(field, `${text}{Tab}`);
+  }
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
+
+  const pickups = row.many('stops.stop-requirements.requirement').map((move) => move.text('origin-at-min'));
+  expect(pickups.toSorted()[0]).toContain('2031-05-13T20:00');
+});
+
 test("the stops of a new trip can be the job sites of the trip's day", async () => {
   const { demo, show, user } = await startPiece({ as: 'planner' });
   const site = demo.db.add('job-sites', { name: 'Far Quarry Road', customer: 1 });
