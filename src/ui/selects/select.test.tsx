@@ -81,6 +81,7 @@ describe('Select', () => {
     ['{Tab}{ArrowDown}{ArrowDown}', false, '12'],
     ['{Tab}{ArrowDown}', false, undefined],
     ['{Tab}quarry', true, undefined],
+    ['{Tab}plant{Backspace>5/}', true, undefined],
   ])('takes what %j has found when Tab goes on to the next field', async (keys, isSearchable, id) => {
     const onChange = vi.fn();
     const { user } = renderKit(

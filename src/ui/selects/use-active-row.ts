@@ -106,8 +106,8 @@ export function useActiveRow(
   return {
     index,
     revealed,
-    /** Whether the user has come to this row by typing or with the arrow keys. */
-    isFound: searchText !== '' || movedByKey !== null,
+    /** Whether the user has come to this row by typing or with the arrow keys. False again once the typed text is cleared. */
+    isFound: searchText !== '' || movedByKey?.searchText === '',
     onKeyDown,
     /** If true, a space belongs to the typed name, and chooses nothing. */
     isTypingAhead: () => typedSoFar() !== '',
