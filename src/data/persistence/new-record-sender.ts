@@ -71,7 +71,7 @@ export class NewRecordSender extends Service {
         [...cache.knownIds(schema)].some(
           (id) => !idsBefore.has(id) && !this.#ownIds.has(keyOf({ type: schema.wireType, id })),
         );
-      if (tries) throw failure;
+      if (tries && !tries.searchesAtOnce) throw failure;
 
       const created = this.userId && (await this.#lookAtOnce(creation, resource, schema, query));
       if (created) return created;

@@ -419,6 +419,16 @@ test('a lineup is copied without the plans that were given up, and is "Done" onl
   expect(lineups.lineupsByDay.get(MONDAY)?.map((copy) => copy.lineupJobProductionPlans.length)).toEqual([1]);
 });
 
+test('a lineup is copied with a plan whose copy got no response', async () => {
+  const { demo, lineups, copies, lineup, messages } = await startBoard({}, {});
+  const path = '/v1/job-production-plan-duplications';
+  demo.faults.add({ method: 'POST', path, drop: 'response', times: 1 });
+
+  await copies.duplicateLineupWithPlansTask.perform(lineup, MONDAY);
+  expect(messages()).toEqual(['Done']);
+  expect(lineups.lineupsByDay.get(MONDAY)?.map((copy) => copy.lineupJobProductionPlans.length)).toEqual([2]);
+});
+
 test('work that starts after midnight is copied with its night, and leaves that for a lineup of its own day', async () => {
   const { demo, visit, rows, copies, lineups, lineup } = await startBoard(
     { 'start-time': '21:00' },

@@ -36,7 +36,7 @@ export class DuplicationDefaults extends Service {
    */
   sendOnce<T>(copy: Copy, save: () => Run<T>): Run<T> {
     const key = JSON.stringify([copy.jobProductionPlanTemplateId, copy.changedAttributes()]);
-    const tries = this.#triesByCopy.get(key) ?? new Tries();
+    const tries = this.#triesByCopy.get(key) ?? new Tries(false, true);
     this.#triesByCopy.set(key, tries);
 
     return tries.run(save);

@@ -59,8 +59,11 @@ test('a plan whose copy got no response is copied only once, from its card and f
   const copies = new DayCopies(app, { board, plan: planOf(planRow) });
   const days = () =>
     db.where('job-production-plans', { template: planRow }).map((row) => row.text('start-on'));
-  const loseResponse = () =>
-    demo.faults.add({ method: 'POST', path: '/v1/job-production-plan-dupl', drop: 'response', times: 1 });
+  // The search for the lost copy fails, too.
+  const loseResponse = () => {
+    for (const method of ['POST', 'GET'])
+      demo.faults.add({ method, path: '/v1/job-production-plan-dupl', drop: 'response', times: 1 });
+  };
 
   loseResponse();
   await copy.duplicatePlanTask.perform(FRIDAY, null);
