@@ -31,7 +31,10 @@ export interface AutosaveOptions<Value> {
    * answer "No", it returns false. The field then does not say "Saved".
    */
   save: (value: Value) => Step;
-  /** The record or row of the value. If another one takes its place, an unsaved draft is still saved to the former one. */
+  /**
+   * The record or row of the value. If another one takes its place, an unsaved draft is still saved to the former one. Without a
+   * subject, a value that could not be saved may later replace a newer one.
+   */
   subject?: unknown;
   /** Saves when the user has not typed for this many milliseconds. By default, it waits until the user leaves the field. */
   typingPause?: number;

@@ -41,6 +41,7 @@ export function useCoordinatePair(record: Placeable, way: Way) {
 
   const field = useAutosave({
     label: `${way} coordinates`,
+    subject: record,
     value: readPair(record, way),
     *save(text) {
       yield* savePair(record, way, text);

@@ -26,11 +26,13 @@ export const RequirementDetails = observer(function RequirementDetails({ section
   const fields = {
     startAt: useAutosave({
       label: LABELS.startAt,
+      subject: requirement,
       value: saved.startAt,
       save: (at) => at && save(newForm().setStartAt(at)),
     }),
     endAt: useAutosave({
       label: LABELS.endAt,
+      subject: requirement,
       value: saved.endAt,
       save: (at) => save(newForm().setEndAt(at)),
     }),

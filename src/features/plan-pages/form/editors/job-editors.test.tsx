@@ -1,7 +1,8 @@
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, it } from 'vitest';
-import { JobNumberEditor, RawJobNumberEditor } from './job-editors';
+import { JobNumberEditor, JobSiteEditor, RawJobNumberEditor } from './job-editors';
 import { ReferenceData } from './reference-data';
 
 it('stores the job numbers of tickets without the blanks and repeats of a typed list', async () => {
@@ -49,4 +50,24 @@ it('a key of the reference data that the settings know is stored as they spell i
 
   await waitFor(() => expect(row.get('reference-data')).toEqual({ 'po number': '17' }));
   expect(screen.queryByText(/Still required/)).toBeNull();
+});
+
+it('a job site that could not be saved does not replace the one that was picked and saved since', async () => {
+  const { user, demo, store, show } = await startPiece({ as: 'planner' });
+  const [, second] = ['Elm Street', 'Oak Street'].map((name) =>
+    demo.db.add('job-sites', { name, customer: 1 }),
+  );
+  const plan = await store.find('job-production-plan', '1', { include: 'customer,job-site' });
+  demo.faults.add({ method: 'PATCH', path: '/v1/job-production-plans/1', drop: true, times: 2 });
+
+  const { rerender } = show(<JobSiteEditor plan={plan} />);
+  await pickOption(user, 'Job site', 'Elm Street');
+  await screen.findByText('Not saved');
+  rerender(null);
+  await screen.findByText('Not saved: Job site');
+
+  rerender(<JobSiteEditor plan={plan} />);
+  await pickOption(user, 'Job site', 'Oak Street');
+  await waitFor(() => expect(plan.jobSiteId).toBe(second?.id));
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull());
 });

@@ -41,6 +41,7 @@ export const JobNumberEditor = observer(function JobNumberEditor({ plan }: PlanE
 export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEditorProps) {
   const field = useAutosave<Maybe<string>>({
     label: 'Project',
+    subject: plan,
     value: plan.projectId,
     *save(projectId) {
       yield* saveValues(plan, yield* projectValues(plan.use(Store), plan, projectId));
@@ -61,6 +62,7 @@ export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEdito
 export const JobSiteEditor = observer(function JobSiteEditor({ plan }: PlanEditorProps) {
   const field = useAutosave({
     label: 'Job site',
+    subject: plan,
     value: plan.jobSiteId ?? '',
     save: (jobSiteId) => changeJobSite(plan, jobSiteId),
   });

@@ -7,6 +7,7 @@ import { setRequiresTrucking } from './trucking-switch';
 export const RequiresTrucking = observer(function RequiresTrucking({ plan }: PlanEditorProps) {
   const field = useAutosave({
     label: 'Requires trucking',
+    subject: plan,
     value: plan.requiresTrucking,
     save: (isOn) => setRequiresTrucking(plan, isOn),
   });

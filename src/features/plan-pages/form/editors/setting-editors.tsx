@@ -28,6 +28,7 @@ const COST_CODES_VIA_OPTIONS = [
 export const ExpectTimeCards = observer(function ExpectTimeCards({ plan }: PlanEditorProps) {
   const field = useAutosave({
     label: 'Expect time cards for shifts',
+    subject: plan,
     value: plan.areShiftsExpectingTimeCards,
     *save(isExpectingTimeCard) {
       yield* saveValues(plan, { areShiftsExpectingTimeCards: isExpectingTimeCard });
