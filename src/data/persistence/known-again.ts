@@ -46,6 +46,15 @@ export function changesSince(
     : undefined;
 }
 
+/** Whether the server's record has all the sent values. A value that the response leaves out is not known, so it does not count. */
+export function holdsAll(row: WireResource, sent: OutgoingResource): boolean {
+  const isKnown =
+    Object.keys(sent.attributes).every((key) => row.attributes?.[key] !== undefined) &&
+    Object.keys(sent.relationships).every((key) => row.relationships?.[key]?.data !== undefined);
+
+  return isKnown && !changesSince(row, sent);
+}
+
 function idsOf(link: WireRelationship | undefined): string[] {
   const references = [link?.data ?? []].flat();
   return references.map(({ id }) => id).toSorted();

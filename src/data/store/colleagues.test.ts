@@ -90,6 +90,7 @@ test.each(['Tunnels', 'Roads'])(
     const lost = submit({ title: 'Bridges' });
     await serve(bookData({ title: 'Roads' }));
     await (await nextRequest()).drop();
+    await (await nextRequest()).drop();
     expect(await lost).toContain('could not be reached');
 
     const saved = submit({ title });
@@ -214,6 +215,7 @@ test('a list is saved with what a colleague has added since the form was opened,
   const request = await nextRequest();
   expect(request.body).toHaveProperty('data.relationships', genres('1', '2', '3').relationships);
   await request.drop();
+  await (await nextRequest()).drop();
   expect(await lost).toContain('could not be reached');
 
   const saved = submit({ genres: [first, fourth] });

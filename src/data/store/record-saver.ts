@@ -1,8 +1,8 @@
-import { isGone, isOutage, ServerError } from '@core/errors/server-error';
+import { isGone, isOutage, isResponseLost, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { PendingSave } from '@core/store/pending-save';
 import type { RecordNode } from '@core/store/record-node';
-import type { Field } from '@core/store/record-schema';
+import type { Field, RecordSchema } from '@core/store/record-schema';
 import { NODE } from '@core/store/store-record';
 import { type Flow, formBehind } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -16,14 +16,19 @@ import type { ConvertedResponse } from '../codec/response-reader';
 import { documentOf, writeResource } from '../codec/write-resource';
 import { orIfRefused } from '../loading/or-if-refused';
 import { Masking } from '../masking/masking';
+import { holdsAll } from '../persistence/known-again';
 import { NewRecordSender } from '../persistence/new-record-sender';
 import type { BaseModel } from '../records/base-model';
-import type { Query } from '../server/query';
+import type { OutgoingResource } from '../server/document';
+import { includeText, type Query } from '../server/query';
 import { asDocument, unreadableResponse } from '../server/read-response';
 import { resourcePath, Server } from '../server/server';
 import { Holdings } from './holdings';
 import { overtakenError, SavedTexts } from './overtaken';
 import { RelationshipLoader } from './relationship-loader';
+
+/** If the network is stuck, the user has waited for the update for a minute already. */
+const MAX_LOOK_MS = 10_000;
 
 /** Sends saves and deletes. Those of one record go out one after another. */
 export class RecordSaver extends Service {
@@ -85,12 +90,7 @@ export class RecordSaver extends Service {
 
       const parameters = this.#holdings.queryFor(schema, query);
       const body = id
-        ? await this.use(Server).send({
-            method: 'PATCH',
-            path: resourcePath(schema.wireType, id),
-            query: parameters,
-            body: documentOf(resource),
-          })
+        ? await this.#update(schema, resource, parameters)
         : await this.use(NewRecordSender).send(record[NODE], resource, parameters, form);
 
       await this.use(Masking).prepare();
@@ -102,6 +102,36 @@ export class RecordSaver extends Service {
       if (id && isOutage(failure)) save.noteUnconfirmed();
       save.end();
       throw failure;
+    }
+  }
+
+  /**
+   * If no response comes, the server may have saved the update all the same. So this reads the record, and succeeds if it has the
+   * sent values. Otherwise, the steps after this save would be left out: the user's next try would find nothing to change.
+   */
+  async #update(schema: RecordSchema, resource: OutgoingResource, query?: Query): Promise<unknown> {
+    const path = resourcePath(schema.wireType, resource.id ?? '');
+    try {
+      return await this.use(Server).send({ method: 'PATCH', path, query, body: documentOf(resource) });
+    } catch (failure) {
+      if (!isResponseLost(failure)) throw failure;
+
+      // Some servers tell the id of a related record only if the request includes that record.
+      const include = [includeText(query ?? {}), ...Object.keys(resource.relationships)]
+        .filter(Boolean)
+        .join(',');
+      const read = {
+        path,
+        query: this.#holdings.queryFor(schema, { ...query, include }),
+        isUrgent: true,
+        timeLimitMs: MAX_LOOK_MS,
+      };
+      const document = await this.use(Server)
+        .document(read)
+        .catch(() => undefined);
+      const [saved] = [document?.data ?? []].flat();
+      if (!saved || !holdsAll(saved, resource)) throw failure;
+      return document;
     }
   }
 

@@ -62,12 +62,10 @@ test('a file whose upload failed is tried again, joins the record, and downloads
 });
 
 test('a file that was attached without a response is attached only once', async () => {
-  const { demo, user, pick } = await showFilesOfProject();
+  const { demo, pick } = await showFilesOfProject();
   demo.faults.add({ method: 'PATCH', path: '/v1/file-attachments', drop: 'response', times: 1 });
 
   await pick(new File(['x'], 'cab.png'));
-  await screen.findByText('It could not be attached.');
-  await user.click(screen.getByRole('button', { name: 'Try again' }));
   await screen.findByText('Attachment uploaded');
   expect(demo.db.where('file-attachments', { 'file-name': 'cab.png' })).toHaveLength(1);
 });

@@ -162,13 +162,21 @@ it.each(['submitted', 'accepted'])(
   },
 );
 
-it('deletes the trip of a ticket, too, if the first try lost a response', async () => {
-  const { store, demo, ticket, formerTripId, moves } = await startMove('editing');
+it.each([
+  [
+    'deleted',
+    (moves: TripMoves, ticket: RecordOf<'material-transaction'>) => moves.deleteTransaction(ticket),
+  ],
+  [
+    'put on another trip',
+    (moves: TripMoves, { id }: RecordOf<'material-transaction'>, trip: RecordOf<'trip'>) =>
+      moves.addTransactionToTrip(id, trip),
+  ],
+] as const)('no empty trip stays if a ticket is %s and a response is lost', async (_, act) => {
+  const { store, demo, ticket, trip, formerTripId, moves } = await startMove('editing');
   demo.faults.add({ method: 'PATCH', path: '/v1/material-transactions', drop: 'response', times: 1 });
-  const record = await store.find('material-transaction', ticket.id);
 
-  await expect(Promise.resolve(moves.deleteTransaction(record))).rejects.toThrow(/could not be reached/);
-  await moves.deleteTransaction(record);
+  await act(moves, await store.find('material-transaction', ticket.id), trip);
   expect(demo.db.find('trips', formerTripId)).toBeUndefined();
 });
 

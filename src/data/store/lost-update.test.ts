@@ -1,0 +1,27 @@
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { holdsAll } from '../persistence/known-again';
+import { saveValues } from '../persistence/save-values';
+
+test.each([
+  ['an attribute', { name: 'Elm Street' }],
+  ['a relationship', { customerId: '2' }],
+])(
+  'an update of %s succeeds if the server has saved it, although the response was lost',
+  async (_, values) => {
+    const { store, demo } = await startServices({ as: 'planner' });
+    const site = await store.find('job-site', '1');
+    demo.faults.add({ method: 'PATCH', drop: 'response', times: 1 });
+
+    await saveValues(site, values);
+    expect(site).toMatchObject(values);
+    expect(site.hasDirtyAttributesOrRelationships).toBe(false);
+  },
+);
+
+test('a value that the server leaves out does not count as saved, even if it was cleared', () => {
+  const sent = { type: 'job-sites', attributes: { address: null }, relationships: {} };
+
+  expect(holdsAll({ type: 'job-sites', id: '1', attributes: {} }, sent)).toBe(false);
+  expect(holdsAll({ type: 'job-sites', id: '1', attributes: { address: null } }, sent)).toBe(true);
+});
