@@ -14,9 +14,10 @@ test("a stuck save fails as an outage after a minute, and frees the record's nex
   expect(saves[0]?.state).toBe('running');
   expect(requests).toHaveLength(1);
 
-  await vi.advanceTimersByTimeAsync(1000);
+  // For ten more seconds, it reads whether the server has saved the book all the same.
+  await vi.advanceTimersByTimeAsync(11_000);
   expect(isOutage(saves[0]?.error)).toBe(true);
-  expect(requests.map(({ init }) => init.signal?.aborted)).toEqual([true, false]);
+  expect(requests.map(({ init }) => init.signal?.aborted)).toEqual([true, true, false]);
 });
 
 test('reads that take long make room for others', async () => {

@@ -188,6 +188,8 @@ describe('an editor that saves at once', () => {
     unmount();
     const request = await nextRequest();
     await act(() => request.respond({ errors: [{ status: '500', detail: 'Out of order' }] }, 500));
+    // The save reads whether the server has the title all the same.
+    await accept(await nextRequest(), bookData({ title: 'Roads' }));
     await waitFor(() => expect(notice()?.message).toBe('Out of order'));
 
     act(() => void store.push(bookData({ title: 'Theirs' })));
