@@ -1,8 +1,9 @@
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf, settled } from '@core/tasks/waits';
 import { flashTexts } from '@testing/flash-texts';
+import { freezeTime } from '@testing/platform-app';
 import { scriptedStore } from '@testing/scripted-store';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { NewRecordSender } from './new-record-sender';
 import { saveValues } from './save-values';
 import { Tries } from './tries';
@@ -96,6 +97,16 @@ test('without a form, a create that was carried out without its response is foun
   const second = press();
   expect(await exchange({ data: row('5') }, 201)).toBe('POST books');
   expect((await second).id).toBe('5');
+});
+
+test('without a form, a stuck network delays the error by ten more seconds, and not by another minute', async () => {
+  freezeTime();
+  const { store } = setUp();
+  const press = saveValues(store.create('book'), VALUES);
+  press.wait(() => undefined);
+
+  await vi.advanceTimersByTimeAsync(70_000);
+  expect(press.error).toHaveProperty('errors.0.code', 'perhaps-saved');
 });
 
 test('what was corrected before the next try is sent to the one that was found', async () => {

@@ -20,6 +20,9 @@ import { type Creation, Tries } from './tries';
 /** How much the user's clock and the server's may differ. */
 const CLOCK_TOLERANCE_MS = 10 * 60_000;
 
+/** How long a save without a form searches. If the network is stuck, the user has waited for a minute already. */
+const SEARCH_AT_ONCE_MS = 10_000;
+
 const SAVED_TOO = 'Your earlier try was saved after all. If you do not want both, delete one in the list.';
 
 /**
@@ -58,9 +61,9 @@ export class NewRecordSender extends Service {
     } catch (failure) {
       if (!isResponseLost(failure) || schema.isInquiry) throw failure;
 
-      creation.find = async (next) => {
+      creation.find = async (next, timeLimitMs) => {
         try {
-          return await find(next);
+          return await find(next, timeLimitMs);
         } catch (refusal) {
           if (!isRefusal(refusal)) throw refusal;
           creation.find = undefined;
@@ -90,7 +93,7 @@ export class NewRecordSender extends Service {
     query?: Query,
   ): Promise<unknown> {
     try {
-      creation.id = await creation.find?.(resource);
+      creation.id = await creation.find?.(resource, SEARCH_AT_ONCE_MS);
       if (!creation.id) return undefined;
       creation.find = undefined;
       return await this.#updateCreated(creation, resource, schema, query);
@@ -165,11 +168,15 @@ export class NewRecordSender extends Service {
       [link?.data ?? []].flat().some(({ type, id }) => type === 'users' && id === this.userId),
     );
 
-    return async (next) => {
+    return async (next, timeLimitMs) => {
       // If the user has changed the values after a list showed that record, they want another one.
       const idsByNow = changesSince(sent, next) ? cache.knownIds(schema) : idsBefore;
 
-      const { data } = await this.use(Server).document({ ...searchFor(sent, schema), isUrgent: true });
+      const { data } = await this.use(Server).document({
+        ...searchFor(sent, schema),
+        isUrgent: true,
+        timeLimitMs,
+      });
       const alike = [data ?? []].flat().flatMap((row) => {
         const createdAt = row.attributes?.['created-at'];
         const isOlder = typeof createdAt === 'string' && Date.parse(createdAt) < earliest;

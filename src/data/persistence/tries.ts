@@ -8,7 +8,7 @@ export interface Creation {
   id?: string;
   isSaved?: boolean;
   /** Set if a create got no response. Searches the server for its record. */
-  find?: (next: OutgoingResource) => Promise<string | undefined>;
+  find?: (next: OutgoingResource, timeLimitMs?: number) => Promise<string | undefined>;
   /** Whether a record that may be this one has been loaded since. */
   isPerhapsLoaded?: () => boolean;
 }
