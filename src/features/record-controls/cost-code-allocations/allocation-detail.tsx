@@ -10,13 +10,14 @@ import { readTypedNumber } from '@ui/inputs/read-typed-number';
 import { TextInput } from '@ui/inputs/text-input';
 import { useHeldText } from '@ui/inputs/use-held-text';
 import { observer } from 'mobx-react-lite';
-import type { Detail } from './cost-code-allocation-form';
 import { durationOfShare, percentOfDuration } from './duration-share';
 
 const TYPING_PAUSE = 2000;
 
 interface Props {
-  detail: Detail;
+  costCodeId: string;
+  /** A fraction: 0.25 is a quarter. Undefined if several subjects are edited together, and their shares differ. */
+  share: number | undefined;
   /** If this is given, the user can also enter the share as a duration. */
   totalDurationMinutes?: number;
   onChange: (percent: number) => void;
@@ -24,9 +25,9 @@ interface Props {
 }
 
 export const AllocationDetail = observer(function AllocationDetail(props: Props) {
-  const { detail, totalDurationMinutes: total, onChange, onRemove } = props;
+  const { costCodeId, share, totalDurationMinutes: total, onChange, onRemove } = props;
   const { hasDecimalComma } = useService(Device);
-  const label = useRecord('cost-code', detail.costCodeId)?.label ?? 'Cost code';
+  const label = useRecord('cost-code', costCodeId)?.label ?? 'Cost code';
 
   return (
     <li className="flex flex-wrap items-center gap-2">
@@ -37,7 +38,7 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
         <ShareInput
           label={`Percentage of ${label}`}
           suffix="%"
-          value={String(roundTo(detail.percentage * 100, 2))}
+          value={share === undefined ? '' : String(roundTo(share * 100, 2))}
           read={(text) => percentIn(text, hasDecimalComma)}
           unreadableError="Enter 0 to 100"
           onChange={onChange}
@@ -45,7 +46,7 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
         {total !== undefined && (
           <ShareInput
             label={`Duration of ${label}`}
-            value={durationOfShare(detail.percentage, total)}
+            value={share === undefined ? '' : durationOfShare(share, total)}
             read={(text) => percentOfDuration(text, total)}
             unreadableError={`Enter up to ${durationOfShare(1, total)}`}
             onChange={onChange}
@@ -101,6 +102,7 @@ const ShareInput = observer(function ShareInput({
       isLabelHidden
       size="sm"
       className="w-24"
+      placeholder={value ? undefined : 'Varies'}
       value={held.text ?? value}
       error={held.error}
       onChange={(text) => {

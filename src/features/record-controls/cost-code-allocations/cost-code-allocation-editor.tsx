@@ -8,7 +8,7 @@ import { RecordSelect } from '@ui/selects/record-select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
 import { AllocationDetail } from './allocation-detail';
-import type { CostCodeAllocationForm } from './cost-code-allocation-form';
+import type { CostCodeAllocationForm, Detail } from './cost-code-allocation-form';
 
 type CostCode = RecordOf<'cost-code'>;
 
@@ -20,6 +20,9 @@ interface Props {
   customerId?: Maybe<string>;
   totalDurationMinutes?: number;
 }
+
+const hasShare = (form: CostCodeAllocationForm, { costCodeId, percentage }: Detail) =>
+  form.details.some((detail) => detail.costCodeId === costCodeId && detail.percentage === percentage);
 
 export const CostCodeAllocationEditor = observer(function CostCodeAllocationEditor(props: Props) {
   const { forms, costCodes = [], customerId, totalDurationMinutes } = props;
@@ -62,7 +65,8 @@ export const CostCodeAllocationEditor = observer(function CostCodeAllocationEdit
         {details.map((detail) => (
           <AllocationDetail
             key={detail.costCodeId}
-            detail={detail}
+            costCodeId={detail.costCodeId}
+            share={forms.every((form) => hasShare(form, detail)) ? detail.percentage : undefined}
             totalDurationMinutes={totalDurationMinutes}
             onChange={(percent) =>
               forms.forEach((form) => form.updateDetailPercentage(detail.costCodeId, percent))

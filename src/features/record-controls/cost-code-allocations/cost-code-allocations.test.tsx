@@ -85,6 +85,27 @@ it('offers a code that only some have for the others, unless they have no share 
   expect(forms.map(({ details }) => details.map(({ costCodeId }) => costCodeId))).toEqual([['1'], ['1']]);
 });
 
+it('shows no share that only some of the subjects have, until the user gives it to all', async () => {
+  const { app, store, show, user } = await startPiece();
+  const costCodes = await store.query('cost-code', { filter: { id: '1,2' } });
+  const forms = [60, 30].map((percent, index) => {
+    const form = new CostCodeAllocationForm(app, { subjectModelName: 'time-card', subjectIds: [`${index}`] });
+    for (const { id } of costCodes) form.addSelectedCostCodeToDetails(id);
+    form.updateDetailPercentage('1', percent);
+    return form;
+  });
+  show(<CostCodeAllocationEditor forms={forms} costCodes={costCodes} />);
+  const shares = () => screen.getAllByRole('textbox', { name: /^Percentage/ });
+  for (const share of shares()) expect(share).toHaveValue('');
+
+  await user.type(shares()[0] as HTMLElement, '60{Enter}');
+  await waitFor(() => expect(shares()[1]).toHaveValue('40'));
+  expect(forms.map((form) => form.details.map(({ percentage }) => percentage))).toEqual([
+    [0.6, 0.4],
+    [0.6, 0.4],
+  ]);
+});
+
 it('adds a code only where a share is left, and to all if nowhere is', async () => {
   const { app, store, show, user } = await startPiece();
   const costCodes = await store.query('cost-code', { filter: { id: '1,2,3' } });
