@@ -1,8 +1,12 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { groupToMap } from '@lib/lists/group-by';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
@@ -17,15 +21,12 @@ interface Props {
   isDisabled: boolean;
 }
 
-/** Offers to cut a driver's line items around the time spent on the job site, which is often paid differently. */
-export const JobSiteTimeSplit = observer(function JobSiteTimeSplit({
-  sheet,
-  planIds,
-  driverId,
-  isDisabled,
-}: Props) {
+/**
+ * Offers to cut a driver's line items around the time spent on the job site, which is often paid differently. If the driver was on
+ * several jobs, each has its own cost codes.
+ */
+export const JobSiteTimeSplit = observer(function JobSiteTimeSplit({ planIds, driverId, ...split }: Props) {
   const queryAll = useService(QueryAll);
-  const [costCodeId, setCostCodeId] = useState<string | null>(null);
   const loaded = useComputedTask(planIds.join(','), (ids) =>
     queryAll.perform('job-site-time', {
       filter: { job_production_plan: ids },
@@ -36,16 +37,32 @@ export const JobSiteTimeSplit = observer(function JobSiteTimeSplit({
 
   if (times.length === 0) return <FailedPart from={loaded} />;
 
+  return [...groupToMap(times, ({ jobProductionPlanId }) => jobProductionPlanId)].map(([planId, ofPlan]) => (
+    <PlanSplit key={planId} {...split} times={ofPlan} />
+  ));
+});
+
+const PlanSplit = observer(function PlanSplit({
+  sheet,
+  times,
+  isDisabled,
+}: Pick<Props, 'sheet' | 'isDisabled'> & { times: readonly RecordOf<'job-site-time'>[] }) {
+  const [costCodeId, setCostCodeId] = useState<string | null>(null);
+  const plan = times[0]?.jobProductionPlan;
+
   return (
     <div className="flex flex-wrap items-end gap-3 rounded-card bg-sunken p-3">
-      <p className="min-w-48 flex-1 self-center">
-        {formatHoursMinutes(sumBy(times, 'hours') * 60)} on the job site
+      <p className="min-w-48 flex-1 self-center wrap-anywhere">
+        {joinPresent(
+          [`${formatHoursMinutes(sumBy(times, 'hours') * 60)} on the job site`, formatJobLabel(plan)],
+          ' · ',
+        )}
       </p>
       <PlanCostCodeSelect
         label="Job site cost code"
         size="sm"
         className="w-56"
-        planId={times[0]?.jobProductionPlanId}
+        planId={plan?.id}
         value={costCodeId}
         onChange={setCostCodeId}
       />

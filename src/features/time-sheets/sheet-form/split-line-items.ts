@@ -84,12 +84,15 @@ function mergeNeighbours<Item>(entries: readonly Entry<Item>[], onSite: LineItem
       first &&
       isOnSite(first) &&
       isOnSite(second) &&
+      // The stay before may be on the site of another job, with a cost code of its own.
+      first.costCodeId === second.costCodeId &&
       minutesBetween(startOfMinute(first.endAt), startOfMinute(second.startAt)) === 0
     ) {
       const breakMinutes = (first.breakMinutes ?? 0) + (second.breakMinutes ?? 0);
 
       rest.pop();
-      merged.push({ values: { ...onSite, startAt: first.startAt, endAt: second.endAt, breakMinutes } });
+      const { startAt, costCodeId } = first;
+      merged.push({ values: { ...onSite, costCodeId, startAt, endAt: second.endAt, breakMinutes } });
       first = undefined;
     } else {
       rest.push(entry);
