@@ -39,11 +39,11 @@ export function isOutage(failure: unknown): boolean {
 }
 
 /**
- * Whether the server may have done what it was asked, although no usable response came. If the session has ended, the server
- * refuses the request before it does anything.
+ * Whether the server may have done what it was asked, although no usable response came. If the session has ended, or if there are
+ * too many requests, the server refuses the request before it does anything.
  */
 export function isResponseLost(failure: unknown): boolean {
-  return isOutage(failure) && (failure as ServerError).status !== '401';
+  return isOutage(failure) && !['401', '429'].includes((failure as ServerError).status ?? '');
 }
 
 /** Whether the server is down or busy. */

@@ -291,6 +291,7 @@ test('what only works something out is said to be neither saved nor lost', async
 test.each([
   [422, 'POST books'],
   [401, 'POST books'],
+  [429, 'POST books'],
   [502, QUESTION],
 ])('after a create that got %i the next request is %s', async (status, line) => {
   const { exchange, openForm } = setUp();
