@@ -1,7 +1,7 @@
 import { QueryAll } from '@data/loading/query-all';
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
-import { DEMO_USERS } from '@demo/demo-users';
+import { DEMO_USERS, emailAddressOf } from '@demo/demo-users';
 import { addMember, driversOf } from '@demo/domains/people/members';
 import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
@@ -707,11 +707,29 @@ test('a trucker is told that shifts which he has accepted were moved, on the sta
   const plan = shifts.assigned.one('job-schedule-shift.job.job-production-plan');
   addWorkingShift(demo.db, demo.db.calendar.at(1, '20:00'), { [DRIVER]: driver });
   await putOff(demo, plan);
+  await demo.fetch(
+    `https://server.test/v1/job-schedule-shifts/${shifts.open.one('job-schedule-shift')?.id}`,
+    {
+      method: 'PATCH',
+      headers: {
+        authorization: `Bearer ${demo.accessTokenFor(emailAddressOf('planner'))}`,
+        'content-type': 'application/vnd.api+json',
+      },
+      body: JSON.stringify({
+        data: {
+          type: 'job-schedule-shifts',
+          id: shifts.open.one('job-schedule-shift')?.id,
+          attributes: { 'start-at': demo.db.calendar.at(1, '23:00') },
+        },
+      }),
+    },
+  );
 
   await user.click(screen.getByRole('button', { name: 'Assignment status' }));
   await screen.findByText(
-    /^Evening Patching: 4 shifts moved from Wed, Jun 10, 6:00 PM.* to Thu, Jun 11, 6:00 PM/,
+    /^Evening Patching: 3 shifts moved from Wed, Jun 10, 6:00 PM.* to Thu, Jun 11, 6:00 PM/,
   );
+  screen.getByText(/^Evening Patching: 1 shift moved from Wed, Jun 10, .* to Thu, Jun 11, 11:00 PM/);
   screen.getByText(`On another shift at that time: ${driver.text('name')}`);
 
   await visit(`/browse/branches/1/truckers/1/shifts/${shifts.assigned.id}`);

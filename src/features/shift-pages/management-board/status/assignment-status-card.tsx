@@ -161,14 +161,15 @@ const DayStatus = observer(function DayStatus({
           </p>
         ))}
 
-        {[...day.moved].map(([job, shifts]) => {
+        {day.moved.map((shifts) => {
           const [first] = shifts;
+          const job = first.jobScheduleShift?.meta.job_production_plan_job_name;
           const [from, to] = [first.movedFrom, first.startAt].map((at) =>
             formatWhen(at, { timeZone: zoneOf(first) }),
           );
 
           return (
-            <p key={job} className="wrap-anywhere text-warning-ink">
+            <p key={first.id} className="wrap-anywhere text-warning-ink">
               {job ?? 'A job'}: {countOf(shifts.length, 'shift')} moved from {from} to {to}
             </p>
           );

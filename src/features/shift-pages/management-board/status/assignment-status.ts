@@ -21,6 +21,7 @@ import {
 import * as alerts from '@features/shifts/tenders/dispatch-alerts';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays, type Day, dayOf, startOfDay } from '@lib/dates/day';
+import { minutesBetween } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq, uniqBy } from '@lib/lists/uniq';
@@ -114,8 +115,15 @@ export class AssignmentStatus extends ViewState<Props> {
         ),
         ...duplicates.map((day) => [day.trucker, day.brokerId] as const),
       ]),
-      /** Moved shifts by job name, earliest first. */
-      moved: groupToMap(moved, ({ jobScheduleShift }) => jobScheduleShift?.meta.job_production_plan_job_name),
+      /** The moved shifts, earliest first. Those of one job that were moved by the same time stand together. */
+      moved: [
+        ...groupToMap(moved, ({ jobScheduleShift, startAt, movedFrom }) =>
+          [
+            jobScheduleShift?.meta.job_production_plan_job_name,
+            movedFrom && startAt && minutesBetween(movedFrom, startAt),
+          ].join(),
+        ).values(),
+      ],
       /** The drivers who have two shifts at the same time, because one of these was moved. */
       bookedTwice: uniq(
         moved
