@@ -1,4 +1,6 @@
 import { PollGate } from '@data/polling/poll-gate';
+import type { Row } from '@demo/database/row';
+import { addTender } from '@demo/domains/tenders/add-tender';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { LocalSettings } from '@platform/storage/local-settings';
@@ -38,6 +40,23 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
   release();
   await waitFor(() => expect(row.isConnected).toBe(false));
   expect(shift?.get('cancelled-at')).toBeTruthy();
+});
+
+test('before a shift is cancelled, the trucker is named who has it by now', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/shifts' });
+  const { db } = demo;
+  const shift = livePlanOf(db).one('job-schedule-shifts') as Row;
+  const name = new RegExp(shift.one('accepted-driver')?.text('name') ?? '');
+  const list = within(await screen.findByRole('list', { name: 'Shifts' }));
+  const [row] = list.getAllByRole('button', { name });
+
+  shift.one('accepted-broker-tender-job-schedule-shift.tender')?.set({ status: 'returned' });
+  const seller = db.add('truckers', { 'company-name': 'Heron Haulage', broker: 1 });
+  addTender([shift], { seller, status: 'accepted' });
+  await user.click(row ?? document.body);
+  await user.click(await screen.findByRole('button', { name: 'Cancel Shift' }));
+  const question = within(await screen.findByRole('alertdialog'));
+  expect(question.getByText(/^Heron Haulage, no driver yet\./)).toBeVisible();
 });
 
 test('whoever turns to another shift is not asked whether to cancel the one before', async () => {

@@ -129,11 +129,16 @@ const RequestLocation = observer(function RequestLocation({ userId }: { userId: 
 const CancelShift = observer(function CancelShift({ shift, board }: Props) {
   const cancelTask = useTask({ policy: 'drop' }, function* (): Flow {
     const { app } = board;
+    // Since the board was loaded, a colleague may have given the shift to another trucker.
+    const planned = yield* app.use(Store).find('job-schedule-shift', shift.id, {
+      include: 'accepted-trucker,accepted-driver',
+      reload: true,
+    });
     const isConfirmed = yield* app.use(Confirm).ask({
       title: 'Cancel this shift?',
       message: joinPresent(
         [
-          `${shift.acceptedTrucker?.companyName ?? 'Its trucker'}, ${shift.acceptedDriver?.name ?? 'no driver yet'}.`,
+          `${planned.acceptedTrucker?.companyName ?? 'Its trucker'}, ${planned.acceptedDriver?.name ?? 'no driver yet'}.`,
           yield* warningOfUnpaidWork(app, [shift.id]),
         ],
         ' ',
@@ -146,7 +151,6 @@ const CancelShift = observer(function CancelShift({ shift, board }: Props) {
 
     // Goes on if the user closes the shift, so that the board reloads without it.
     yield* toTheEnd(board, function* (): Flow {
-      const planned = yield* app.use(Store).find('job-schedule-shift', shift.id);
       if (!(yield* app.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(planned))) return;
 
       board.reload();
