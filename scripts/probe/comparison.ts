@@ -12,8 +12,8 @@ import type { ServerReader } from './server-reader';
 
 /** What can differ, the worst first. */
 export const PROBLEMS = {
-  'ignored filter': 'Ignored filters: the client takes all records for the wanted ones',
-  'cut list': 'Lists that end early without "links.next": the client takes them for complete',
+  'ignored filter': 'Ignored filters: the client would show all records in place of the wanted ones',
+  'cut list': 'Lists that end early without "links.next": the client would take them for complete',
   'missing address': 'Addresses that do not exist',
   'forbidden address': 'Resources that this user may not read',
   'refused filter': 'Refused filters',
@@ -47,6 +47,9 @@ const LONG_PAGE = { limit: 250 };
 /** Instructions to the server, which it does not send back. */
 const INSTRUCTION = /^(skip|suppress|do-not|should|recreate|reset|bust)-|-attributes$|^password$/;
 
+/** Hardly any record matches all of these, whether the filter takes a word, an id, a day, a number, or yes and no. */
+const FILTER_VALUES = '0 no-such-value Broker|0 2999-01-01 1900-01-01 99999 -99999 true false'.split(' ');
+
 /** Filters that most records match, whatever the value is. An example is the moment for which a position is estimated. */
 const MATCHES_MOST = /^not[-_]|as[-_]of|earliest|latest|available/;
 
@@ -76,7 +79,7 @@ export class Comparison {
     const rows = await this.#rows(name, { page: SAMPLE });
     if (rows instanceof ServerError) {
       const { status = '', message } = rows;
-      if (!/40[1345]/.test(status)) this.#skip('the server refuses the list', `${name} (${message})`);
+      if (!/40[1345]/.test(status)) this.#skip('the list could not be loaded', `${name} (${message})`);
       else if (isListed) this.#add(/40[45]/.test(status) ? 'missing address' : 'forbidden address', name);
       return;
     }
@@ -167,31 +170,23 @@ export class Comparison {
     }
   }
 
-  /**
-   * Filters by values that no record has. If records still come, or the server refuses the values, this tries values that
-   * make sense: a server may ignore or refuse only the others.
-   */
+  /** Tries different values. The server knows the filter if one of them changes the list, or if it refuses only some of them. */
   async #compareFilter(type: string, name: string, rows: readonly WireResource[]): Promise<void> {
-    const filterBy = (value: unknown) => this.#rows(type, { filter: { [name]: value }, page: SAMPLE });
+    const { attributes, relationships } = rows[0] ?? {};
+    const [link] = [relationships?.[dashed(name)]?.data ?? []].flat();
     let refusal: ServerError | undefined;
     let isIgnored = false;
 
-    for (const value of valuesWithoutMatch(name)) {
-      const found = await filterBy(value);
+    for (const value of [...FILTER_VALUES, attributes?.[dashed(name)] ?? link?.id ?? '1']) {
+      const found = await this.#rows(type, { filter: { [name]: value }, page: SAMPLE });
       if (found instanceof ServerError) refusal ??= found;
-      else if (found.length === 0 || !isSame(found, rows) || MATCHES_MOST.test(name)) return;
+      else if (found.length === 0 || !isSame(found, rows)) return;
       else isIgnored = true;
+      if (refusal && isIgnored) return;
     }
 
-    const { attributes, relationships } = rows[0] ?? {};
-    const [link] = [relationships?.[dashed(name)]?.data ?? []].flat();
-    for (const value of ['true', 'false', attributes?.[dashed(name)] ?? link?.id ?? '1']) {
-      const found = await filterBy(value);
-      if (isIgnored ? !isSame(found, rows) : !(found instanceof ServerError)) return;
-    }
-
-    if (isIgnored) this.#add('ignored filter', type, name);
-    else this.#isRefused('refused filter', type, name, refusal);
+    if (refusal) this.#isRefused('refused filter', type, name, refusal);
+    else if (!MATCHES_MOST.test(name)) this.#add('ignored filter', type, name);
   }
 
   async #compareSort(type: string, key: string): Promise<void> {
@@ -261,12 +256,6 @@ export class Comparison {
   #skip(reason: string, entry: string): void {
     this.gaps.set(reason, [...(this.gaps.get(reason) ?? []), entry]);
   }
-}
-
-function valuesWithoutMatch(name: string): string[] {
-  if (/(min|after|since)$/i.test(name)) return ['2999-01-01', '999999999'];
-  if (/(max|before)$/i.test(name)) return ['1900-01-01', '-999999999'];
-  return name.endsWith('days') ? ['0'] : ['no-such-value', '0', 'Broker|0'];
 }
 
 function idsOf(rows: readonly WireResource[] | ServerError): string[] {

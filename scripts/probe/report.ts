@@ -2,6 +2,7 @@ import { ASSUMPTIONS, isAbout } from '@demo/schema/assumptions';
 import type { KnownNames } from '@demo/schema/known-names';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
 import { featuresWith } from './client-source';
 import { type Comparison, type Finding, type Problem, PROBLEMS } from './comparison';
 
@@ -29,8 +30,8 @@ export function reportOf({ findings, gaps }: Comparison, names: KnownNames): str
   const notes = [...gaps].map(
     ([reason, entries]) => `Not compared, because ${reason}: ${few(entries, 20)}\n`,
   );
-  const summary = `${findings.length} differences from what the client expects.`;
-  return [...sections, ...notes, findings.length > 0 ? summary : 'Nothing differs.'].join('\n');
+  const summary = `${countOf(findings.length, 'difference')} from what the client expects.`;
+  return [...sections, ...notes, summary].join('\n');
 }
 
 /** Puts the resources together that lack the same name, and then the names that the same resources lack. */
@@ -52,7 +53,8 @@ function entryOf(group: readonly Finding[], names: KnownNames): string {
     `  ${few(uniq(group.map(({ type }) => type)))}: ${few(uniq(labels), 12)}`.replace(/: $/, ''),
     ...uniq(group.flatMap(({ detail }) => detail || [])).slice(0, 3),
     ...uniq(rows.map(({ page, reliance }) => `docs/server/${page}: ${reliance}`)),
-    ...(features.length > 0 ? [`used by ${few(features)}`] : []),
+    // With more features, the name is a common word, and most of them mean something else by it.
+    ...(features.length > 0 && features.length <= 5 ? [`used by ${features.join(', ')}`] : []),
   ].join('\n      ');
 }
 
