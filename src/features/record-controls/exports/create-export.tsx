@@ -19,7 +19,7 @@ interface Props {
   /** The records to export. Light copies will do. */
   selectedResources: readonly { id: string }[];
   /** Loads these records again when the user presses the button, because the page may have been open for hours. */
-  loadAgain?: () => Flow<Props['selectedResources'] | undefined>;
+  loadAgain?: (formatter: Maybe<Formatter>) => Flow<Props['selectedResources'] | undefined>;
   hideExports?: () => void;
   afterSave?: (created: Export) => void;
 }
@@ -27,7 +27,7 @@ interface Props {
 class ExportCreation extends ViewState<Props> {
   readonly createExportTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { modelName, selectedFormatter, selectedResources, loadAgain, hideExports, afterSave } = this.props;
-    const exported = loadAgain ? yield* loadAgain() : selectedResources;
+    const exported = loadAgain ? yield* loadAgain(selectedFormatter) : selectedResources;
     if (!exported?.length) return;
     hideExports?.();
 

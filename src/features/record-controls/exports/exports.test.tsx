@@ -215,11 +215,20 @@ test("a day's second file can leave out the tickets of its first, so that they a
   await waitFor(() => expect(files()).toHaveLength(fileCount + 1));
   await user.click(screen.getByRole('checkbox', { name: /^Leave out/ }));
   await create();
-  await waitFor(() => expect(flashTexts(app)).toContain('All of these tickets are in a file already.'));
+  await waitFor(() =>
+    expect(flashTexts(app)).toContain('All of these tickets are in a file of this format already.'),
+  );
 
   const late = addLiveTicket(demo.db, 'accepted');
+  // A file of another format is for another system, so its tickets are not left out.
+  demo.db.add('material-transactions-exports', {
+    organization: 'Broker|1',
+    status: 'processed',
+    'material-transactions': [late],
+    'organization-formatter': demo.db.add('organization-formatters', { organization: 'Broker|1' }),
+  });
   await create();
-  await waitFor(() => expect(files()).toHaveLength(fileCount + 2));
+  await waitFor(() => expect(files()).toHaveLength(fileCount + 3));
   expect(files().at(-1)?.many('material-transactions')).toEqual([late]);
 });
 

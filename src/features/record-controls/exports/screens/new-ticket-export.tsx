@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -57,10 +58,12 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
         modelName="material-transactions-export"
         formatterType={FORMATTER_TYPE}
         selectedResources={current ?? []}
-        loadAgain={function* () {
+        loadAgain={function* (formatter) {
           tickets.retry();
           const found = yield* tickets.wait();
-          return found && leavesOutExported ? yield* notExported(queryAll, brokerId, found) : found;
+          return found && leavesOutExported
+            ? yield* notExported(queryAll, found, { brokerId, formatter })
+            : found;
         }}
         empty={noFormatterYet(FORMATTER_TYPE, 'No formatter for tickets')}
         {...{ brokerId, afterSave }}
@@ -74,7 +77,7 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
           onChange={setDays}
         />
         <Checkbox
-          label="Leave out tickets that are in a file already"
+          label="Leave out tickets that are in a file of the same format already"
           value={leavesOutExported}
           onChange={setLeavesOutExported}
         />
@@ -85,10 +88,14 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
 });
 
 /**
- * Returns the tickets that are in no file yet. Some tickets of a day are accepted only after its first file was made. If a second one had
- * them all, the others would be billed twice.
+ * Returns the tickets that are in no file of this format yet. Some tickets of a day are accepted only after its first file was made. If a
+ * second one had them all, the others would be billed twice. Files of other formats are for other systems, so they do not count.
  */
-function* notExported(queryAll: QueryAll, brokerId: string, tickets: readonly { id: string }[]) {
+function* notExported(
+  queryAll: QueryAll,
+  tickets: readonly { id: string }[],
+  { brokerId, formatter }: { brokerId: string; formatter: Maybe<{ id: string }> },
+) {
   const found: { id: string }[] = [];
   let remaining = tickets;
 
@@ -99,15 +106,16 @@ function* notExported(queryAll: QueryAll, brokerId: string, tickets: readonly { 
         organization: `Broker|${brokerId}`,
         materialTransactions: asked.map(({ id }) => id).join(','),
       },
-      include: 'material-transactions',
+      include: 'material-transactions,organization-formatter',
       fields: {
-        'material-transactions-exports': 'status,material-transactions',
+        'material-transactions-exports': 'status,material-transactions,organization-formatter',
         'material-transactions': 'status',
+        'organization-formatters': 'description',
       },
     });
     const exportedIds = new Set(
       files
-        .filter(({ status }) => status !== 'not_processed')
+        .filter((file) => file.status !== 'not_processed' && file.organizationFormatterId === formatter?.id)
         .flatMap((file) => file.idsOf('materialTransactions')),
     );
 
@@ -116,6 +124,7 @@ function* notExported(queryAll: QueryAll, brokerId: string, tickets: readonly { 
     remaining = remaining.slice(asked.length).filter(({ id }) => !exportedIds.has(id));
   }
 
-  if (found.length === 0) queryAll.use(FlashMessages).info('All of these tickets are in a file already.');
+  if (found.length === 0)
+    queryAll.use(FlashMessages).info('All of these tickets are in a file of this format already.');
   return found;
 }
