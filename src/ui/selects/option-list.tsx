@@ -89,9 +89,12 @@ export function OptionList<Value>(props: Props<Value>) {
   }, [shown, offersCreate, text]);
 
   const rowHeight = useRowHeight(options);
-  const selectedRow =
-    text || isMultiple ? 0 : rows.findIndex((row) => 'value' in row && isSelected(row.value));
-  const active = useActiveRow(rows, text, Math.max(0, selectedRow), {
+  const typedName = text.trim().toLowerCase();
+  const isHome = ({ label: name, value }: Option<Value>) =>
+    typedName ? name.toLowerCase() === typedName : !isMultiple && isSelected(value);
+  // Enter after "Hour" chooses "Hour", although "Held Hour" is above it.
+  const home = rows.findIndex((row) => 'value' in row && isChoosable(row) && isHome(row));
+  const active = useActiveRow(rows, text, Math.max(0, home), {
     firstLetter: isSearchable ? '' : props.initialSearch,
     isSearchedHere,
   });

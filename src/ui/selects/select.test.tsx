@@ -46,6 +46,21 @@ describe('Select', () => {
     expect(screen.getByText('2 results')).toBeVisible();
   });
 
+  it('chooses the option whose whole name was typed, although another match is above it', async () => {
+    const onChange = vi.fn();
+    const units = idOptions(
+      ['Held Hour', 'Hour', 'Travel Hour'].map((name) => ({ id: name, name })),
+      'name',
+    );
+    const { user } = renderKit(
+      <Select label="Site" isSearchable options={units} value={null} onChange={onChange} />,
+    );
+
+    await user.click(trigger());
+    await user.keyboard('hour{Enter}');
+    expect(onChange).toHaveBeenCalledWith('Hour');
+  });
+
   it('shows the choice whose id is given as a number, and searches anywhere in a name whatever the case', async () => {
     const onChange = vi.fn();
     const { user } = renderKit(
