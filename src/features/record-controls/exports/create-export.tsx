@@ -60,7 +60,7 @@ export const CreateExport = observer(function CreateExport(props: Props) {
       variant="primary"
       icon="plus"
       className="max-w-full"
-      isDisabled={!props.selectedFormatter || props.selectedResources.length === 0}
+      isDisabled={!props.selectedFormatter || (props.selectedResources.length === 0 && !props.loadAgain)}
       isPending={createExportTask.isRunning}
       onClick={createExportTask.start}
     >

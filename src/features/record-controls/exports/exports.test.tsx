@@ -192,9 +192,16 @@ test('a new export leaves out tickets that were voided after they were accepted'
   await screen.findByText('1 accepted ticket');
 });
 
-test('an export also has the tickets that were accepted since its page was opened', async () => {
-  const { user, demo } = await startApp({ as: 'planner', at: EXPORTS });
-  await screen.findByText(/accepted ticket/);
+test('an export has the tickets that were accepted since its page was opened, also if there were none', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: EXPORTS,
+    prepare({ db }) {
+      for (const ticket of db.where('material-transactions', { status: 'accepted' }))
+        ticket.set({ status: 'rejected' });
+    },
+  });
+  await screen.findByText('0 accepted tickets');
   const late = addLiveTicket(demo.db, 'accepted');
   const exportedTickets = () =>
     demo.db.all('material-transactions-exports').flatMap((row) => row.many('material-transactions'));

@@ -61,7 +61,7 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
         loadAgain={function* (formatter) {
           tickets.retry();
           const found = yield* tickets.wait();
-          return found && leavesOutExported
+          return found?.length && leavesOutExported
             ? yield* notExported(queryAll, found, { brokerId, formatter })
             : found;
         }}
