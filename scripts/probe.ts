@@ -8,7 +8,7 @@ const USAGE = `Usage: API_TOKEN=… npm run probe -- https://api.example.com [--
 
 Compares a server with what the client expects, and prints what differs. It only reads, and takes some minutes.
 
-To get a token, sign in to a client of this server. In the browser's developer tools, under "Network", its requests have the
+To get a token, sign in to any client of this server. In the browser's developer tools, under "Network", its requests have the
 header "Authorization: Bearer TOKEN". Take an administrator's token, because others may not read everything.`;
 
 const showProgress = (text: string) => process.stderr.write(process.stderr.isTTY ? `\r\x1b[K${text}` : '');

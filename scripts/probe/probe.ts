@@ -23,7 +23,8 @@ export async function probe(server: ServerReader, { only = [], onProgress }: Pro
   const names = new KnownNames(KNOWN_NAMES);
   const known = uniq(names.all.map(({ type }) => type));
   const unknown = only.filter((type) => !known.includes(type));
-  if (unknown.length > 0) throw new Error(`demo/schema/known-names.txt has no ${unknown.join(', ')}.`);
+  if (unknown.length > 0)
+    throw new Error(`Unknown: ${unknown.join(', ')}. The resources are in demo/schema/known-names.txt.`);
 
   const user = await server.read('users/me');
   if (user instanceof ServerError) {

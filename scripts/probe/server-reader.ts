@@ -8,55 +8,39 @@ import { asDocument, parseJson, readRetryAfter, refusal } from '@data/server/rea
 const TIME_LIMIT_MS = 30_000;
 const MAX_TRIES = 6;
 
-/** After so many requests in a row without a response, the server counts as down. */
-const MAX_LOST_IN_A_ROW = 8;
-
-/** Reads from a server that may be slow, busy or down. It sends only GET. */
+/** Reads from a server that may be slow or busy. It sends only GET. */
 export class ServerReader {
-  #lostInARow = 0;
-
   constructor(
     private readonly host: string,
     private readonly token: string,
     private readonly fetch: (url: string, init: RequestInit) => Promise<Response> = globalThis.fetch,
   ) {}
 
-  /** Returns the error if the server refuses the request. While the server is busy, this tries again. */
+  /** Returns the error if the request fails. While the server is busy, this tries again. */
   async read(path: string, query: Query = {}): Promise<WireDocument | ServerError> {
     for (let attempt = 1; ; attempt++) {
-      try {
-        return await this.#readOnce(`${this.host}/v1/${path}?${queryString(query)}`);
-      } catch (failure) {
-        if (!(failure instanceof ServerError)) throw failure;
-        if (!isServerBusy(failure) || attempt === MAX_TRIES) return failure;
-        await setTimeout(failure.retryAfterMs ?? 500 * attempt);
-      }
+      const result = await this.#readOnce(`${this.host}/v1/${path}?${queryString(query)}`);
+      if (!(result instanceof ServerError) || !isServerBusy(result) || attempt === MAX_TRIES) return result;
+      await setTimeout(result.retryAfterMs ?? 500 * attempt);
     }
   }
 
-  async #readOnce(url: string): Promise<WireDocument> {
+  async #readOnce(url: string): Promise<WireDocument | ServerError> {
     const headers = { Accept: 'application/vnd.api+json', Authorization: `Bearer ${this.token}` };
-    const { response, text } = await this.#send(url, { headers, signal: AbortSignal.timeout(TIME_LIMIT_MS) });
-    const body = parseJson(text);
 
-    if (!response.ok) {
-      throw refusal(response.status, body, readRetryAfter(response.headers.get('Retry-After'), new Date()));
-    }
-    // Many servers send a web page for an address that they do not know.
-    if (body === undefined) throw refusal(404, { errors: [{ detail: 'The response is no JSON.' }] });
-    return asDocument(body);
-  }
-
-  async #send(url: string, init: RequestInit): Promise<{ response: Response; text: string }> {
     try {
-      const response = await this.fetch(url, init);
-      const text = await response.text();
-      this.#lostInARow = 0;
-      return { response, text };
+      const response = await this.fetch(url, { headers, signal: AbortSignal.timeout(TIME_LIMIT_MS) });
+      const body = parseJson(await response.text());
+      const retryAfterMs = readRetryAfter(response.headers.get('Retry-After'), new Date());
+      if (!response.ok) return refusal(response.status, body, retryAfterMs);
+      // Many servers send a web page for an address that they do not know.
+      return body === undefined
+        ? refusal(404, { errors: [{ detail: 'The response is no JSON.' }] })
+        : asDocument(body);
     } catch (failure) {
-      if (++this.#lostInARow === MAX_LOST_IN_A_ROW) throw new Error('The server has stopped responding.');
+      if (failure instanceof ServerError) return failure;
       const { cause, message } = failure as Error;
-      throw noResponse(cause instanceof Error ? cause.message : message);
+      return noResponse(cause instanceof Error ? cause.message : message);
     }
   }
 }
