@@ -62,10 +62,12 @@ export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): 
  * afternoon before on the morning after the clocks change.
  *
  * If the work may have no known start, also pass the field's value. Once the user has picked an earlier day, work is by day there, so
- * "2:30" is in the afternoon. But at 1 AM, a value of 11:30 PM still belongs to the same night.
+ * "2:30" is in the afternoon. But soon after midnight, "11:30" of yesterday belongs to this night's work.
  */
 export function amidWork(startAt: Maybe<Date>, now: Date, zone: Zone, value?: Maybe<Date>): Date {
-  if (!startAt && value && value < addHours(now, -12)) return instantAt(dayOf(value, zone), '08:00', zone);
+  const isSoonAfterMidnight = inZone(now, zone).hour < 2;
+  if (!startAt && !isSoonAfterMidnight && value && value < addHours(now, -12))
+    return instantAt(dayOf(value, zone), '08:00', zone);
   if (startAt && startAt > now) return startAt;
 
   const isOver = startAt && startAt < addHours(now, -14);

@@ -526,6 +526,22 @@ describe('times', () => {
     });
 
     it.each([
+      ['10:00', '4', '16:00'],
+      ['04:30', '2:30', '14:30'],
+      ['00:40', '11:30', '23:30'],
+    ])('takes, at %s, "%s" of the day before as %s', async (time, typed, expected) => {
+      const now = inMay(9, time);
+      const near = amidWork(null, now, ZONE, inMay(8, time));
+      const { user, onChange } = renderEmpty({ value: now, isProposed: true, near });
+
+      await user.clear(screen.getByLabelText('At: date'));
+      await user.keyboard('2024-05-08{Tab}');
+      await user.clear(screen.getByLabelText('At: time'));
+      await user.keyboard(`${typed}{Tab}`);
+      expect(onChange).toHaveBeenLastCalledWith(inMay(8, expected));
+    });
+
+    it.each([
       ['', {}],
       [', near a start', { near: new Date('2024-11-02T20:00-05:00') }],
       [', after a start', { startAt: new Date('2024-11-02T20:00-05:00') }],
