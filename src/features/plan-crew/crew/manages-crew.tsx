@@ -51,6 +51,7 @@ export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow<boolean> 
 export const ManagesCrew = observer(function ManagesCrew({ plan }: PlanEditorProps) {
   const field = useAutosave({
     label: 'Manage the crew and equipment',
+    subject: plan,
     value: !!plan.isManagingCrewRequirements,
     save: (isOn) => setManagesCrew(plan, isOn),
   });

@@ -59,6 +59,7 @@ const SiteRow = observer(function SiteRow({ site, isUsed, onRemove }: RowProps) 
 
   const ticketMaker = useAutosave({
     label: `Ticket maker at ${materialSiteName ?? 'this site'}`,
+    subject: site,
     value: site.ticketMaker,
     save: (defaultTicketMaker) => savePlanSite(site, { defaultTicketMaker }),
   });

@@ -31,6 +31,7 @@ export const RequiresMaterials = observer(function RequiresMaterials({ plan }: P
 
   const field = useAutosave({
     label: 'Requires materials',
+    subject: plan,
     value: !!plan.requiresMaterials,
     *save(requiresMaterials): Flow<boolean> {
       if (!requiresMaterials && !(yield* clearMaterials())) return false;

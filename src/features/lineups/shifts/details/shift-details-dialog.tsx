@@ -87,11 +87,13 @@ const TenderHistory = observer(function TenderHistory({ shift }: { shift: Record
 const Expectations = observer(function Expectations({ shift }: ShiftProps) {
   const timeCard = useAutosave({
     label: 'Time card expected',
+    subject: shift,
     value: shift.explicitIsExpectingTimeCard ?? !!shift.isExpectingTimeCard,
     save: (explicitIsExpectingTimeCard) => saveValues(shift, { explicitIsExpectingTimeCard }),
   });
   const tickets = useAutosave({
     label: 'Tickets expected',
+    subject: shift,
     value: !!shift.isExpectingMaterialTransactions,
     save: (isExpecting) => saveValues(shift, ticketExpectation(shift, isExpecting)),
   });

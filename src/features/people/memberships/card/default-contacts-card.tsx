@@ -55,6 +55,7 @@ const DefaultContactToggle = observer(function DefaultContactToggle(
 
   const field = useAutosave({
     label,
+    subject: organization,
     value: isDefaultContact(organization, type, userId),
     save: (isContact) => saveValues(organization, { [`${relation}Id`]: isContact ? userId : null }),
   });
