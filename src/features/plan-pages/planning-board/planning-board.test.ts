@@ -419,14 +419,16 @@ test('a lineup is copied without the plans that were given up, and is "Done" onl
   expect(lineups.lineupsByDay.get(MONDAY)?.map((copy) => copy.lineupJobProductionPlans.length)).toEqual([1]);
 });
 
-test('a lineup is copied with a plan whose copy got no response', async () => {
+test('a lineup is copied with a plan whose copy got no response, and one that a colleague has added to it', async () => {
   const { demo, lineups, copies, lineup, messages } = await startBoard({}, {});
   const path = '/v1/job-production-plan-duplications';
   demo.faults.add({ method: 'POST', path, drop: 'response', times: 1 });
+  const added = addPlan(demo.db.get('job-sites', 1), { 'start-on': THURSDAY });
+  demo.db.add('lineup-job-production-plans', { lineup: lineup.id, 'job-production-plan': added });
 
   await copies.duplicateLineupWithPlansTask.perform(lineup, MONDAY);
   expect(messages()).toEqual(['Done']);
-  expect(lineups.lineupsByDay.get(MONDAY)?.map((copy) => copy.lineupJobProductionPlans.length)).toEqual([2]);
+  expect(lineups.lineupsByDay.get(MONDAY)?.map((copy) => copy.lineupJobProductionPlans.length)).toEqual([3]);
 });
 
 test('work that starts after midnight is copied with its night, and leaves that for a lineup of its own day', async () => {
@@ -677,9 +679,9 @@ test.each<{ work: string; held: string; begin: (board: Board, lineup: ListedLine
 ])('$work although the board is left meanwhile', async ({ held, begin }) => {
   const { demo, board, lineup } = await startBoard({}, {});
 
-  const release = demo.faults.hold({ path: held });
+  const release = demo.faults.hold({ method: 'POST', path: held });
   const isUnderWay = () =>
-    demo.requests.some(({ method, address }) => method !== 'GET' && address.startsWith(held));
+    demo.requests.some(({ method, address }) => method === 'POST' && address.startsWith(held));
   begin(board, lineup);
   await waitFor(() => expect(isUnderWay()).toBe(true));
   board.destroy();

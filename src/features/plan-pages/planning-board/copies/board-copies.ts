@@ -146,7 +146,9 @@ export class BoardCopies extends BoardPart<Board> {
    * all but the abandoned and scrapped ones.
    */
   *plansToCopyWith(lineup: ListedLineup): Flow<BoardPlan[]> {
-    const { plans } = this.board;
+    const { plans, lineups } = this.board;
+    // The board may have been open for hours, and colleagues have put more plans on the lineup.
+    yield* lineups.loadByIds([lineup.id]);
     const placed = yield* plans.loadByIds(lineup.lineupJobProductionPlanPlanIds);
 
     return placed.filter((plan) =>
