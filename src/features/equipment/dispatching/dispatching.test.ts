@@ -352,6 +352,37 @@ test('a second dispatch asks before it takes a trip from the driver who has chec
   expect(shift?.one('seller-operations-contact')).toBe(underWay);
 });
 
+test.each([
+  [
+    'dispatched again',
+    ({ bulkAssignAndDispatchTripsTask: dispatch }, trip, next) => dispatch.perform([trip], next),
+  ],
+  ['reassigned', ({ reassignTripTask: reassign }, trip, next) => reassign.perform(trip, next)],
+] satisfies [string, (tasks: EquipmentMovementTasks, trip: Trip, next: Assignment) => Run<void>][])(
+  'if a trip is %s to another driver, a check-in of the last minutes does not count for that driver',
+  async (_, give) => {
+    const { app, tasks, trip, assignment, finish, workingShifts, db, clock } = await startWithTrip();
+    await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+    const [shift] = workingShifts();
+    clock.advance(Date.parse('2031-05-14T10:30:00Z') - Date.parse(db.calendar.now));
+    const work = { kind: 'ready_to_work', 'occurred-at': db.calendar.now };
+    db.add('service-events', { ...work, 'tender-job-schedule-shift': shift });
+    clock.advance(60_000);
+    const next = driversOf(db.get('truckers', TRUCKER))[1];
+
+    const run = give(tasks, trip, { ...assignment, driverId: next?.id });
+    await vi.waitUntil(() => app.use(Confirm).current);
+    expect(app.use(Confirm).current?.message).toContain('the next driver has to check in');
+    app.use(Confirm).current?.answer(true);
+    await finish(run);
+
+    expect({
+      driverId: shift?.one('seller-operations-contact')?.id,
+      checkIns: shift?.many('service-events').length,
+    }).toEqual({ driverId: next?.id, checkIns: 0 });
+  },
+);
+
 test('a refused reassignment shows the driver who still has the trip', async () => {
   const { tasks, trip, assignment, finish, demo, flashes } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));

@@ -10,7 +10,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Movement } from '@features/plan-crew/movements/equipment-movement-requirement-form';
-import { handOver } from '@features/shifts/assigning/hand-over';
+import { handOver, reopenCheckIn } from '@features/shifts/assigning/hand-over';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
@@ -165,8 +165,10 @@ export class EquipmentMovementTasks extends Service {
 
     const { truckerId } = assignment;
     const holders = this.holders(assignment);
+    const { sellerOperationsContactId: formerId } = shift;
     const save = function* (): Flow {
       yield* saveValues(shift, holders);
+      yield* reopenCheckIn(shift, shift, formerId);
 
       const planned = yield* shift.load('jobScheduleShift');
       const linedUp = planned && (yield* planned.load('lineupJobScheduleShift'));

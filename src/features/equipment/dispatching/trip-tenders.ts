@@ -7,7 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
-import { handOver } from '@features/shifts/assigning/hand-over';
+import { handOver, reopenCheckIn } from '@features/shifts/assigning/hand-over';
 import { inZone, startOfMinute } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -199,8 +199,10 @@ function* assignShift(shift: TenderShift, { driverId, trailerId = null, isDraft 
   const noDraft = { sellerOperationsContactDraftId: null, trailerDraftId: null };
   const values = isDraft ? drafted : { sellerOperationsContactId: driverId, trailerId, ...noDraft };
 
-  yield* trySave(shift, driverId ? values : {}, {
+  const { sellerOperationsContactId: formerId } = shift;
+  const isSaved = yield* trySave(shift, driverId ? values : {}, {
     include: ASSIGNMENT_INCLUDES,
     successMessage: driverId ? `Assigned driver ${trailerId ? ' and trailer' : ''}` : undefined,
   });
+  if (isSaved) yield* reopenCheckIn(shift, shift, formerId);
 }

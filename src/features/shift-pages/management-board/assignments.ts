@@ -126,7 +126,7 @@ export class Assignments extends BoardPart<Board> {
 
     const isSaved = yield* trySave(shift, changes, { include: SAVE_INCLUDES });
     if (!isSaved) yield* this.reload(shift);
-    else if (sellerOperationsContactId && values.sellerOperationsContactId) yield* reopenCheckIn(this, shift);
+    else yield* reopenCheckIn(this, shift, sellerOperationsContactId);
 
     return isSaved;
   }

@@ -127,7 +127,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     const { sellerOperationsContactId: formerId } = shift;
     // Sends the choice even if it was on the shift when the dialog was opened. A colleague may have replaced it since.
     yield* saveValidValues(shift, replacingDrafts(shift, this.values), { ...this.saveQuery });
-    if (formerId && this.values.sellerOperationsContactId) yield* reopenCheckIn(this, shift);
+    yield* reopenCheckIn(this, shift, formerId);
   }
 
   /** Fails if a colleague has given the driver or the trailer other work since the list was loaded, for example during a call. */

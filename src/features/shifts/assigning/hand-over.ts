@@ -101,7 +101,10 @@ export function* askToHandOver(
 
   const name = worked.driver?.name ?? 'The driver';
   const hasWorked = `${name} has ${workDone.join(' and ')}.`;
-  const loss = `all of it passes to the next driver, and ${name} can no longer enter a time card.`;
+  const isEarly = hasJustBegun(worked);
+  const outcome =
+    isEarly && nextId ? 'the next driver has to check in' : 'all of it passes to the next driver';
+  const loss = `${outcome}, and ${name} can no longer enter a time card.`;
 
   // After the end of the shift, another driver is only a correction. So a split is not offered.
   if (!nextId || !canSplit || worked.hasEnded) {
@@ -109,7 +112,6 @@ export function* askToHandOver(
     return (yield* confirmChange(subject, `${hasWorked} If you go on, ${loss}`)) ? 'replaced' : 'kept';
   }
 
-  const isEarly = hasJustBegun(worked);
   const [proposed, alternative] = isEarly
     ? ['Replace Driver', 'Split Shift']
     : ['Split Shift', 'Replace Driver'];
@@ -118,9 +120,7 @@ export function* askToHandOver(
     message: [
       hasWorked,
       'Split the shift, and the next driver gets one for the rest. Each has a time card.',
-      isEarly
-        ? `Replace the driver, and the next one has to check in. ${name} can no longer enter a time card.`
-        : `Replace the driver, and ${loss}`,
+      `If you replace the driver, ${loss}`,
     ].join('\n\n'),
     confirmLabel: proposed,
     alternativeLabel: alternative,
@@ -133,12 +133,14 @@ export function* askToHandOver(
 }
 
 /**
- * Call this after a driver was replaced. If the former one had only just checked in, this deletes that check-in. Otherwise, the next
- * driver would count as arrived while still on the way, and would be paid from then on. If the shift had no driver, the office has
- * checked in the truck, so the check-in stays.
+ * Call this after a driver was saved, and pass the former one. If that driver had only just checked in, this deletes the check-in.
+ * Otherwise, the next driver would count as arrived while still on the way, and would be paid from then on. If the shift had no driver, the
+ * office has checked in the truck, so the check-in stays.
  */
-export function* reopenCheckIn(owner: Pick<Owner, 'use'>, shift: Pick<HeldShift, 'id' | 'startAt'>): Flow {
-  if (!canCheckIn(shift, { isAdmin: false, now: owner.use(Clock).now() })) return;
+export function* reopenCheckIn(owner: Pick<Owner, 'use'>, shift: HeldShift, formerId: Maybe<string>): Flow {
+  const { sellerOperationsContactId: nextId } = shift;
+  const isReplaced = !!formerId && !!nextId && nextId !== formerId;
+  if (!isReplaced || !canCheckIn(shift, { isAdmin: false, now: owner.use(Clock).now() })) return;
 
   const worked = yield* readWork(owner, shift);
   const checkIn = worked?.readyToWorkServiceEvent;
