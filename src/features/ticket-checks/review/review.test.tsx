@@ -607,7 +607,7 @@ it('drops what an earlier search has found, and exports the tickets of the filte
   expect(exported.map((ticket) => ticket.id)).toEqual(expect.arrayContaining([found?.id, other?.id]));
 });
 
-it('exports the tickets of every status although the user has not loaded them yet', async () => {
+it('exports the tickets of every status although the user has not loaded them yet, and those that came in since', async () => {
   const { app, demo } = await startServices({ as: 'planner' });
   const source = 'User|5';
   const tickets = [
@@ -618,8 +618,10 @@ it('exports the tickets of every status although the user has not loaded them ye
   const filters = { ...SUBMITTED, showTransactionStatuses: 'all' };
   const review = new TicketReview(app, { branchId: '1', organization: { type: 'customer', id }, filters });
 
-  const exported = await spawn(app, () => review.ticketsToExport());
-  expect(exported.map((ticket) => ticket.id)).toEqual(
-    expect.arrayContaining(tickets.map((ticket) => ticket.id)),
-  );
+  const exportedIds = async () =>
+    (await spawn(app, () => review.ticketsToExport())).map((ticket) => ticket.id);
+  expect(await exportedIds()).toEqual(expect.arrayContaining(tickets.map((ticket) => ticket.id)));
+
+  const late = addLiveTicket(demo.db, 'submitted', { source });
+  expect(await exportedIds()).toContain(late.id);
 });

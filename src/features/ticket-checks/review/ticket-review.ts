@@ -129,7 +129,8 @@ export class TicketReview extends ViewState<Props> {
   *ticketsToExport(): Flow<readonly UserSourcedTicket[]> {
     if (this.waitsForConsent) this.loadAllTransactions = true;
     yield* this.loading.wait();
-    if (this.isSearching) yield* this.loadFiltered();
+    // The list may be hours old, because its poll pauses while the user is away.
+    yield* this.loadFiltered();
 
     return this.filteredMaterialTransactions;
   }
