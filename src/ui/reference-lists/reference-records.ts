@@ -1,7 +1,6 @@
 import type { RouteMember } from '@core/router/route-member';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import { rereadOthers } from '@data/loading/reread-others';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { sortBy, sortByCharacterCode } from '@lib/lists/sort-by';
@@ -10,16 +9,10 @@ import { nameOf, type ReferenceList } from './reference-list';
 export function* loadWholeList(list: ReferenceList, route: RouteMember): Flow<readonly BaseModel[]> {
   if (list.load) return yield* list.load(route);
 
-  const queryAll = route.use(QueryAll);
-  const returned: readonly BaseModel[] = yield* queryAll.perform(list.type, {
+  return yield* route.use(QueryAll).perform(list.type, {
     ...list.query,
     filter: list.scope?.(route).filter,
   });
-  yield* rereadOthers({ shown: heldRecords(list, route), returned }, (ids) =>
-    queryAll.byIds(list.type, ids, list.query),
-  );
-
-  return returned;
 }
 
 /** Returns the saved records of a list without pages. A record that is added or deleted anywhere shows at once. */

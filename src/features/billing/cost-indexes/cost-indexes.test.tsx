@@ -85,15 +85,3 @@ test('a second value for the same days, also one that a colleague has entered me
   await screen.findByText('3.89');
   expect(entries()).toHaveLength(countBefore + 2);
 });
-
-test('an index that a colleague has deleted leaves the list, also if a rate had loaded it', async () => {
-  const { demo, store, visit } = await startApp({ as: 'planner', at: '/browse' });
-  const index = demo.db.add('cost-indexes', { name: 'Old Diesel', broker: 1 });
-  const adjustment = demo.db.add('rate-adjustments', { rate: 1, 'cost-index': index });
-  await store.find('rate-adjustment', adjustment.id, { include: 'cost-index.broker' });
-  adjustment.remove();
-  index.remove();
-
-  await visit('/browse/branches/1/cost-indexes');
-  expect(await screen.findByRole('list', { name: 'Cost indexes' })).not.toHaveTextContent('Old Diesel');
-});

@@ -1,9 +1,7 @@
 import { Route } from '@core/router/route';
 import { Screen, queryParam } from '@core/router/screen';
-import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { containsText } from '@lib/text/search';
 import type { CostIndex } from '@records/rates/cost-index';
@@ -20,28 +18,19 @@ export class CostIndexesRoute extends Route {
     return this.params.branch_id ?? null;
   }
 
-  override modelTask = modelTask(this, function* (): Flow<readonly CostIndex[]> {
-    const queryAll = this.use(QueryAll);
-    const returned = yield* queryAll.perform('cost-index', {
+  override modelTask = modelTask(this, () =>
+    this.use(QueryAll).perform('cost-index', {
       filter: { broker: this.branchId ?? undefined },
       include: 'broker,entries',
-    });
-    yield* rereadOthers({ shown: this.indexesOfBranch, returned }, (ids) =>
-      queryAll.byIds('cost-index', ids),
-    );
-
-    return returned;
-  });
+    }),
+  );
 
   get costIndexes(): CostIndex[] {
-    return this.indexesOfBranch.filter(({ name }) =>
-      containsText(name ?? '', this.screen.costIndexSearchQuery),
-    );
-  }
-
-  private get indexesOfBranch(): CostIndex[] {
     return this.use(Store)
       .peekAll('cost-index')
-      .filter(({ isNew, brokerId }) => !isNew && brokerId === this.branchId);
+      .filter(
+        ({ isNew, brokerId, name }) =>
+          !isNew && brokerId === this.branchId && containsText(name ?? '', this.screen.costIndexSearchQuery),
+      );
   }
 }

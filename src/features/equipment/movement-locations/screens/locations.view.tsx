@@ -4,7 +4,6 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
-import { rereadOthers } from '@data/loading/reread-others';
 import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { NewLocationDialog } from '@features/plan-crew/movements/new-location-dialog';
 import { MovementLocations } from '@features/plans/machine-moves/movement-locations';
@@ -36,17 +35,13 @@ export const MovementLocationsView = observer(function MovementLocationsView() {
   const [selected, setSelected] = useState<Location | null>(null);
   const [isAdding, setAdding] = useState(false);
 
-  const loading = useComputedTask(brokerId, function* (broker) {
-    const type = 'equipment-movement-requirement-location';
-    const returned = yield* queryAll.perform(type, {
+  const loading = useComputedTask(brokerId, (broker) =>
+    queryAll.perform('equipment-movement-requirement-location', {
       filter: { broker },
       include: 'stops,stops.trip.job-production-plan',
       sort: 'name',
-    });
-    yield* rereadOthers({ shown: locations.held, returned }, (ids) => queryAll.byIds(type, ids));
-
-    return returned;
-  });
+    }),
+  );
   // A new location is held at once. The server may not name the branch of the others.
   const all = loading.value
     ? sortBy(uniq([...loading.value, ...locations.held]).filter(isListed), 'name')

@@ -3,7 +3,6 @@ import type { RecordOf } from '@core/store/record-types';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
-import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { TruckerRoute } from '@session/perspectives/trucker-route';
 
@@ -11,15 +10,11 @@ export class TractorsRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const trucker = yield* this.enclosing(TruckerRoute).modelTask.wait();
 
-    const queryAll = this.use(QueryAll);
-    const returned = yield* queryAll.perform('tractor', {
+    return yield* this.use(QueryAll).perform('tractor', {
       filter: { trucker: trucker.id },
       include: 'trucker,trailers,brokered-tractor',
       meta: { tractor: 'current_user_can_destroy' },
     });
-    yield* rereadOthers({ shown: this.tractors, returned }, (ids) => queryAll.byIds('tractor', ids));
-
-    return returned;
   });
 
   /** The trucker's tractors. Those in service come first, and "9" comes before "10". */

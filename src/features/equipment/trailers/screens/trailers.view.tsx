@@ -3,7 +3,6 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -35,19 +34,15 @@ export const TrailersView = routeView(TrailersRoute, ({ route, screen }) => {
     if (map?.selected) mapPlace.current?.scrollIntoView({ block: 'nearest' });
   }, [map]);
 
-  const trailersOf = (id: string) => store.peekAll('trailer').filter((trailer) => trailer.truckerId === id);
-
-  const loading = useComputedTask(truckerId, function* (trucker) {
-    const returned = yield* queryAll.perform('trailer', {
+  const loading = useComputedTask(truckerId, (trucker) =>
+    queryAll.perform('trailer', {
       filter: { trucker },
       include: 'tractor,trailer-classification,trucker,trucker.default-trailer',
       meta: { trailer: 'is_shift_assigned' },
-    });
-    yield* rereadOthers({ shown: trailersOf(trucker), returned }, (ids) => queryAll.byIds('trailer', ids));
-
-    return returned;
-  });
-  const trailers = loading.value ? matchingTrailers(trailersOf(truckerId), screen) : [];
+    }),
+  );
+  const held = store.peekAll('trailer').filter((trailer) => trailer.truckerId === truckerId);
+  const trailers = loading.value ? matchingTrailers(held, screen) : [];
 
   return (
     <PageLayout

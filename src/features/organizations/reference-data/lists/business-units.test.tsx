@@ -76,17 +76,3 @@ test("a business unit's page lists its customers, and takes in another", async (
   await user.click(remove);
   await waitFor(() => expect(customers()).not.toContain('2'));
 });
-
-test('a business unit that a colleague has deleted leaves the list, although it had only come along with a plan', async () => {
-  const { demo, store, visit } = await startApp({ at: '/browse' });
-  const plan = demo.db.all('job-production-plans').find((each) => each.one('business-unit'));
-  const unit = plan?.one('business-unit');
-  await store.find('job-production-plan', plan?.id ?? '', { include: 'business-unit.broker' });
-  const name = unit?.text('company-name') ?? '';
-  unit?.remove();
-
-  await visit('/browse/branches/1/business-units');
-
-  await screen.findByText(demo.db.where('business-units', { broker: 1 })[0]?.text('company-name') ?? '');
-  expect(screen.queryByText(name)).toBeNull();
-});
