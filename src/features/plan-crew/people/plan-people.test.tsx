@@ -66,25 +66,6 @@ test("a member of the customer's team becomes a time card approver once, also if
   await waitFor(() => expect(approvers()).toEqual([]));
 });
 
-test('an approver whom a colleague has removed is not listed, although another page had loaded them', async () => {
-  const { show, demo, store, networkIdle } = await startPiece();
-  const [row] = demo.db.where('job-production-plans', { customer: 1 });
-  const [removed, standing] = [2, 3].map((user) =>
-    demo.db.add('job-production-plan-time-card-approvers', { 'job-production-plan': row, user }),
-  );
-  const plan = await store.find('job-production-plan', row?.id ?? '');
-  await store.find('job-production-plan-time-card-approver', removed?.id ?? '', {
-    include: 'job-production-plan,user',
-  });
-  const removedName = removed?.one('user')?.text('name');
-  removed?.remove();
-
-  show(<TimeCardApprovers plan={plan} />);
-  await screen.findByRole('button', { name: `Remove ${standing?.one('user')?.text('name')}` });
-  await networkIdle();
-  expect(screen.queryByRole('button', { name: `Remove ${removedName}` })).toBeNull();
-});
-
 test('the manager of the latest other plan with the job number is offered, and set only on request', async () => {
   const { show, user, demo, store } = await startPiece();
   const addWith = (manager: number | null, day: number) =>

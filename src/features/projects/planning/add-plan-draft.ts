@@ -1,5 +1,6 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -26,8 +27,9 @@ import { roundTo } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import { daysToPlan, MOST_DAYS, proposedEndDate } from './days-to-plan';
-import { heldPlans, heldPlansOf, type Plan } from './held-plans';
 import { PlannedDay } from './planned-day';
+
+type Plan = RecordOf<'job-production-plan'>;
 
 const OPTION_COUNT = 3;
 
@@ -139,8 +141,15 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     this.chosenIsCreatingPlan = isCreating;
   }
 
+  /** The saved plans and templates, without the abandoned ones. */
+  private get heldPlans(): readonly Plan[] {
+    return this.use(Store)
+      .peekAll('job-production-plan')
+      .filter((plan) => !plan.isNew && plan.status !== 'abandoned');
+  }
+
   private get plansOfProject(): readonly Plan[] {
-    return heldPlansOf(this.use(Store), this.props.projectId);
+    return this.heldPlans.filter((plan) => !plan.isTemplate && plan.projectId === this.props.projectId);
   }
 
   private hasPlanOn(day: Day): boolean {
@@ -174,7 +183,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
   get templateOptions(): Plan[] {
     const project = this.use(Store).peek('project', this.props.projectId);
     const customerIds = new Set(project?.customers.map(({ id }) => id));
-    const templates = heldPlans(this.use(Store)).filter(
+    const templates = this.heldPlans.filter(
       (plan) =>
         plan.isTemplate &&
         plan.brokerId === this.props.brokerId &&

@@ -482,31 +482,6 @@ test('planned work that was never bid is not called worth $0', async () => {
   expect(figures.join()).not.toContain('$');
 });
 
-test('a plan that a colleague has given to another project is no longer offered, also if its page was open before', async () => {
-  let plan: Row | undefined;
-  const app = await startApp({
-    as: 'planner',
-    prepare({ db }) {
-      plan = addPlan(db.get('job-sites', 1), {
-        project: 1,
-        'job-name': 'Given Away',
-        'start-on': db.calendar.today,
-      });
-    },
-  });
-  await app.visit(`/browse/branches/1/customers/1/job-production-plans/${plan?.id}`);
-  await screen.findByRole('heading', { level: 1, name: /Given Away/ });
-  plan?.set({ project: 2 });
-
-  await app.visit('/browse/branches/1/projects/1/revenue-item-planning');
-  await app.user.click(
-    (await screen.findAllByRole('button', { name: /^Plan Pavement Patching on/ }))[3] as HTMLElement,
-  );
-  await app.user.click(await dialog().findByRole('radio', { name: 'On this day' }));
-
-  expect(dialog().queryByRole('button', { name: /Given Away/ })).toBeNull();
-});
-
 test('a plan that a colleague has made since the page was opened is offered before a new one', async () => {
   const { app } = await openPatching();
   const { db } = app.demo;

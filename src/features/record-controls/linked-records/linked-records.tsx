@@ -3,7 +3,6 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
-import { rereadOthers } from '@data/loading/reread-others';
 import { tryDelete } from '@data/persistence/try-save';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
@@ -43,15 +42,11 @@ export const LinkedRecords = observer(function LinkedRecords<Name extends Record
   const queryAll = useService(QueryAll);
 
   const store = useService(Store);
-  const heldLinks = () => store.peekAll(type).filter((link) => holds(link) && !link.isDeleted);
-  const loading = useComputedTask(query, function* (current) {
-    const returned = yield* queryAll.perform(type, current);
-    // The page may have loaded a link with its record that a colleague has removed since.
-    yield* rereadOthers({ shown: heldLinks(), returned }, (ids) => queryAll.byIds(type, ids));
-
-    return returned;
-  });
-  const links = sortBy(heldLinks(), nameOf);
+  const loading = useComputedTask(query, (current) => queryAll.perform(type, current));
+  const links = sortBy(
+    store.peekAll(type).filter((link) => holds(link) && !link.isDeleted),
+    nameOf,
+  );
 
   const removeTask = useTask(function* (link: RecordOf<Name>) {
     yield* tryDelete(link, { failureMessage });

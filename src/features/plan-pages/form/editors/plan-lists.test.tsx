@@ -49,20 +49,6 @@ test('a refused safety risk stays in its field, and is listed once it is stored'
   expect(field).toBeValid();
 });
 
-test('a safety risk that a colleague has removed is not listed, also if the plan’s page had loaded it', async () => {
-  const { show, plan, row, demo } = await startWithPlan();
-  const add = (description: string) =>
-    demo.db.add('job-production-plan-safety-risks', { 'job-production-plan': row, description });
-  const removed = add('Live traffic');
-  add('Power lines');
-  await plan.load('jobProductionPlanSafetyRisks');
-  removed.remove();
-
-  show(<SafetyRisks plan={plan} />);
-  await screen.findByText('Power lines');
-  expect(screen.queryByText('Live traffic')).toBeNull();
-});
-
 test('a suggested safety risk is listed once, and then no longer suggested', async () => {
   const { show, user, plan, row } = await startWithPlan();
   for (const risk of row.many('job-production-plan-safety-risks')) risk.remove();

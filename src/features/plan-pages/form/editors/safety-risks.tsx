@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { rereadOthers } from '@data/loading/reread-others';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
@@ -25,17 +24,12 @@ export const SafetyRisks = observer(function SafetyRisks({ plan }: PlanEditorPro
   const store = useService(Store);
   const queryAll = useService(QueryAll);
 
-  const risksOf = (planId: string) =>
-    store.peekAll(SAFETY_RISK).filter((risk) => !risk.isNew && risk.jobProductionPlanId === planId);
-
-  const loading = useComputedTask(plan.id, function* (id) {
-    const returned = yield* queryAll.perform(SAFETY_RISK, { filter: { 'job-production-plan': id } });
-    // The plan's page loads them, too. A colleague may have removed some since.
-    yield* rereadOthers({ shown: risksOf(id), returned }, (ids) => queryAll.byIds(SAFETY_RISK, ids));
-
-    return returned;
-  });
-  const risks = risksOf(plan.id);
+  const loading = useComputedTask(plan.id, (id) =>
+    queryAll.perform(SAFETY_RISK, { filter: { 'job-production-plan': id } }),
+  );
+  const risks = store
+    .peekAll(SAFETY_RISK)
+    .filter((risk) => !risk.isNew && risk.jobProductionPlanId === plan.id);
 
   const form = useForm({
     model: useFormValues({ description: '' }),

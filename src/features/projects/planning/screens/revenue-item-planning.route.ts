@@ -3,14 +3,11 @@ import { queryParam, Screen } from '@core/router/screen';
 import { all, settled } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { rereadOthers } from '@data/loading/reread-others';
 import type { IncludeTree } from '@data/records/includes';
-import { Store } from '@data/store/store';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { addDays, type Day, daysBetween, firstDayOf } from '@lib/dates/day';
 import { actualAmountMeta } from '@records/project-items/actual-amounts';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { heldPlansOf } from '../held-plans';
 
 const DAYS_IN_WEEK = 7;
 /** The numbers of weeks that the user can choose from. */
@@ -49,9 +46,8 @@ export class RevenueItemPlanningRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const project = this.param('project_id');
     const queryAll = this.use(QueryAll);
-    const include = 'project,customer';
 
-    const { items, plans } = yield* all({
+    const { items } = yield* all({
       items: queryAll.perform('project-revenue-item', {
         filter: { project },
         include: INCLUDES,
@@ -59,16 +55,11 @@ export class RevenueItemPlanningRoute extends Route {
       }),
       plans: queryAll.perform('job-production-plan', {
         filter: { project, 'is-template': false },
-        include,
+        include: 'project,customer',
       }),
       // If the estimates fail to load, the work can still be planned.
       sets: settled(this.use(ProjectFigures).loadEstimateSetsOf(project)),
     });
-
-    // A colleague may have given a plan to another project. The page must not offer it any more.
-    yield* rereadOthers({ shown: heldPlansOf(this.use(Store), project), returned: plans }, (ids) =>
-      queryAll.byIds('job-production-plan', ids, { include }),
-    );
 
     return items;
   });
