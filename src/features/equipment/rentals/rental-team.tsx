@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
-import { rereadOthers } from '@data/loading/reread-others';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { memberChoices, useMemberOptions } from '@features/management/assignees/member-options';
@@ -30,23 +29,15 @@ export const RentalTeam = observer(function RentalTeam({
     useMemberOptions({ type: 'broker', id: branchId }),
   );
 
-  const teamOf = (organization: string) =>
-    store
-      .peekAll('broker-membership')
-      .filter((each) => each.organizationId === organization && each.isEquipmentRentalTeamMember);
-
-  const loading = useComputedTask(branchId, function* (organization) {
-    const returned = yield* queryAll.perform('broker-membership', {
+  const loading = useComputedTask(branchId, (organization) =>
+    queryAll.perform('broker-membership', {
       filter: { is_equipment_rental_team_member: true, organization },
       include: INCLUDES,
-    });
-    yield* rereadOthers({ shown: teamOf(organization), returned }, (ids) =>
-      queryAll.byIds('broker-membership', ids, { include: INCLUDES }),
-    );
-
-    return returned;
-  });
-  const team = teamOf(branchId);
+    }),
+  );
+  const team = store
+    .peekAll('broker-membership')
+    .filter((each) => each.organizationId === branchId && each.isEquipmentRentalTeamMember);
   const candidates = choices.filter(
     ([id, , role]) => role !== 'admin' && team.every(({ userId }) => Number(userId) !== Number(id)),
   );

@@ -1,9 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
-import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
-import { RentalTeam } from './rental-team';
 
 const RENTALS = '/browse/branches/1/equipment-rentals';
 
@@ -107,19 +105,4 @@ test('the list hides inactive equipment, and a member joins the team', async () 
   await waitFor(() =>
     expect(demo.db.all('broker-memberships').at(-1)?.flag('is-equipment-rental-team-member')).toBe(true),
   );
-});
-
-test('whom a colleague has taken off the team is not on it, also if another page had loaded the membership', async () => {
-  const { demo, show, store } = await startPiece({ as: 'planner' });
-  const user = demo.db.add('users', { name: 'Aaron Abbot' });
-  const membership = demo.db.add('broker-memberships', {
-    organization: 'Broker|1',
-    user,
-    'is-equipment-rental-team-member': true,
-  });
-  await store.find('user', user.id, { include: 'memberships,memberships.organization' });
-  membership.set({ 'is-equipment-rental-team-member': false });
-
-  show(<RentalTeam branchId="1" canEdit={false} />);
-  expect(await screen.findByRole('list', { name: 'Rental team' })).not.toHaveTextContent('Aaron Abbot');
 });

@@ -375,25 +375,6 @@ test("the day after tomorrow's meeting is in the list as it opens", async () => 
   await screen.findByText('Season Start');
 });
 
-test('a user’s own lists leave out a meeting from which a colleague has removed them, although its page had loaded it', async () => {
-  const { demo, visit, networkIdle } = await startApp({
-    as: 'planner',
-    at: `${MEETINGS}/901`,
-    prepare({ db }) {
-      const at = db.calendar.at(1, '09:00');
-      db.add('meetings', { id: 901, subject: 'Budget review', organization: 'Customer|1', 'start-at': at });
-      db.add('meeting-attendees', { id: 901, meeting: 901, user: DEMO_USERS.planner.id });
-    },
-  });
-  await screen.findByRole('heading', { name: 'Budget review' });
-  await screen.findByText('0 of 1 present');
-
-  demo.db.get('meeting-attendees', 901).remove();
-  await visit('/browse/users/me/meetings');
-  await networkIdle();
-  expect(screen.queryByText('Budget review')).toBeNull();
-});
-
 test('somebody who attends the safety meeting of a job reads that the job is cancelled', async () => {
   await startApp({
     as: 'planner',

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { rereadOthers } from '@data/loading/reread-others';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
 import type { Company } from '@features/management/companies/company';
@@ -32,31 +31,22 @@ export const OrganizationPraises = observer(function OrganizationPraises({ compa
   const reference = referenceTo(company);
   const canPraise = useCanPraise(company);
 
-  const held = () =>
-    store
-      .peekAll('public-praise')
-      .filter(
-        ({ isNew, organizationModelName: type, organizationId: id }) =>
-          !isNew && referenceTo({ type, id }) === reference,
-      );
-
-  const load = useComputedTask(reference, function* (organization) {
-    const returned = yield* queryAll.perform('public-praise', {
+  const load = useComputedTask(reference, (organization) =>
+    queryAll.perform('public-praise', {
       filter: { organization },
       include: ['organization', 'given-by', 'recipients'],
       sort: '-id',
       page: { limit: PAGE_LIMIT },
       loadSinglePage: true,
-    });
-
-    // Another page may have loaded praises that were deleted since. Those after a full page are older, and may still exist.
-    const oldestId = returned.length < PAGE_LIMIT ? 0 : Number(returned.at(-1)?.id);
-    const shown = held().filter(({ id }) => Number(id) > oldestId);
-    yield* rereadOthers({ shown, returned }, (ids) => queryAll.byIds('public-praise', ids));
-
-    return returned;
-  });
-  const praises = load.value ? sortByDescending(held(), ({ createdAt }) => createdAt?.getTime()) : [];
+    }),
+  );
+  const held = store
+    .peekAll('public-praise')
+    .filter(
+      ({ isNew, organizationModelName: type, organizationId: id }) =>
+        !isNew && referenceTo({ type, id }) === reference,
+    );
+  const praises = load.value ? sortByDescending(held, ({ createdAt }) => createdAt?.getTime()) : [];
 
   return (
     <Card

@@ -75,17 +75,3 @@ test('a branch’s praises and values leave out those of the customer with the s
     .toMatch(/^Own the outcome/);
   expect(screen.queryByText('Build it once')).toBeNull();
 });
-
-test('an organization’s page leaves out a praise that was deleted, although its own page had loaded it', async () => {
-  const { demo, visit } = await startApp({
-    at: '/browse/branches/1/customers/1/public-praises/901',
-    prepare: ({ db }) =>
-      db.add('public-praises', { id: 901, description: 'Stayed late', organization: 'Customer|1' }),
-  });
-  await screen.findByText('Stayed late');
-
-  demo.db.get('public-praises', 901).remove();
-  await visit('/browse/branches/1/customers/1');
-  await screen.findByRole('list', { name: 'Public praises' });
-  expect(screen.queryByText('Stayed late')).toBeNull();
-});

@@ -1,7 +1,4 @@
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
-import type { QueryAll } from '@data/loading/query-all';
-import { rereadOthers } from '@data/loading/reread-others';
 import type { Store } from '@data/store/store';
 
 export const ATTENDED_INCLUDES = [
@@ -17,15 +14,4 @@ export function attendedMeetings(store: Store, userId: string): RecordOf<'meetin
   return store
     .peekAll('meeting')
     .filter((meeting) => !meeting.isNew && meeting.attendeeUserIds.includes(userId));
-}
-
-/**
- * Reads the shown meetings again that a load did not return. Other pages have loaded them, and a colleague may have removed the
- * user from the attendees since.
- */
-export function rereadAttended(
-  queryAll: QueryAll,
-  meetings: Record<'shown' | 'returned', readonly RecordOf<'meeting'>[]>,
-): Flow {
-  return rereadOthers(meetings, (ids) => queryAll.byIds('meeting', ids, { include: ATTENDED_INCLUDES }));
 }

@@ -13,7 +13,7 @@ import { useReadersToday } from '@ui/dates/use-today';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ATTENDED_INCLUDES, attendedMeetings, rereadAttended } from './attended-meetings';
+import { ATTENDED_INCLUDES, attendedMeetings } from './attended-meetings';
 import { MeetingRow } from './meeting-row';
 
 interface Props {
@@ -31,23 +31,13 @@ export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isA
   const [isExpanded, setExpanded] = useState(true);
 
   const midnight = startOfDay(isAfterToday ? addDays(today, 1) : today, zone);
-  const upcoming = () =>
-    attendedMeetings(store, userId).filter(({ startAt }) => startAt && startAt > midnight);
-
   const loading = useComputedTask(
     { attendee: userId, ...dayBounds('start-at', { startOn: today, endOn: addDays(today, 6) }, zone) },
-    function* (filter) {
-      const returned = yield* queryAll.perform('meeting', {
-        filter,
-        include: ATTENDED_INCLUDES,
-        sort: 'startAt',
-      });
-      yield* rereadAttended(queryAll, { shown: upcoming(), returned });
-
-      return returned;
-    },
+    (filter) => queryAll.perform('meeting', { filter, include: ATTENDED_INCLUDES, sort: 'startAt' }),
   );
-  const meetings = loading.value ? upcoming() : [];
+  const meetings = loading.value
+    ? attendedMeetings(store, userId).filter(({ startAt }) => startAt && startAt > midnight)
+    : [];
 
   if (loading.errors.length === 0 && meetings.length === 0) return null;
 

@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { pagedModelTask, type PagedModelTask } from '@data/paging/paged-model-task';
+import { pagedModelTask } from '@data/paging/paged-model-task';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
 import { companyOf } from '@features/management/companies/company';
@@ -19,7 +19,7 @@ import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 import { reportScreen } from '@ui/reports/report-screen';
-import { ATTENDED_INCLUDES, attendedMeetings, rereadAttended } from '../lists/attended-meetings';
+import { ATTENDED_INCLUDES, attendedMeetings } from '../lists/attended-meetings';
 
 type Meeting = RecordOf<'meeting'>;
 
@@ -81,36 +81,21 @@ class UserMeetingsScreen extends filteredScreen(
 export class UserMeetingsRoute extends Route {
   override screen = this.screenState(UserMeetingsScreen);
 
-  override modelTask: PagedModelTask<'meeting'> = pagedModelTask(
-    this,
-    'meeting',
-    () => {
-      const { id } = this.enclosing(UserRoute);
-      const { days, isOrganizerOnly } = this.screen;
+  override modelTask = pagedModelTask(this, 'meeting', () => {
+    const { id } = this.enclosing(UserRoute);
+    const { days, isOrganizerOnly } = this.screen;
 
-      return {
-        filter: {
-          attendee: id,
-          ...(days && dayBounds('start-at', days, readersZone(this.use(Clock)))),
-          ...(isOrganizerOnly && { organizer: id }),
-        },
-        include: ATTENDED_INCLUDES,
-        sort: '-startAt',
-        page: { limit: 15 },
-      };
-    },
-    {
-      afterLoadPage: (page, hasMore) => {
-        // Older meetings come with the next pages.
-        const oldest = hasMore ? page.at(-1)?.startAt : undefined;
-
-        return rereadAttended(this.use(QueryAll), {
-          shown: this.meetings.filter(({ startAt }) => !oldest || (startAt && startAt >= oldest)),
-          returned: [...this.modelTask.records, ...page],
-        });
+    return {
+      filter: {
+        attendee: id,
+        ...(days && dayBounds('start-at', days, readersZone(this.use(Clock)))),
+        ...(isOrganizerOnly && { organizer: id }),
       },
-    },
-  );
+      include: ATTENDED_INCLUDES,
+      sort: '-startAt',
+      page: { limit: 15 },
+    };
+  });
 
   get meetings(): Meeting[] {
     const { id } = this.enclosing(UserRoute);
