@@ -10,14 +10,13 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { reloadLineupShifts } from '@records/lineup-view/queries';
 import type { ViewLineupShift } from '@records/lineup-view/shift';
-import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
-import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { CardBody } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import { asOffered, dispatchAsShown, holdBack, type Offered, planNamesOf, planOf } from './dispatch-as-shown';
+import { asOffered, dispatchAsShown, type Offered } from './dispatch-as-shown';
+import { DoubtfulShifts } from './doubtful-shifts';
 
 const COUNTDOWN_SECONDS = 3;
 const LEFT_TOO_SOON = 'Nothing was dispatched, because you left before the countdown had ended.';
@@ -85,30 +84,9 @@ export const DispatchForm = observer(function DispatchForm(props: Props) {
   const readyLabel =
     count === 0 ? 'No shifts ready' : joinPresent(['Dispatch', count && countOf(count, 'shift')], ' ');
 
-  // Warn, but let the user dispatch. Somebody may have made these shifts ready on purpose, or before the plan was put on hold.
-  const doubtful = [
-    { why: 'On hold', shifts: props.waiting?.filter((shift) => planOf(shift)?.isOnHold) },
-    { why: 'Not approved', shifts: props.waiting?.filter((shift) => planOf(shift)?.isApproved === false) },
-  ];
-
   return (
     <CardBody className="grid grid-cols-1 gap-3">
-      {doubtful.map(
-        ({ why, shifts = [] }) =>
-          shifts.length > 0 && (
-            <AlertBox
-              key={why}
-              icon="pause"
-              actions={
-                <ClickTaskButton size="sm" onClick={() => holdBack(shifts)}>
-                  Hold Back
-                </ClickTaskButton>
-              }
-            >
-              {why}, but ready to go out: {planNamesOf(shifts)}
-            </AlertBox>
-          ),
-      )}
+      <DoubtfulShifts waiting={props.waiting ?? []} />
       <TextArea label="Comment" value={form.comment} onChange={(text) => (form.comment = text ?? '')} />
 
       <div className="grid grid-cols-1 gap-1.5">

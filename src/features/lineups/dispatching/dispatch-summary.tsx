@@ -13,6 +13,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
 import { asOffered, dispatchAsShown } from './dispatch-as-shown';
+import { DoubtfulShifts } from './doubtful-shifts';
 
 interface Props {
   /** Load the lineup with its lineup shifts, their shifts, and its dispatches with their shifts. */
@@ -79,6 +80,7 @@ export const DispatchSummary = observer(function DispatchSummary(props: Props) {
 
       {summary.isDispatchable && (
         <>
+          <DoubtfulShifts waiting={summary.waiting} />
           <TextArea
             label="Dispatch comment"
             value={summary.comment}

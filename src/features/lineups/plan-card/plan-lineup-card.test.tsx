@@ -23,8 +23,11 @@ test('a plan is added to a lineup from its own form, which then tells what is re
 
   const waiting = plan?.many('lineup-job-production-plan.lineup.lineup-job-schedule-shifts') ?? [];
   for (const shift of waiting) shift.one('lineup-dispatch-shift')?.remove();
+  const [held] = waiting.filter((shift) => shift.flag('is-ready-to-dispatch'));
+  held?.one('job-schedule-shift.job.job-production-plan')?.set({ 'is-on-hold': true });
   await visit('/browse');
   await visit(`/browse/branches/1/customers/2/job-production-plans/${plan?.id}/edit`);
+  await screen.findByText(/^On hold, but ready to go out: /);
   await user.type(await screen.findByRole('textbox', { name: 'Dispatch comment' }), 'Gate 4');
   demo.faults.add({ method: 'POST', path: '/v1/lineup-dispatches', status: 422, detail: 'Late', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Dispatch Lineup' }));
