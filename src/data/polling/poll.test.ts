@@ -4,6 +4,7 @@ import { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
+import { observable } from 'mobx';
 import { afterEach, expect, test, vi } from 'vitest';
 import { poll } from './poll';
 import { PollGate } from './poll-gate';
@@ -28,6 +29,31 @@ test('skips passes while the gate is closed, goes on after outages, and ends at 
   isSafe.mockReturnValue(true);
   await vi.advanceTimersByTimeAsync(12_000);
   expect([statuses, loop.error]).toMatchObject([['200'], { status: '403' }]);
+});
+
+test('is up to date as soon as the user returns, and not only after the next pause', async () => {
+  vi.useFakeTimers();
+  const owner = new Owner(new App());
+  const isSafe = observable.box(true);
+  vi.spyOn(owner.use(PollGate), 'isSafeToPoll', 'get').mockImplementation(() => isSafe.get());
+  const passes: string[] = [];
+  const loops = ['alone', 'shared'].map((name) =>
+    poll(owner, { every: 1000, ...(name === 'shared' && { sharedAs: 'board' }) }, function* () {
+      passes.push(name);
+    }),
+  );
+
+  isSafe.set(false);
+  await vi.advanceTimersByTimeAsync(3500);
+  expect(passes).toEqual([]);
+  isSafe.set(true);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(passes.toSorted()).toEqual(['alone', 'shared']);
+
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(passes).toHaveLength(4);
+  for (const loop of loops) loop.cancel();
+  expect(vi.getTimerCount()).toBe(0);
 });
 
 test("goes on after the user's reload has cancelled a pass", async () => {

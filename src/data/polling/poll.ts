@@ -2,7 +2,7 @@ import { isOutage, isRefusal } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import { asPollPass, type Flow, type Run, type Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { settled, sleep } from '@core/tasks/waits';
+import { race, settled, sleep, waitUntil } from '@core/tasks/waits';
 import { PageRefresh } from './page-refresh';
 import { PollGate } from './poll-gate';
 
@@ -17,7 +17,10 @@ export interface PollOptions {
   /** Ends the poll when it returns true. Without this, the poll ends with its caller or its owner. */
   until?: () => boolean;
   mostPasses?: number;
-  /** Pauses while the user is idle (see `PollGate`). Pass false if the user is waiting for the result. */
+  /**
+   * Pauses while the user is idle (see `PollGate`), and goes on at once when the user returns. Pass false if the user is waiting for the
+   * result.
+   */
   isGated?: boolean;
   /** Runs the first pass at once. */
   startsAtOnce?: boolean;
@@ -35,10 +38,15 @@ export function poll<O extends Pick<Owner, 'app'>>(
   { every, sharedAs, until, mostPasses = Infinity, isGated = true, startsAtOnce = false }: PollOptions,
   pass: (this: O) => Work<unknown>,
 ): Run<void> {
+  const gate = owner.app.use(PollGate);
+
   function* pause(): Flow {
     const milliseconds = typeof every === 'number' ? every : every();
+    const wait = sharedAs
+      ? spawn(owner, () => owner.app.use(PageRefresh).sharedWait(sharedAs, milliseconds))
+      : sleep(milliseconds);
 
-    yield* sharedAs ? owner.app.use(PageRefresh).sharedWait(sharedAs, milliseconds) : sleep(milliseconds);
+    yield* isGated && !gate.isSafeToPoll ? race([wait, waitUntil(() => gate.isSafeToPoll)]) : wait;
   }
 
   return spawn(owner, function* () {
@@ -47,7 +55,7 @@ export function poll<O extends Pick<Owner, 'app'>>(
     for (let shouldWait = !startsAtOnce; passCount < mostPasses && !until?.(); shouldWait = true) {
       if (shouldWait) yield* pause();
 
-      if (isGated && !owner.app.use(PollGate).isSafeToPoll) continue;
+      if (isGated && !gate.isSafeToPoll) continue;
 
       passCount++;
       const outcome = yield* settled(asPollPass(() => spawn(owner, pass)));
