@@ -44,7 +44,7 @@ test('an insurance that a colleague adds while another is being typed keeps its 
   demo.db.add('trucker-insurances', THEIRS);
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
-  await screen.findByText(/^Somebody else has added the insurance/);
+  await screen.findByText(/^Trucker insurance: Somebody else has changed this/);
   expect(screen.getByRole('textbox', { name: 'Company name' })).toHaveValue('Prairie Mutual');
   await user.click(screen.getByRole('button', { name: 'Cancel' }));
   await screen.findByText('Great Lakes Mutual');
