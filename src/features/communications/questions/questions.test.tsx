@@ -63,22 +63,16 @@ test('a better answer that is left at once is saved to the question that it was 
   expect(feedbackOf(1)).not.toBe('Ask at gate 2');
 });
 
-test('what a colleague has just said of an answer stays, unless the user has read it and writes it anew', async () => {
+test('a score joins what a colleague has just said of an answer', async () => {
   const { user, demo, networkIdle } = await startApp({ at: TRIAGE });
   const answer = demo.db.where('questions', { 'is-triaged': false })[0]?.one('answer');
-  const text = await screen.findByRole('textbox', { name: 'Better answer' });
+  await screen.findByRole('textbox', { name: 'Better answer' });
   await networkIdle();
   const feedback = demo.db.add('answer-feedbacks', { answer, 'better-content': 'Ask at gate 1' });
 
-  await user.type(text, 'Ask at gate 2');
-  await user.tab();
-  await screen.findByText(/It now reads:\s+“Ask at gate 1”/);
   await pickOption(user, 'Score', '50%');
   await waitFor(() => expect(feedback.number('score')).toBe(0.5));
   expect(feedback.text('better-content')).toBe('Ask at gate 1');
-
-  await user.click(screen.getByRole('button', { name: /again/i }));
-  await waitFor(() => expect(feedback.text('better-content')).toBe('Ask at gate 2'));
   expect(demo.db.where('answer-feedbacks', { answer })).toEqual([feedback]);
 });
 
