@@ -51,8 +51,8 @@ test("a plan's labor and equipment cost is entered, corrected, and refused witho
   await waitFor(() => expect(totals()).toEqual([1500.5]));
 });
 
-test('a cost that a colleague enters meanwhile is told of, and then counts in the total', async () => {
-  const { row, demo, totals, open, enter, save } = await startCost();
+test('a cost that a colleague enters meanwhile counts in the total', async () => {
+  const { row, demo, totals, open, enter } = await startCost();
   await open();
   await screen.findByLabelText('Labor cost');
   demo.db.add('plan-labor-equipment-costs', {
@@ -62,10 +62,6 @@ test('a cost that a colleague enters meanwhile is told of, and then counts in th
   });
 
   await enter('Equipment cost', '300');
-  await screen.findByText(/\$900\.00 has been entered/);
-  expect(totals()).toEqual([900]);
-
-  await save();
   await waitFor(() => expect(totals()).toEqual([1200]));
 });
 

@@ -83,9 +83,6 @@ class CostDraft extends draftOf('plan-labor-equipment-cost', FIELDS, {
 }) {
   readonly isNew = !this.props.cost;
 
-  /** The stored record that the user has seen. */
-  private known = this.props.cost;
-
   readonly validations: Validations = validations(this, () => ({
     crewSize: AMOUNT,
     laborHours: AMOUNT,
@@ -102,9 +99,9 @@ class CostDraft extends draftOf('plan-labor-equipment-cost', FIELDS, {
     const { plan } = this.props;
     // The record's rules demand a planner, and see only one that is loaded.
     yield* plan.load('planner');
-    const cost =
-      (yield* this.readAgain()) ??
-      this.use(Store).create('plan-labor-equipment-cost', { jobProductionPlan: plan });
+    // Reads the record again, because the total includes what a colleague has entered meanwhile.
+    const [stored] = yield* loadCosts(plan);
+    const cost = stored ?? this.use(Store).create('plan-labor-equipment-cost', { jobProductionPlan: plan });
 
     const problems = cost.validations.errors.map(({ attribute, message }) => ({
       detail: `${LABELS_IN_PLAN[attribute] ?? fieldLabel(attribute)}: ${message}`,
@@ -120,21 +117,6 @@ class CostDraft extends draftOf('plan-labor-equipment-cost', FIELDS, {
       ...changes,
       totalCost: totalOf({ laborCost, equipmentCost, ...changes }),
     });
-  }
-
-  /**
-   * Returns the stored record as it is now, because the total includes what a colleague has entered meanwhile. If the user has not
-   * seen this record yet, this fails once, to show them its total. A record that has all of the user's values is their own, from a
-   * save whose response was lost.
-   */
-  private *readAgain(): Flow<Cost | undefined> {
-    const [stored] = yield* loadCosts(this.props.plan);
-    if (!stored || stored === this.known || !this.hasEditsFor(stored)) return stored;
-
-    this.known = stored;
-    const total = formatCurrency(stored.totalCost);
-    const detail = `A cost of ${total} has been entered for this plan meanwhile. Save once more to change it.`;
-    throw new ServerError([{ status: '409', detail }]);
   }
 }
 
