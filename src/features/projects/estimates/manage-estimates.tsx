@@ -1,9 +1,11 @@
+import type { RecordName } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { saveEach } from '@features/projects/figures/save-each';
 import type { Maybe } from '@lib/values/presence';
@@ -16,7 +18,6 @@ import { untracked } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { EstimateKind, EstimateParent } from './estimate-parent';
 import { type EstimateForm, EstimateSetRow } from './estimate-set-row';
-import { loadEstimates } from './load-estimates';
 import { ProjectPhaseEstimateForm } from './project-phase-estimate-form';
 import { RevenueItemPriceEstimateForm } from './revenue-item-price-estimate-form';
 
@@ -36,8 +37,14 @@ class EstimateRows extends ViewState<Props> {
   readonly estimates = computedTask(
     this,
     () => this.props.parent.id,
-    function* (): Flow<true> {
-      for (const kind of this.props.relationshipNames) yield* loadEstimates(this.props.parent, kind);
+    function* (id): Flow<true> {
+      const { modelName } = this.props.parent;
+
+      for (const kind of this.props.relationshipNames)
+        yield* this.use(QueryAll).perform(`${modelName}-${kind}` as RecordName, {
+          filter: { [modelName]: id },
+          include: `${modelName},project-estimate-set,created-by`,
+        });
 
       return true;
     },

@@ -11,10 +11,8 @@ import { ProjectPhaseCostItemQuantityEstimate } from '@records/project-estimates
 import { ProjectPhaseRevenueItem } from '@records/project-items/project-phase-revenue-item';
 import { ProjectRevenueItem } from '@records/project-items/project-revenue-item';
 import { Changes } from '@ui/forms/changes';
-import { RivalCheck } from '@ui/forms/rival-check';
 import type { EstimateKind, EstimateParent } from './estimate-parent';
 import { estimateInEffect } from './get-estimate';
-import { expectNoRival } from './load-estimates';
 
 type EstimateRecord = RecordOf<
   | `project-${'revenue-item' | 'phase-revenue-item' | 'phase-cost-item'}-quantity-estimate`
@@ -35,7 +33,6 @@ export class ProjectPhaseEstimateForm {
   @tracked private accessor enteredMean: number | null = null;
 
   private readonly changes = Changes.of(this, ['mean', 'revenueItemQuantityBasis']);
-  private readonly rivals = new RivalCheck();
 
   /** The estimates of an existing `parent` must be loaded. */
   constructor(
@@ -43,7 +40,8 @@ export class ProjectPhaseEstimateForm {
     private readonly projectEstimateSetId: Maybe<string>,
     private readonly parent?: EstimateParent,
   ) {
-    this.model = parent && this.heldEstimateOf(parent);
+    this.model =
+      parent && this.estimatesOf(parent).find((each) => each.projectEstimateSetId === projectEstimateSetId);
     this.mean = this.savedMean;
     this.revenueItemQuantityBasis = this.savedBasis;
     this.changes.settle();
@@ -94,11 +92,7 @@ export class ProjectPhaseEstimateForm {
     const { mean, ...basis } = this.changes.to(this.model);
     if (mean === undefined && isEmptyObject(basis)) return;
 
-    const find = () => this.heldEstimateOf(parent);
-    if (!this.model && this.parent) yield* expectNoRival(this.rivals, parent, this.kind, find);
-
-    // A colleague's estimate is replaced as a whole.
-    const model = this.model ?? find() ?? this.create(parent);
+    const model = this.model ?? this.create(parent);
     const values = mean === undefined ? {} : { estimate: { ...model.estimate, mean } };
 
     this.model =
@@ -136,10 +130,6 @@ export class ProjectPhaseEstimateForm {
     const estimate = parent && estimateInEffect(this.estimatesOf(parent), set?.backupEstimateSet);
 
     return estimate instanceof ProjectPhaseCostItemQuantityEstimate ? estimate : undefined;
-  }
-
-  private heldEstimateOf(parent: EstimateParent): EstimateRecord | undefined {
-    return this.estimatesOf(parent).find((each) => each.projectEstimateSetId === this.projectEstimateSetId);
   }
 
   private estimatesOf(parent: EstimateParent): readonly EstimateRecord[] {

@@ -8,9 +8,7 @@ import { Store } from '@data/store/store';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { Changes } from '@ui/forms/changes';
-import { RivalCheck } from '@ui/forms/rival-check';
 import type { EstimateParent, RevenueItem } from './estimate-parent';
-import { expectNoRival } from './load-estimates';
 
 const TYPE = 'project-revenue-item-price-estimate';
 
@@ -24,7 +22,6 @@ export class RevenueItemPriceEstimateForm {
   @tracked accessor costMultiplier: number | null = null;
 
   private readonly changes = Changes.of(this, ['kind', 'pricePerUnitExplicit', 'costMultiplier']);
-  private readonly rivals = new RivalCheck();
 
   /** If the user has chosen the other kind of price, it needs a number. Otherwise, saving would delete the estimate. */
   readonly validations: Validations = validations(this, () => {
@@ -36,9 +33,14 @@ export class RevenueItemPriceEstimateForm {
   /** The price estimates of an existing `item` must be loaded. */
   constructor(
     private readonly projectEstimateSetId: Maybe<string>,
-    private readonly item?: RevenueItem,
+    item?: RevenueItem,
   ) {
-    this.model = this.heldEstimate;
+    this.model = item
+      ?.use(Store)
+      .peekAll(TYPE)
+      .find(
+        (each) => each.projectRevenueItemId === item.id && each.projectEstimateSetId === projectEstimateSetId,
+      );
     this.kind = this.savedKind;
     this.pricePerUnitExplicit = this.model?.pricePerUnitExplicit ?? null;
     this.costMultiplier = this.model?.costMultiplier ?? null;
@@ -56,17 +58,6 @@ export class RevenueItemPriceEstimateForm {
 
   private get savedKind(): PriceKind {
     return this.model?.kind ?? 'explicit';
-  }
-
-  private get heldEstimate(): RecordOf<typeof TYPE> | undefined {
-    const { item, projectEstimateSetId } = this;
-
-    return item
-      ?.use(Store)
-      .peekAll(TYPE)
-      .find(
-        (each) => each.projectRevenueItemId === item.id && each.projectEstimateSetId === projectEstimateSetId,
-      );
   }
 
   /** Call this after the estimate has been deleted. */
@@ -90,14 +81,8 @@ export class RevenueItemPriceEstimateForm {
     const changes = this.changes.to(model);
     if (isEmptyObject(changes)) return;
 
-    const find = () => this.heldEstimate;
-    if (!model && this.item) yield* expectNoRival(this.rivals, this.item, 'price-estimate', find);
-
     this.model = yield* saveValues(
-      // A colleague's estimate is replaced as a whole.
-      model ??
-        find() ??
-        item.use(Store).create(TYPE, { projectRevenueItemId: item.id, projectEstimateSetId }),
+      model ?? item.use(Store).create(TYPE, { projectRevenueItemId: item.id, projectEstimateSetId }),
       changes,
       { include: 'project-revenue-item,project-estimate-set,created-by' },
     );

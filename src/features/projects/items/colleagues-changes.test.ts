@@ -4,7 +4,6 @@ import type { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
 import { ActualsDraft } from '@features/projects/actuals/actuals-draft';
 import { ProjectPhaseCostItemForm } from '@features/projects/cost-items/project-phase-cost-item-form';
-import { ProjectPhaseEstimateForm } from '@features/projects/estimates/project-phase-estimate-form';
 import { RevenueItemPriceEstimateForm } from '@features/projects/estimates/revenue-item-price-estimate-form';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
@@ -80,46 +79,4 @@ test('a recorded cost keeps the quantity that a colleague has changed meanwhile'
   await submit(() => draft.save());
 
   expect([cost.number('quantity'), cost.number('price-per-unit-explicit')]).toEqual([987, 12]);
-});
-
-test('an estimate that a colleague has entered meanwhile is replaced only on purpose, and never doubled', async () => {
-  const { store, demo } = await startPiece();
-  const set = demo.db.add('project-estimate-sets', { name: 'Rebid', project: 1 });
-  const item = await store.find('project-revenue-item', '1', { include: 'project' });
-  const ofItem = { 'project-revenue-item': '1', 'project-estimate-set': set };
-  const price = new RevenueItemPriceEstimateForm(set.id, item);
-  const quantity = new ProjectPhaseEstimateForm('quantity-estimate', set.id, item);
-  const submit = openForm(store);
-
-  const theirs = [
-    demo.db.add('project-revenue-item-price-estimates', {
-      ...ofItem,
-      kind: 'cost_multiplier',
-      'cost-multiplier': 1.2,
-    }),
-    demo.db.add('project-revenue-item-quantity-estimates', { ...ofItem, estimate: { mean: 987 } }),
-  ];
-  price.pricePerUnitExplicit = 12;
-  quantity.mean = 40;
-
-  await expect(submit(() => quantity.save(item))).rejects.toThrow('Somebody else has entered 987 in Rebid');
-  await expect(submit(() => price.save(item))).rejects.toThrow('Somebody else has entered');
-
-  // An emptied field leaves the colleague's estimate as it is.
-  quantity.mean = null;
-  await submit(() => quantity.save(item));
-  expect(theirs[1]?.get('estimate')).toEqual({ mean: 987 });
-
-  quantity.mean = 40;
-  await submit(() => quantity.save(item));
-  await submit(() => price.save(item));
-
-  expect(
-    [
-      set.many('project-revenue-item-price-estimates'),
-      set.many('project-revenue-item-quantity-estimates'),
-    ].flat(),
-  ).toEqual(theirs);
-  expect([theirs[0]?.text('kind'), theirs[0]?.number('price-per-unit-explicit')]).toEqual(['explicit', 12]);
-  expect(theirs[1]?.get('estimate')).toEqual({ mean: 40 });
 });
