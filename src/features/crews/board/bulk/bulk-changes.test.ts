@@ -1,6 +1,7 @@
 import { AppContext } from '@core/services/use-service';
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
+import { addMove } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { zoneOf } from '@demo/domains/plans/plan-times';
 import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
@@ -352,6 +353,29 @@ test('whoever sets the start at the job site reads that the trucks keep their ti
   await user.tab();
   await page.findByText(/^The trucks of 1 plan keep their times/);
   await page.findByText(/For 1 plan, that is the day after/);
+});
+
+test('a machine is brought an hour earlier if the start at the job site is set an hour earlier', async () => {
+  const { app, board, db, start, planRow, planOf } = await startCrewBoard({
+    'explicit-job-site-start-time': '07:00',
+  });
+  const need = db.add('equipment-requirements', { 'job-production-plan': planRow, resource: 'Equipment|5' });
+  const move = addMove(need, db.calendar.at(THURSDAY, '05:00'));
+  await start();
+
+  const onClose = vi.fn();
+  const props = { title: 'Set', attributes: ATTRIBUTES, plans: [planOf(planRow)], onClose };
+  const form = createElement(SetAttributeForm, props);
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  const user = userEvent.setup();
+  await pickOption(user, 'Set', 'Start time at the job site');
+  await user.type(await page.findByRole('textbox', { name: 'Start time at the job site' }), '6 AM{Tab}');
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+
+  expect([planRow.text('job-site-start-at'), move.text('origin-at-min')]).toEqual(
+    ['06:00', '04:00'].map((time) => db.calendar.at(THURSDAY, time)),
+  );
 });
 
 test.each([

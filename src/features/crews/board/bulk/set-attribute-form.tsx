@@ -1,6 +1,9 @@
 import { saveValues } from '@data/persistence/save-values';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
+import { clockSecondsBetween } from '@lib/dates/time-of-day';
 import { isBlank } from '@lib/values/presence';
+import { zoneOf } from '@records/zones/zone-of';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -30,7 +33,13 @@ export const SetAttributeForm = observer(function SetAttributeForm({
   const isMissing = isBlank(value) && !(attribute?.allowNull && value === null);
 
   function* change(plan: CrewPlan) {
-    if (attribute) yield* saveValues(plan, attribute.valuesOf(value ?? null, plan));
+    if (!attribute) return;
+
+    const { jobSiteStartAt: before } = plan;
+    yield* saveValues(plan, attribute.valuesOf(value ?? null, plan));
+    const { jobSiteStartAt: after } = plan;
+    // The crew needs its machines when it comes.
+    if (before && after) yield* takeMachineMovesAlong(plan, clockSecondsBetween(before, after, zoneOf(plan)));
   }
 
   return (
