@@ -101,6 +101,19 @@ test.each([
   expect(requirement()?.one('resource')?.text('nickname')).toBe('Ann Reed');
 });
 
+test('a plan that a colleague has moved leaves the day at the next assignment', async () => {
+  const { user, demo } = await startCalendar('', ({ db }) =>
+    db
+      .where('job-production-plans', { 'job-name': 'Elm Court' })[0]
+      ?.set({ 'is-managing-crew-requirements': true }),
+  );
+  await screen.findByRole('button', { name: 'Flagger on Elm Court: open' });
+  demo.db.where('job-production-plans', { 'job-name': 'Elm Court' })[0]?.set({ 'start-on': '2031-05-15' });
+  await dragByKeys(user, 'Ann Reed', 'Assign Ann Reed to Elm Court');
+
+  await screen.findByText('No plan needs a crew on these days');
+});
+
 test('a place that takes nobody says why while somebody is held over it', async () => {
   const { user } = await startCalendar('', (laborer) => {
     const { db } = laborer;

@@ -6,6 +6,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { Store } from '@data/store/store';
@@ -239,10 +240,19 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     return [
       {
         label: joinPresent(['Assign', resource.nickname, 'to', requirement.jobProductionPlan?.label]),
-        perform: () => this.use(CrewAssignmentTasks).assignRequirementTask.start(resource, requirement),
+        perform: () => this.assignTask.start(resource, requirement),
       },
     ];
   }
+
+  /** Then loads the plan again, because a colleague may have moved or cancelled it since the page was opened. */
+  private readonly assignTask = task(
+    { app: this.app },
+    function* (resource: Resource, requirement: AssignableRequirement): Flow {
+      yield* this.app.use(CrewAssignmentTasks).assignRequirementTask.perform(resource, requirement);
+      if (requirement.jobProductionPlan) yield* orIfFailed(requirement.jobProductionPlan.reload(), null);
+    },
+  );
 
   private whyNot(requirement: AssignableRequirement, { crewType, resources }: CrewMember): string {
     const { isAssigned, resource, resourceClassification, classificationId } = requirement;
