@@ -97,6 +97,21 @@ test('an invalidated ticket leaves the chart, and its visit to the plant offers 
   );
 });
 
+test('a visit for which the driver has just entered the ticket does not offer another one', async () => {
+  const { user, ticket, dot } = await openChart((shift) =>
+    shift.many('material-transactions')[1]?.set({ status: 'invalidated' }),
+  );
+  ticket
+    .one('trip.tender-job-schedule-shift')
+    ?.many('material-transactions')[1]
+    ?.set({ status: 'submitted' });
+  expect(screen.getAllByRole('slider', { name: /^Ticket / })).toContain(dot);
+
+  await user.click(screen.getByRole('button', { name: 'Add Tickets' }));
+  await pickOption(user, 'Material', ticket.one('material-type')?.text('name') ?? '');
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Add a ticket at/ })).toBeNull());
+});
+
 test('a ticket whose quantity is refused leaves neither itself nor its trip', async () => {
   const { app, user, demo, db, ticket } = await openChart();
   const counts = () => ['trips', 'material-transactions'].map((type) => db.all(type).length);

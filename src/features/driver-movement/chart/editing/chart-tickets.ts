@@ -220,6 +220,9 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
     this.selectedSiteId = isOn ? this.eligibleSites[0]?.id : null;
     this.selectedMaterialTypeId = null;
     this.oneClickFragments = [];
+
+    // The driver may have entered some of the missing tickets since the chart was opened.
+    if (isOn) this.afterMaterialTransactionSaveTask.start();
   };
 
   get #chart(): MovementChartState {
