@@ -83,6 +83,7 @@ async function startCalendar(path = '', prepare?: (laborer: Row) => void, filter
 test.each([
   ['a laborer is dragged onto a requirement, and only onto one that they may fill', {}, '7:00 AM'],
   ['a plan without a start time gets its crew on its day', { 'start-time': null }, 'No start time'],
+  ['a night job gets its crew, although it ends on the next day', { 'start-time': '21:00' }, '9:00 PM'],
   [
     'a plan with a start only at the job site says that to its crew',
     { 'start-time': null, 'explicit-job-site-start-time': '07:30' },

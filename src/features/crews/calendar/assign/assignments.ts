@@ -270,14 +270,11 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     return isAsking ? `Asking whether ${name} is free…` : `${name} is booked, away or not certified then`;
   }
 
-  /** Requirements that begin and end within the visible days. */
+  /** The requirements of the visible plans. Those of a night job end on the next day, which may be hidden. */
   private get requirementsOnShow(): AssignableRequirement[] {
-    const { startOn, endOn } = this.props.scheduler.props.screen.days;
+    const plans = new Set<unknown>(this.props.scheduler.plans);
 
-    return this.heldRequirements.filter((each) => {
-      const [first, last] = daysOf(each);
-      return first && last && startOn <= first && last <= endOn;
-    });
+    return this.heldRequirements.filter(({ jobProductionPlan }) => plans.has(jobProductionPlan));
   }
 
   private get heldRequirements(): AssignableRequirement[] {
