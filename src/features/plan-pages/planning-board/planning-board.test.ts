@@ -210,14 +210,17 @@ test('a bulk move goes on past a refusal, counts it, and shows more days without
   ]);
 });
 
-test("a bulk move begins with today's plans, and takes only those of other days once these are chosen", async () => {
-  const { app, rows, board } = await startBoard({}, { 'start-on': FRIDAY });
+test("a bulk move begins with today's plans, also new ones, and takes those of other days once these are chosen", async () => {
+  const { app, demo, rows, board, plans } = await startBoard({}, { 'start-on': FRIDAY });
   vi.spyOn(app.use(NavHierarchy), 'today', 'get').mockReturnValue(FRIDAY);
 
   const { bulkMove } = board;
   const movingIds = () => bulkMove.bulkMovePlans.map(({ plan }) => plan.id);
+  const added = addPlan(demo.db.get('job-sites', 1), { 'start-on': FRIDAY });
   bulkMove.toggle();
   expect(movingIds()).toEqual([rows[1]?.id]);
+  await plans.getPlansTask.wait();
+  expect(new Set(movingIds())).toEqual(new Set([rows[1]?.id, added.id]));
   bulkMove.sourceDays = { startOn: THURSDAY, endOn: THURSDAY };
   expect(movingIds()).toEqual([rows[0]?.id]);
 });

@@ -121,6 +121,8 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       if (!this.confirmMoveTask.isRunning) this.close();
       return;
     }
+    // The board may have been open for hours. A plan that a colleague has added since would stay on the rainy day.
+    this.board.plans.getPlansTask.reload();
     const day = this.firstDay;
     this.sourceDays = { startOn: day, endOn: day };
     this.isMovingPlans = true;
