@@ -6,6 +6,7 @@ import { waitUntil } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
@@ -83,7 +84,10 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
     { policy: 'restartable' },
     function* (id: string): Flow {
       try {
-        const shift = yield* loadFormShift(this.app, id);
+        const named = yield* loadFormShift(this.app, id);
+        // A plan's page leads to the customer's shift, which has another number. A load there would count for no truck.
+        const worked = yield* orIfFailed(named.load('acceptedBrokerTenderJobScheduleShift'), null);
+        const shift = worked && worked !== named ? yield* loadFormShift(this.app, worked.id) : named;
         if (!shift.acceptedTruckerId) throw new Error(`No trucker has accepted shift #${id}.`);
 
         this.onShiftSelectTask.start(shift);

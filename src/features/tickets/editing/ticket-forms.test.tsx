@@ -449,15 +449,16 @@ describe('editing', () => {
     expect(quantity?.number('quantity')).toBe(20);
   });
 
-  it("puts a supplier's ticket on a shift that is named by its number", async () => {
+  it("puts a supplier's ticket on the shift of a truck, although the user types the number of the customer's shift", async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'unmatched');
     const shift = liveShiftOf(demo.db, 1);
+    const customers = shift.one('job-schedule-shift.accepted-customer-tender-job-schedule-shift');
     const afterSave = vi.fn<() => void>();
     show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
 
     await user.click(await button('Find a shift by its number'));
-    await user.type(screen.getByLabelText('Shift number'), shift.id);
+    await user.type(screen.getByLabelText('Shift number'), customers?.id ?? '');
     await user.click(await button('Find'));
     await screen.findByText(new RegExp(shift.one('seller-operations-contact')?.text('name') ?? ''));
     await pickOption(

@@ -17,6 +17,7 @@ import { fetchDriverShifts, fetchJobShifts } from './candidate-shifts';
 import { MaterialTransactionShiftAssignmentTasks } from './material-transaction-shift-assignment-tasks';
 import { ShiftAssignmentDialog } from './shift-assignment-dialog';
 
+const CUSTOMERS_SHIFT = 'job-schedule-shift.accepted-customer-tender-job-schedule-shift';
 const ASSIGNMENTS = '/v1/material-transaction-shift-assignments';
 const button = (name: string) => screen.findByRole('button', { name });
 
@@ -88,12 +89,12 @@ it('links each of 60 tickets once when the second batch gets a 503', async () =>
   expect(batches.flat()).toEqual(rows.map(({ id }) => id));
 });
 
-it('needs a comment by number, and links a skewed ticket only when told to', async () => {
+it("needs a comment by number, also that of the customer's shift, and links a skewed ticket only when told to", async () => {
   const { user, db, row, afterChange, linkByNumber } = await startPanel('unmatched');
   const shift = db.all('material-transactions')[0]?.one('tender-job-schedule-shift');
   row.set({ 'transaction-at': db.calendar.at(30) });
 
-  await linkByNumber(shift?.id ?? '', '');
+  await linkByNumber(shift?.one(CUSTOMERS_SHIFT)?.id ?? '', '');
   await screen.findByText('Comment is required.');
   await user.type(screen.getByLabelText(/Comment/), 'Wrong truck');
   await user.click(await button('Link to Shift'));

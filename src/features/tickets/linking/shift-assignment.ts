@@ -168,12 +168,15 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const shiftId = this.selectedTenderJobScheduleShiftId;
     this.errors = [];
     this.showValidationErrors = Boolean(shiftId) && this.lacksComment;
-    if (!shiftId || this.lacksComment || !(yield* this.findShift(shiftId))) return;
+    if (!shiftId || this.lacksComment) return;
+
+    const workedId = yield* this.findWorkingShift(shiftId);
+    if (!workedId) return;
 
     let assignments: Assignment[];
     try {
       // The tickets are still linked if the user leaves the page at once.
-      assignments = yield* toTheEnd(this, () => this.link(shiftId));
+      assignments = yield* toTheEnd(this, () => this.link(workedId));
     } catch (failure) {
       this.errors = errorObjectsOf(failure);
       this.props.onShiftAssignmentError?.(this.errors);
@@ -221,16 +224,19 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     return this.selectedOption === 'by_id' && isBlank(this.comment);
   }
 
-  private *findShift(id: string): Flow<boolean> {
+  /** Returns the id of the shift that a truck works. The user may have typed the number of the customer's shift. */
+  private *findWorkingShift(id: string): Flow<string | undefined> {
     const store = this.use(Store);
 
     try {
-      if (!store.peek('tender-job-schedule-shift', id))
-        yield* store.find('tender-job-schedule-shift', id, { include: 'material-transactions' });
-      return true;
+      const shift =
+        store.peek('tender-job-schedule-shift', id) ??
+        (yield* store.find('tender-job-schedule-shift', id, { include: 'material-transactions' }));
+      if (shift.isBrokerShift) return id;
+      return (yield* shift.load('acceptedBrokerTenderJobScheduleShift'))?.id ?? id;
     } catch (failure) {
       this.errors = errorObjectsOf(failure);
-      return false;
+      return undefined;
     }
   }
 

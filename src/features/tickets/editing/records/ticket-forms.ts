@@ -84,6 +84,7 @@ export class FormShift extends lightCopy(FORMS, 'tender-job-schedule-shift', [
   'trailer',
   'tractor',
   'acceptedTrucker',
+  'acceptedBrokerTenderJobScheduleShift',
   'jobScheduleShift',
 ]) {}
 
