@@ -42,6 +42,7 @@ test('a trailer is matched by a drag and by the list, and a refused match is und
       db.add('geotab-vehicles', { broker: 1, trucker: 1, 'vehicle-number': 'G-7', tractor: 1 });
       db.get('trailers', 1).set({ number: 'ab-1' });
       db.get('trailers', 2).set({ number: 'ab-2' });
+      db.get('trailers', 3).set({ number: 'ab-2', 'in-service': false });
     },
   });
   const [vehicle] = demo.db.all('geotab-vehicles');

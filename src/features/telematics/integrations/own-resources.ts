@@ -2,6 +2,7 @@ import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import { canWork } from '@lib/hauling/who-can-work';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -44,18 +45,18 @@ type Load = (queryAll: QueryAll, broker: string) => Flow<OwnResource[]>;
 const LOADS: Record<OwnKind, Load> = {
   *trailer(queryAll, broker) {
     const trailers = yield* queryAll.perform('trailer', { filter: { broker }, include: 'trucker' });
-    return trailers.map((trailer) => ofTrucker('trailer', trailer));
+    return trailers.filter(canWork).map((trailer) => ofTrucker('trailer', trailer));
   },
 
   *tractor(queryAll, broker) {
     const tractors = yield* queryAll.perform('tractor', { filter: { broker }, include: 'trucker' });
-    return tractors.map((tractor) => ofTrucker('tractor', tractor));
+    return tractors.filter(canWork).map((tractor) => ofTrucker('tractor', tractor));
   },
 
   *equipment(queryAll, broker) {
     const pieces = yield* queryAll.perform('equipment', { filter: { broker }, include: 'organization' });
 
-    return pieces.map(({ id, nickname, organization }) => ({
+    return pieces.filter(canWork).map(({ id, nickname, organization }) => ({
       kind: 'equipment',
       id,
       label: displayText({ nickname }),
@@ -85,6 +86,10 @@ const LOADS: Record<OwnKind, Load> = {
   },
 };
 
+/**
+ * Returns what the user can match, sorted by label. Vehicles out of service are left out, because a new truck often gets the number of
+ * the one that it replaces.
+ */
 export function* loadOwnResources({ app }: { app: App }, kind: OwnKind, broker: string): Flow<OwnResource[]> {
   return sortBy(yield* LOADS[kind](app.use(QueryAll), broker), 'label');
 }
