@@ -13,11 +13,8 @@ export function* addPlanToLineup(
   lineupId: string,
   jobProductionPlanId: string,
 ): Flow {
-  try {
-    yield* placeOnLineup(owner, lineupId, jobProductionPlanId);
-  } finally {
-    bringShiftsAlong(owner, lineupId, [jobProductionPlanId]);
-  }
+  yield* placeOnLineup(owner, lineupId, jobProductionPlanId);
+  bringShiftsAlong(owner, lineupId, [jobProductionPlanId]);
 }
 
 /** Puts a plan on a lineup without its shifts. After several plans, call `bringShiftsAlong` once for all of them. */

@@ -12,9 +12,8 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 const STILL_THERE = 'Trucks of these plans stay on the former lineup, and go out with that one:';
 
 /**
- * Call after you have put plans on this lineup, also if that failed: after a lost response, a plan may be there all the same. This moves
- * the shifts of the plans that are there now. Otherwise, their trucks would go out with the former lineup. It runs in the background,
- * because most plans had no lineup before.
+ * Call after you have put plans on this lineup. This moves the shifts of those that are there now. Otherwise, their trucks would go out
+ * with the former lineup. It runs in the background, because most plans had no lineup before.
  */
 export function bringShiftsAlong(
   owner: Pick<Owner, 'use'>,

@@ -92,13 +92,12 @@ test('a plan that is put on another lineup brings its shifts along, but for thos
   expect(dispatched?.one('lineup')).toBe(former);
   expect(waiting?.flag('is-ready-to-dispatch')).toBe(true);
 
-  // After a lost response, the plan is on the lineup all the same.
+  // A lost response does not keep the shifts behind.
   const path = '/v1/lineup-job-production-plans';
   demo.faults.add({ method: 'POST', path, drop: 'response', times: 2 });
-  demo.faults.add({ method: 'GET', path: /lineup-job-production-plans\?.*sort=-id/, drop: true });
   await app.use(CreateLineup).addPlanTask.perform(former?.id ?? '', plan.id);
   await waitFor(() => expect(waiting?.one('lineup')).toBe(former));
-  await expect(spawn(app, () => addPlanToLineup(app, next?.id ?? '', plan.id))).rejects.toBeDefined();
+  await spawn(app, () => addPlanToLineup(app, next?.id ?? '', plan.id));
   await waitFor(() => expect(waiting?.one('lineup')).toBe(next));
 });
 

@@ -39,7 +39,7 @@ export class CreateLineup extends Service {
       {},
       PLACED_PLAN_QUERY,
     );
-    bringShiftsAlong(this, lineupId, [jobProductionPlanId]);
+    if (isPlaced) bringShiftsAlong(this, lineupId, [jobProductionPlanId]);
 
     return isPlaced;
   });

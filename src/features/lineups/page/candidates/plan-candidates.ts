@@ -156,8 +156,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
   /** Adds one plan after another. Otherwise two plans of a customer without a lineup would create two lineups. */
   private *addAll(shown: readonly Seen<CandidatePlan>[]): Flow {
-    const tried: { planId: string; lineupId: string }[] = [];
-    let addedCount = 0;
+    const placed: { planId: string; lineupId: string }[] = [];
     const plans = yield* recheck(
       this,
       asShown(shown, (plan) => plan.customerId),
@@ -177,22 +176,22 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
         const lineup = this.heldLineupOf(customerId) ?? (yield* this.findOrCreateLineup(customerId));
         if (!lineup) continue;
 
-        tried.push({ planId: plan.id, lineupId: lineup.id });
         yield* placeOnLineup(this, lineup.id, plan.id);
-        addedCount++;
+        placed.push({ planId: plan.id, lineupId: lineup.id });
       } catch (failure) {
         this.serverErrors = [...this.serverErrors, ...errorObjectsOf(failure)];
       }
     }
     this.jobProductionPlanBeingAddedToLineup = undefined;
-    for (const [lineupId, together] of groupToMap(tried, (each) => each.lineupId))
+    for (const [lineupId, together] of groupToMap(placed, (each) => each.lineupId))
       bringShiftsAlong(
         this,
         lineupId,
         together.map(({ planId }) => planId),
       );
 
-    if (addedCount > 0) this.use(FlashMessages).success(`${countOf(addedCount, 'plan')} added to lineup`);
+    if (placed.length > 0)
+      this.use(FlashMessages).success(`${countOf(placed.length, 'plan')} added to lineup`);
     this.props.show.refresh();
     tellIfLeft(this, 'Add to Lineup', this.serverErrors);
   }
