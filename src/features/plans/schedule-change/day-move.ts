@@ -10,7 +10,6 @@ import { followMove } from './follow-move';
 import { type CrewPlace, releasePlaces } from './lost-places';
 import { moveUntimedPlan } from './move-untimed-plan';
 import { startBeforeMove } from './reopen-check-ins';
-import { saveNewDay } from './save-new-day';
 import { saveScheduleChange } from './save-schedule-change';
 
 type Plan = BaseModel & PlanStart & NamedPlan & { readonly explicitJobSiteStartTime: Maybe<string> };
@@ -36,7 +35,7 @@ export class DayMove {
 
     const former = startBeforeMove(plan);
     try {
-      yield* saveNewDay(plan, day, () => this.changeSchedule(false));
+      yield* this.changeSchedule(false);
     } catch (failure) {
       yield* releasePlaces(kept);
       throw failure;

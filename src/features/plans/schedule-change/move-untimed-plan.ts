@@ -16,7 +16,6 @@ import { zoneOf } from '@records/zones/zone-of';
 import { followMove } from './follow-move';
 import { type CrewPlace, holderNameOf, tellOfKeptPlaces } from './lost-places';
 import { startBeforeMove } from './reopen-check-ins';
-import { saveNewDay } from './save-new-day';
 import { movedTimes } from './shift-move';
 
 /**
@@ -37,7 +36,7 @@ export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
   // A plan without a start time counts as beginning at 7 AM, but its first truck may be due at 6.
   former.startAt = earliest(shifts.map((shift) => shift.startAt)) ?? former.startAt;
 
-  yield* saveNewDay(plan, day, () => saveValues(plan, movedTo(plan, day)));
+  yield* saveValues(plan, movedTo(plan, day));
   if (!startOn) return;
 
   const days = daysApart(startOn, day);

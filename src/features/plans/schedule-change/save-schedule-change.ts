@@ -1,6 +1,8 @@
+import { isOutage } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { type SaveOptions, saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
@@ -12,14 +14,24 @@ import type { Maybe } from '@lib/values/presence';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
 import type { ChangeStep, SkipChoices } from './schedule-change-rules';
 
-type Movable = BaseModel & Placed & { startOn: Maybe<Day> };
+type Movable = BaseModel &
+  Placed & {
+    readonly startOn: Maybe<Day>;
+    readonly startTime: Maybe<string>;
+    readonly explicitJobSiteStartOn?: Maybe<Day>;
+    readonly explicitJobSiteStartTime: Maybe<string>;
+  };
 
 interface ScheduleChange extends ChangeStep, Partial<SkipChoices> {
   /** If this is true, the server only lists what would change. */
   skipPersistence: boolean;
 }
 
-/** Moves a plan by the step's seconds on the clock. Use this for every plan that has a start time. */
+/**
+ * Moves a plan by the step's seconds on the clock. Use this for every plan that has a start time. If no response comes, the server may
+ * have moved the plan all the same. So this reads the plan again, and succeeds if it has moved. Otherwise, its lowboys would be left
+ * behind.
+ */
 export function* saveScheduleChange(
   plan: Movable,
   values: ScheduleChange,
@@ -28,7 +40,19 @@ export function* saveScheduleChange(
   const offsetSeconds = yield* offsetOnClock(plan, values);
   const change = plan.use(Store).create('job-production-plan-schedule-change');
 
-  return yield* saveValues(change, { ...values, offsetSeconds, jobProductionPlanId: plan.id }, options);
+  const start = () =>
+    [plan.startOn, plan.startTime, plan.explicitJobSiteStartOn, plan.explicitJobSiteStartTime].join();
+  const former = start();
+
+  try {
+    return yield* saveValues(change, { ...values, offsetSeconds, jobProductionPlanId: plan.id }, options);
+  } catch (failure) {
+    if (values.skipPersistence || !isOutage(failure)) throw failure;
+
+    yield* orIfFailed(plan.reload(), undefined);
+    if (start() === former) throw failure;
+    return change;
+  }
 }
 
 /**

@@ -1,17 +1,14 @@
-import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Work } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
-import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
+import { addClockSeconds } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
@@ -74,9 +71,6 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   readonly starts = new ChosenStarts(this);
   private readonly rescheduling = new PlanRescheduling(this.plan);
-
-  /** Without a response, the server may have moved the plan all the same. */
-  private isLastChangeUnconfirmed = false;
 
   override setUp(): void {
     this.startAfresh();
@@ -249,7 +243,6 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     }
 
     yield* this.catchUp();
-    this.isLastChangeUnconfirmed = false;
 
     const steps = this.steps.filter(({ offsetSeconds }) => offsetSeconds !== 0);
     const { changes } = yield* rescheduling.dryRun(steps, this.skips);
@@ -261,13 +254,6 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         const values = { ...step, ...this.skips, skipPersistence: false };
         yield* rescheduling.saveScheduleChange(values);
       } catch (failure) {
-        this.isLastChangeUnconfirmed = isOutage(failure);
-        if (isOutage(failure)) {
-          // Without a response, the plan may have moved all the same. Then the change is done.
-          yield* settled(spawn(this, () => this.catchUp()));
-          if (!this.hasChange) return kept;
-        }
-
         // The first step is stored. A retry must begin from there, or it would make that step twice.
         if (storedCount > 0) {
           yield* rescheduling.refresh();
@@ -279,37 +265,22 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return kept;
   }
 
-  /** Reads where the plan is now. A colleague may have moved it, or an earlier try whose response was lost. */
+  /** Reads where the plan is now. A colleague may have moved it. */
   private *catchUp(): Flow {
-    const { plan, starts, isLastChangeUnconfirmed } = this;
     const before = this.advancedStart;
-    const jobSiteBefore = starts.oldJobSiteStartAt;
-
-    yield* plan.reload();
-    // After a lost response, the plan may stand where the user has put it. So nothing is moved along.
-    if (isLastChangeUnconfirmed) starts.takeOldTimes();
-    else starts.catchUp();
+    yield* this.plan.reload();
+    this.starts.catchUp();
 
     const after = this.advancedStart;
-    if (this.timeKind === 'advanced' && before && after && !isSameInstant(before, after)) {
-      // Two colleagues may put a plan off by the same 60 minutes, and it would start two hours later.
-      if (!isLastChangeUnconfirmed) throw new ServerError([{ status: '409', detail: this.movedTo(after) }]);
-
-      // The user typed "60 minutes later", and the lost try has moved the plan by 60 already. So 0 are left.
-      this.offsetMinutes =
-        (this.offsetMinutes ?? 0) - clockSecondsBetween(before, after, this.timeZoneId) / 60;
-    }
-
-    // The lost try has moved the job site's start, and then ended before it could move the lowboys.
-    const jobSiteAfter = starts.oldJobSiteStartAt;
-    if (isLastChangeUnconfirmed && !this.skipUpdateCrewRequirements && jobSiteBefore && jobSiteAfter)
-      yield* takeMachineMovesAlong(plan, clockSecondsBetween(jobSiteBefore, jobSiteAfter, this.timeZoneId));
+    // Two colleagues may put a plan off by the same 60 minutes, and it would start two hours later.
+    if (this.timeKind === 'advanced' && before && after && !isSameInstant(before, after))
+      throw new ServerError([{ status: '409', detail: this.movedTo(after) }]);
   }
 
   private movedTo(start: Date): string {
     const when = this.use(DateTimeFormatter).formatWhen(start, { timeZone: this.timeZoneId });
 
-    return `Somebody else has moved this plan meanwhile, to ${when}. Change it again if you still mean to.`;
+    return `The plan has moved meanwhile, to ${when}. Change it again if you still mean to.`;
   }
 
   /** The start by which `catchUp` sees whether "Advanced" has moved the plan. */

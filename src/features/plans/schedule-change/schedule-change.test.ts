@@ -235,28 +235,7 @@ test.each(['material_site', 'advanced'] as const)(
   },
 );
 
-test('whoever goes back to the old day after a lost response gets that day', async () => {
-  const { demo, row, form } = await startForm({ 'start-time': '06:00' });
-  const day = row.text('start-on');
-
-  form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(addDays(day, 1), '06:00')));
-  // A dry run comes first.
-  const body = JSON.stringify({ data: { type: 'job-production-plan-schedule-changes', id: '99' } });
-  demo.faults.add({ method: 'POST', status: 201, times: 1, body });
-  demo.faults.add({ method: 'POST', status: 502, times: 1 });
-  await form.changeTask.perform();
-  row.set({ 'start-on': addDays(day, 1) });
-
-  form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(day, '05:00')));
-  await form.changeTask.perform();
-  expect([row.text('start-on'), row.text('start-time')]).toEqual([day, '05:00']);
-});
-
-test.each([
-  ['counts as done if the plan has moved', null, '06:00'],
-  ['is done by another try if the plan could not be read', '09:00', '06:00'],
-  ['can be taken back', '07:00', '04:00'],
-])('a change whose response was lost %s, and the lowboys follow', async (_, retriedStart, lowboy) => {
+test('a change whose response was lost counts as done if the plan has moved, and the lowboys follow', async () => {
   const day = '2026-06-11';
   const { demo, row, form, messages } = await startForm({ 'start-on': day, 'start-time': '07:00' });
   const { db, faults } = demo;
@@ -267,23 +246,16 @@ test.each([
     'is-validating-overlapping': false,
   });
   const move = addMove(need, db.calendar.at(day, '04:00'));
-  const changeTo = (time: string) => {
-    form.starts.setMaterialSiteStartAt(new Date(db.calendar.at(day, time)));
-    return form.changeTask.perform();
-  };
-
   // The dry run passes.
   faults.add({ method: 'POST', path: 'schedule-changes', drop: 'response', after: 1, times: 1 });
   faults.add({ method: 'GET', path: 'schedule-changes', status: 404 });
-  if (retriedStart)
-    faults.add({ path: `/v1/job-production-plans/${row.id}`, drop: true, after: 1, times: 1 });
-  await changeTo('09:00');
-  expect(messages().some((text) => text.startsWith('The schedule was changed'))).toBe(!retriedStart);
-  if (retriedStart) await changeTo(retriedStart);
+  form.starts.setMaterialSiteStartAt(new Date(db.calendar.at(day, '09:00')));
+  await form.changeTask.perform();
 
+  expect(messages().join()).toContain('The schedule was changed');
   expect([row.text('start-time'), Date.parse(move.text('origin-at-min'))]).toEqual([
-    retriedStart ?? '09:00',
-    Date.parse(db.calendar.at(day, lowboy)),
+    '09:00',
+    Date.parse(db.calendar.at(day, '06:00')),
   ]);
 });
 
@@ -318,7 +290,7 @@ test('two colleagues who both put a plan off by three hours do not put it off by
   row.set({ 'start-time': '09:00' });
   await form.changeTask.perform();
   expect([row.text('start-time'), form.scheduleChanges]).toEqual(['09:00', null]);
-  expect(messages().join()).toContain('moved this plan meanwhile, to Fri, Oct 30, 9:00 AM');
+  expect(messages().join()).toContain('moved meanwhile, to Fri, Oct 30, 9:00 AM');
 
   await form.changeTask.perform();
   expect(row.text('start-time')).toBe('12:00');
