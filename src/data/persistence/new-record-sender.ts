@@ -74,7 +74,7 @@ export class NewRecordSender extends Service {
         [...cache.knownIds(schema)].some(
           (id) => !idsBefore.has(id) && !this.#ownIds.has(keyOf({ type: schema.wireType, id })),
         );
-      if (tries && !tries.searchesAtOnce) throw failure;
+      if (tries) throw failure;
 
       const created = this.userId && (await this.#lookAtOnce(creation, resource, schema, query));
       if (created) return created;

@@ -22,14 +22,8 @@ export class Tries {
   readonly #ofThisTry = new Set<Creation>();
   #lastRun: Run<unknown> | undefined;
 
-  /**
-   * With `repeatsAll`, each try also creates the records again that were saved before. With `searchesAtOnce`, a save that got no
-   * response looks for its record before it fails.
-   */
-  constructor(
-    private readonly repeatsAll = false,
-    readonly searchesAtOnce = false,
-  ) {}
+  /** With `repeatsAll`, each try also creates the records again that were saved before. */
+  constructor(private readonly repeatsAll = false) {}
 
   /** Whether the server may have a record that the form does not show, such as a row that was removed after a lost response. */
   get hasLost(): boolean {

@@ -1,5 +1,4 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
-import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
 import type { RecordOf } from '@core/store/record-types';
@@ -105,15 +104,17 @@ export class PlanDuplication extends ViewState<PlanDuplicationProps & { days: Da
 
   private duplicateTo(startOn: Day) {
     const { duplication, templateId } = this.props;
-    const defaults = this.use(DuplicationDefaults);
-    const copy = assign(defaults.newCopy(startOn, templateId), {
-      skipJobScheduleShifts: duplication.skipJobScheduleShifts,
-      skipJobProductionPlanSegments: duplication.skipJobProductionPlanSegments,
-      skipLaborRequirementsResource: duplication.skipLaborRequirementsResource,
-      skipEquipmentRequirementsResource: duplication.skipEquipmentRequirementsResource,
-    });
 
-    return defaults.sendOnce(copy, () => saveValues(copy, {}, { include: 'derived-job-production-plan' }));
+    return saveValues(
+      this.use(DuplicationDefaults).newCopy(startOn, templateId),
+      {
+        skipJobScheduleShifts: duplication.skipJobScheduleShifts,
+        skipJobProductionPlanSegments: duplication.skipJobProductionPlanSegments,
+        skipLaborRequirementsResource: duplication.skipLaborRequirementsResource,
+        skipEquipmentRequirementsResource: duplication.skipEquipmentRequirementsResource,
+      },
+      { include: 'derived-job-production-plan' },
+    );
   }
 
   private show([planId, ...otherIds]: string[], [firstDay = '', ...otherDays]: Day[]): void {

@@ -1,5 +1,4 @@
 import { type ErrorObject, errorObjectsOf, isRefusal } from '@core/errors/server-error';
-import { assign } from '@core/reactive/assign';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -40,13 +39,15 @@ function* duplicate(
   skipsOverlapping: boolean,
   skipsMachines = false,
 ): Flow<string> {
-  const defaults = plan.use(DuplicationDefaults);
-  const copy = assign(defaults.newCopy(startOn, plan.id), {
-    skipEquipmentRequirementsResource: skipsMachines,
-    skipLaborRequirementsResource: false,
-    skipLaborRequirementsOverlappingResource: skipsOverlapping,
-  });
-  yield* defaults.sendOnce(copy, () => saveValues(copy, {}, { include: 'derived-job-production-plan' }));
+  const copy = yield* saveValues(
+    plan.use(DuplicationDefaults).newCopy(startOn, plan.id),
+    {
+      skipEquipmentRequirementsResource: skipsMachines,
+      skipLaborRequirementsResource: false,
+      skipLaborRequirementsOverlappingResource: skipsOverlapping,
+    },
+    { include: 'derived-job-production-plan' },
+  );
 
   return copy.derivedJobProductionPlanId ?? '';
 }

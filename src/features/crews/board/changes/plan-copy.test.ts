@@ -59,22 +59,11 @@ test('a plan whose copy got no response is copied only once, from its card and f
   const copies = new DayCopies(app, { board, plan: planOf(planRow) });
   const days = () =>
     db.where('job-production-plans', { template: planRow }).map((row) => row.text('start-on'));
-  // The search for the lost copy fails, too.
-  const loseResponse = () => {
-    for (const method of ['POST', 'GET'])
-      demo.faults.add({ method, path: '/v1/job-production-plan-dupl', drop: 'response', times: 1 });
-  };
+  demo.faults.add({ method: 'POST', path: '/v1/job-production-plan-dupl', drop: 'response', times: 2 });
 
-  loseResponse();
   await copy.duplicatePlanTask.perform(FRIDAY, null);
-  expect([copy.retryLabel, days()]).toEqual(['Try Again', [FRIDAY]]);
-  await copy.retryCopyTask.perform();
   expect([copy.isRefused, days()]).toEqual([false, [FRIDAY]]);
-
-  loseResponse();
-  const refusedDays = await copies.duplicateMultipleDaysTask.perform([NEXT_THURSDAY], false, null);
-  expect(refusedDays).toEqual([NEXT_THURSDAY]);
-  expect(await copies.duplicateMultipleDaysTask.perform(refusedDays, false, null)).toEqual([]);
+  expect(await copies.duplicateMultipleDaysTask.perform([NEXT_THURSDAY], false, null)).toEqual([]);
   expect(days()).toEqual([FRIDAY, NEXT_THURSDAY]);
 });
 

@@ -40,13 +40,10 @@ export class BoardCopies extends BoardPart<Board> {
       return resolved(null);
     }
 
-    const defaults = this.use(DuplicationDefaults);
-    const duplication = defaults.newCopy(day, planId);
+    const duplication = this.use(DuplicationDefaults).newCopy(day, planId);
 
     return spawn(this.use(Store), function* () {
-      const isSaved = yield* defaults.sendOnce(duplication, () =>
-        trySave(duplication, {}, { include: 'derived-job-production-plan' }),
-      );
+      const isSaved = yield* trySave(duplication, {}, { include: 'derived-job-production-plan' });
 
       return isSaved ? duplication.derivedJobProductionPlanId : null;
     });
