@@ -4,7 +4,7 @@ import { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
-import { observable } from 'mobx';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { afterEach, expect, test, vi } from 'vitest';
 import { poll } from './poll';
 import { PollGate } from './poll-gate';
@@ -34,8 +34,7 @@ test('skips passes while the gate is closed, goes on after outages, and ends at 
 test('is up to date as soon as the user returns, and not only after the next pause', async () => {
   vi.useFakeTimers();
   const owner = new Owner(new App());
-  const isSafe = observable.box(true);
-  vi.spyOn(owner.use(PollGate), 'isSafeToPoll', 'get').mockImplementation(() => isSafe.get());
+  const isSafe = vi.spyOn(owner.use(PollGate), 'isSafeToPoll', 'get').mockReturnValue(false);
   const passes: string[] = [];
   const loops = ['alone', 'shared'].map((name) =>
     poll(owner, { every: 1000, ...(name === 'shared' && { sharedAs: 'board' }) }, function* () {
@@ -43,10 +42,10 @@ test('is up to date as soon as the user returns, and not only after the next pau
     }),
   );
 
-  isSafe.set(false);
   await vi.advanceTimersByTimeAsync(3500);
   expect(passes).toEqual([]);
-  isSafe.set(true);
+  isSafe.mockReturnValue(true);
+  owner.use(IdleDetector).returnCount += 1;
   await vi.advanceTimersByTimeAsync(0);
   expect(passes.toSorted()).toEqual(['alone', 'shared']);
 

@@ -3,6 +3,7 @@ import type { Owner } from '@core/services/owner';
 import { asPollPass, type Flow, type Run, type Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { race, settled, sleep, waitUntil } from '@core/tasks/waits';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { PageRefresh } from './page-refresh';
 import { PollGate } from './poll-gate';
 
@@ -39,14 +40,16 @@ export function poll<O extends Pick<Owner, 'app'>>(
   pass: (this: O) => Work<unknown>,
 ): Run<void> {
   const gate = owner.app.use(PollGate);
+  const idleDetector = owner.app.use(IdleDetector);
 
   function* pause(): Flow {
     const milliseconds = typeof every === 'number' ? every : every();
     const wait = sharedAs
       ? spawn(owner, () => owner.app.use(PageRefresh).sharedWait(sharedAs, milliseconds))
       : sleep(milliseconds);
+    const { returnCount } = idleDetector;
 
-    yield* isGated && !gate.isSafeToPoll ? race([wait, waitUntil(() => gate.isSafeToPoll)]) : wait;
+    yield* isGated ? race([wait, waitUntil(() => idleDetector.returnCount > returnCount)]) : wait;
   }
 
   return spawn(owner, function* () {

@@ -18,4 +18,11 @@ test('the user is idle after a while without a sign of life, and until the next'
 
   press();
   expect(detector.isUserIdle).toBe(false);
+  expect(detector.returnCount).toBe(1);
+
+  // The phone sleeps, and its timers with it.
+  vi.setSystemTime(Date.now() + IDLE_AFTER);
+  expect(detector.isUserIdle).toBe(false);
+  press();
+  expect(detector.returnCount).toBe(2);
 });
