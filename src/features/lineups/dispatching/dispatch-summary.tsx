@@ -94,6 +94,7 @@ export const DispatchSummary = observer(function DispatchSummary(props: Props) {
             />
             <Checkbox
               label="Offer trucker tenders"
+              hint={!summary.autoOfferTruckerTenders && 'Otherwise no trucker is asked yet.'}
               value={summary.autoOfferTruckerTenders}
               onChange={(isOn) => (summary.autoOfferTruckerTenders = isOn)}
             />

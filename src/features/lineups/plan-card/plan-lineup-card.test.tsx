@@ -29,6 +29,9 @@ test('a plan is added to a lineup from its own form, which then tells what is re
   await visit(`/browse/branches/1/customers/2/job-production-plans/${plan?.id}/edit`);
   await screen.findByText(/^On hold, but ready to go out: /);
   await user.type(await screen.findByRole('textbox', { name: 'Dispatch comment' }), 'Gate 4');
+  expect(screen.getByRole('checkbox', { name: 'Offer trucker tenders' })).toHaveAccessibleDescription(
+    /no trucker is asked/,
+  );
   demo.faults.add({ method: 'POST', path: '/v1/lineup-dispatches', status: 422, detail: 'Late', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Dispatch Lineup' }));
   await screen.findByText(/Late/);
