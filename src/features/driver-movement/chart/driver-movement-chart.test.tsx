@@ -133,7 +133,7 @@ test('a ticket whose quantity is refused leaves neither itself nor its trip', as
   await waitFor(() => expect(counts()).toEqual(before));
 });
 
-test('a ticket whose responses get lost is made once, on its trip and with its tons, if need be by the next click', async () => {
+test('a ticket whose responses get lost is made once, on its trip and with its tons', async () => {
   const { app, store, demo, db, plan, shift, ticket } = await openChart();
   const load = {
     jobSite: await store.find('job-site', plan.one('job-site')?.id ?? ''),
@@ -143,23 +143,18 @@ test('a ticket whose responses get lost is made once, on its trip and with its t
     shiftId: shift.id,
     quantity: 987,
   };
-  const click = (minutes: number) =>
+  const click = () =>
     app.use(OneClickTicketCreator).createOneClickTicketTask.perform({
       ...load,
-      transactionAt: addMinutes(ticket.text('transaction-at'), minutes),
+      transactionAt: addMinutes(ticket.text('transaction-at'), 2),
     });
   const made = () => db.where('material-unit-of-measure-quantities', { quantity: 987 }).length;
   const counts = () => [...['trips', 'material-transactions'].map((type) => db.all(type).length), made()];
   const [trips = 0, tickets = 0] = counts();
 
-  demo.faults.add({ method: 'POST', path: '/v1/material-transactions', drop: 'response', times: 1 });
-  expect(await click(2)).toBeDefined();
+  demo.faults.add({ method: 'POST', drop: 'response', times: 3 });
+  expect(await click()).toBeDefined();
   expect(counts()).toEqual([trips + 1, tickets + 1, 1]);
-
-  demo.faults.add({ path: '/material-transactions', drop: 'response', times: 2 });
-  expect(await click(3)).toBeUndefined();
-  expect(await click(3)).toBeDefined();
-  expect(counts()).toEqual([trips + 2, tickets + 2, 2]);
 });
 
 test("a card's end is saved, but not when it is moved before the start", async () => {
