@@ -31,10 +31,7 @@ export type RequirementValues = Pick<
   | 'endAt'
 >;
 
-/**
- * Stages the edits of one requirement, or of a new one. A field that was not staged keeps the requirement's value. To add a
- * requirement with a button, save in a `Tries`. Otherwise a second click after a lost response adds it twice.
- */
+/** Stages the edits of one requirement, or of a new one. A field that was not staged keeps the requirement's value. */
 export class CrewRequirementForm {
   @tracked accessor requirement: Requirement | null;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];

@@ -1,7 +1,6 @@
 import { useApp } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { Tries } from '@data/persistence/tries';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -9,7 +8,6 @@ import { SessionUser } from '@session/user/session-user';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import type { Size } from '@ui/theme/size';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { ShiftFeedbackReasons } from './shift-feedback-reasons';
 
 const COUNTDOWN = 3000;
@@ -25,7 +23,6 @@ interface Props {
 /** Praises a shift's driver in one click. It stays disabled when the catalogue has no love reason. */
 export const LoveFeedbackButton = observer(function LoveFeedbackButton({ shift, onOpen, size }: Props) {
   const app = useApp();
-  const [tries] = useState(() => new Tries());
 
   const target = useComputedTask(shift.id, function* () {
     const worked = yield* shift.load('acceptedBrokerTenderJobScheduleShift');
@@ -47,24 +44,20 @@ export const LoveFeedbackButton = observer(function LoveFeedbackButton({ shift, 
 
     const { worked, reason } = target;
 
-    return tries.run(() =>
-      trySave(
-        app.use(Store).create('shift-feedback'),
-        {
-          tenderJobScheduleShift: worked,
-          reason,
-          rating: TOP_RATING,
-          createdById: app.use(SessionUser).userId,
-        },
-        {
-          onSuccess: () =>
-            app
-              .use(FlashMessages)
-              .love(
-                worked.driver?.name ? `Feedback sent to ${worked.driver.name}` : 'Feedback added to shift',
-              ),
-        },
-      ),
+    return trySave(
+      app.use(Store).create('shift-feedback'),
+      {
+        tenderJobScheduleShift: worked,
+        reason,
+        rating: TOP_RATING,
+        createdById: app.use(SessionUser).userId,
+      },
+      {
+        onSuccess: () =>
+          app
+            .use(FlashMessages)
+            .love(worked.driver?.name ? `Feedback sent to ${worked.driver.name}` : 'Feedback added to shift'),
+      },
     );
   }
 

@@ -1,4 +1,3 @@
-import { FailureReporter } from '@core/tasks/failure-reporter';
 import { useViewState } from '@core/views/use-view-state';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
@@ -8,12 +7,9 @@ import { AddRequirements } from './add-requirements';
 import { CrewRequirements } from './crew-requirements';
 import { CrewSection } from './crew-section';
 
-test('a position is added once, also if its response was lost and the user tries again', async () => {
-  const { app, row, plan, demo, show, user } = await startWithPlan();
-  const failures = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
+test('a position is added once, also if its response was lost', async () => {
+  const { row, plan, demo, show, user } = await startWithPlan();
   const holders = () => row.many('labor-requirements').map((each) => each.one('resource')?.text('nickname'));
-  const loseResponse = () =>
-    demo.faults.add({ method: 'POST', path: '/v1/labor-requirements', drop: 'response', times: 1 });
   demo.db.add('laborers', {
     user: 1,
     organization: row.one('customer'),
@@ -31,22 +27,16 @@ test('a position is added once, also if its response was lost and the user tries
   const ada = within(
     await waitFor(() => screen.getByText('Ada').closest('li') ?? expect.fail('Ada is not listed')),
   );
-  loseResponse();
-  const endOutage = demo.faults.add({ method: 'GET', path: 'requirements', drop: true });
-  await user.click(ada.getByRole('button'));
-  await waitFor(() => expect(failures).toHaveBeenCalled());
-  endOutage();
+  demo.faults.add({ method: 'POST', path: '/v1/labor-requirements', drop: 'response', times: 2 });
   await user.click(ada.getByRole('button'));
   await ada.findByText('On this plan');
   expect(holders()).toEqual(['Ada']);
 
   await pickOption(user, 'Classification', 'Flagger');
-  loseResponse();
   await user.click(screen.getByRole('button', { name: 'Add Unassigned' }));
-  await screen.findByRole('alert');
-  await user.click(screen.getByRole('button', { name: 'Add Unassigned' }));
-  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
-  expect(holders()).toEqual(['Ada', undefined]);
+  await waitFor(() => expect(holders()).toEqual(['Ada', undefined]));
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Add Unassigned' })).toBeEnabled());
+  expect(screen.queryByRole('alert')).toBeNull();
 });
 
 test('somebody whom a colleague has added while the form was open can join the crew', async () => {

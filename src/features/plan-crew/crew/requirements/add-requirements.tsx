@@ -1,6 +1,5 @@
 import { failuresOf } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
-import { Tries } from '@data/persistence/tries';
 import { CrewClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { crewSearch } from '@lib/hauling/searches';
 import { sortBy } from '@lib/lists/sort-by';
@@ -80,7 +79,6 @@ export const AddRequirements = observer(function AddRequirements({
 const AddOpenPosition = observer(function AddOpenPosition({ section }: { section: CrewSection }) {
   const { plan, resourceType } = section.props;
   const [classificationId, setClassificationId] = useState<string | null>(null);
-  const [tries] = useState(() => new Tries());
 
   const addTask = useTask({ policy: 'enqueue' }, function* () {
     const form = new CrewRequirementForm(plan.app, resourceType).stage({
@@ -89,7 +87,7 @@ const AddOpenPosition = observer(function AddOpenPosition({ section }: { section
     });
 
     // The form shows its errors.
-    yield* failuresOf([tries.run(() => form.saveTask.perform({ throwErrors: true }))]);
+    yield* failuresOf([form.saveTask.perform({ throwErrors: true })]);
     return form;
   });
 
@@ -119,7 +117,6 @@ const ResourceItem = observer(function ResourceItem({
   section: CrewSection;
   resource: Resource;
 }) {
-  const [tries] = useState(() => new Tries());
   const isOnPlan = section.requirements.some((requirement) => isFilledBy(requirement, resource));
   const otherJobs = section.otherJobsOf(resource);
 
@@ -143,9 +140,7 @@ const ResourceItem = observer(function ResourceItem({
       actions={
         !isOnPlan && (
           <ClickTaskButton
-            onClick={() =>
-              tries.run(() => section.addAndAssignRequirementTask.perform(resource, Boolean(otherJobs)))
-            }
+            onClick={() => section.addAndAssignRequirementTask.perform(resource, Boolean(otherJobs))}
           >
             {otherJobs ? 'Add Anyway' : 'Add'}
           </ClickTaskButton>
