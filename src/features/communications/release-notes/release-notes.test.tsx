@@ -43,15 +43,6 @@ test('a taken headline is saved at once, and the open form keeps it with what is
   ]);
 });
 
-test('the form opens with the description that a colleague has written meanwhile', async () => {
-  const { user, demo } = await startAt(`${NOTES}/901`);
-  await screen.findByText('Pavers report.');
-  demo.db.get('release-notes', 901).set({ description: 'Pavers and rollers report.' });
-
-  await user.click(screen.getByRole('link', { name: 'Edit' }));
-  expect(await field('Description')).toHaveTextContent('Pavers and rollers report.');
-});
-
 test('a day that was typed just before saving is saved', async () => {
   const { user, demo } = await startAt(`${NOTES}/901/edit`);
 

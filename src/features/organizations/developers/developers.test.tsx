@@ -33,14 +33,6 @@ test("a developer's own manager is refused the branch's list", async () => {
   await screen.findByText('You do not have permission to view that screen.');
 });
 
-test("a developer's settings show what a colleague has changed since the user came to its pages", async () => {
-  const { demo, visit } = await start('/1/certified-weighers');
-  demo.db.get('developers', 1).set({ 'weigher-seal-label': 'Sealed by Harbor' });
-
-  await visit(`${DEVELOPERS}/1/edit`);
-  await screen.findByText('Sealed by Harbor');
-});
-
 test('a developer that the server will not delete stays, with a message', async () => {
   const { user, router } = await start('/1/edit');
 

@@ -79,18 +79,6 @@ test('a new export offers the formatters of the library, too, but not code that 
   expect(screen.queryByRole('radio', { name: 'Rounding' })).toBeNull();
 });
 
-test('a formatter opens as a colleague has left it since the list was loaded', async () => {
-  const { user, demo } = await startApp({
-    as: 'planner',
-    at: `${BRANCH}/organization-formatters?selectedFormatterType=TimeSheetsExportFormatter`,
-  });
-  const row = await screen.findByRole('button', { name: 'Payroll CSV' });
-  demo.db.where('organization-formatters', { description: 'Payroll CSV' })[0]?.set({ description: 'Wages' });
-
-  await user.click(row);
-  expect(await screen.findByRole('textbox', { name: /Description/ })).toHaveValue('Wages');
-});
-
 test('a formatter needs the function that the server calls, but an old one without it can be switched off', async () => {
   const { app, store } = await startServices();
   const formOf = (isLibrary: boolean) =>

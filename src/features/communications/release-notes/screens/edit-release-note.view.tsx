@@ -1,19 +1,20 @@
-import { routeView } from '@core/router/route-view';
+import { useNavigate, useRoute } from '@core/router/use-route';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
+import { observer } from 'mobx-react-lite';
 import { ReleaseNoteForm } from '../release-note-form';
-import { EditReleaseNoteRoute } from './edit-release-note.route';
+import { ReleaseNoteRoute } from './release-note.route';
 
-export const EditReleaseNoteView = routeView(EditReleaseNoteRoute, ({ route, modelTask }) => (
-  <PageLayout title="Edit Release Note" icon="release-note">
-    <Loaded from={modelTask}>
-      {(note) => (
-        <ReleaseNoteForm
-          key={note.id}
-          note={note}
-          afterSave={() => route.transitionTo('~release-notes.show')}
-        />
-      )}
-    </Loaded>
-  </PageLayout>
-));
+export const EditReleaseNoteView = observer(function EditReleaseNoteView() {
+  const navigate = useNavigate();
+
+  return (
+    <PageLayout title="Edit Release Note" icon="release-note">
+      <Loaded from={useRoute(ReleaseNoteRoute).modelTask}>
+        {(note) => (
+          <ReleaseNoteForm key={note.id} note={note} afterSave={() => navigate('~release-notes.show')} />
+        )}
+      </Loaded>
+    </PageLayout>
+  );
+});

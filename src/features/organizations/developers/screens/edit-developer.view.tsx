@@ -1,11 +1,11 @@
-import { routeView } from '@core/router/route-view';
-import { useNavigate } from '@core/router/use-route';
+import { useNavigate, useRoute } from '@core/router/use-route';
 import { useTask } from '@core/views/use-task';
 import { tryDelete } from '@data/persistence/try-save';
 import { organizationDeleted } from '@features/organizations/directory/organization-deleted';
 import type { Developer } from '@records/developers/developer';
 import { listOrHome } from '@session/guards/list-or-home';
 import { DEVELOPER } from '@session/navigation/perspectives';
+import { DeveloperRoute } from '@session/perspectives/developer-route';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Confirm } from '@ui/overlays/confirm';
@@ -13,7 +13,7 @@ import { MenuItem } from '@ui/overlays/menu';
 import { RecordPage } from '@ui/page/record-page';
 import { AttributeList } from '@ui/settings/attribute-list';
 import type { SettingOption } from '@ui/settings/setting-option';
-import { EditDeveloperRoute } from './edit-developer.route';
+import { observer } from 'mobx-react-lite';
 
 const SETTING_OPTIONS: SettingOption<'developer'>[] = [
   { model: 'developer', attribute: 'name', attributeType: 'text' },
@@ -29,7 +29,8 @@ const SETTING_OPTIONS: SettingOption<'developer'>[] = [
   },
 ];
 
-export const EditDeveloperView = routeView(EditDeveloperRoute, function EditDeveloper({ route, modelTask }) {
+export const EditDeveloperView = observer(function EditDeveloperView() {
+  const route = useRoute(DeveloperRoute);
   const navigate = useNavigate();
   const isEditable = route.use(SessionUser).isManagerOfDeveloper;
 
@@ -51,7 +52,7 @@ export const EditDeveloperView = routeView(EditDeveloperRoute, function EditDeve
 
   return (
     <RecordPage
-      from={modelTask}
+      from={route.modelTask}
       title="Settings"
       icon="settings"
       width="narrow"

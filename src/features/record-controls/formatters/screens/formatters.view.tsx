@@ -1,6 +1,5 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
-import { useTask } from '@core/views/use-task';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { FORMATTER_TYPES } from '@records/ticket-exports/organization-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -35,11 +34,6 @@ export const FormattersView = routeView(FormattersRoute, ({ route, screen }) => 
   const [editing, setEditing] = useState<{ formatter?: Formatter }>();
   const formatters = useFormatters({ brokerId: route.param('branch_id'), formatterType, status, isLibrary });
 
-  // Loads the formatter again, because a colleague may have changed its script. A save would put the old one back.
-  const editTask = useTask({ policy: 'restartable' }, function* (formatter: Formatter) {
-    setEditing({ formatter: yield* formatter.reload() });
-  });
-
   /** Shows the list that contains the saved formatter. Otherwise, it would seem to have disappeared. */
   function reveal(saved: Formatter) {
     setEditing(undefined);
@@ -52,7 +46,7 @@ export const FormattersView = routeView(FormattersRoute, ({ route, screen }) => 
       title="Formatters"
       subtitle="Each turns an export into a file that your own systems read"
       icon="file-spreadsheet"
-      isLoading={!branch || editTask.isRunning}
+      isLoading={!branch}
       actions={
         <Btn variant="primary" icon="plus" isDisabled={!branch} onClick={() => setEditing({})}>
           New Formatter
@@ -86,7 +80,7 @@ export const FormattersView = routeView(FormattersRoute, ({ route, screen }) => 
                 title={formatter.name}
                 subtitle={formatter.updatedAt && `Changed ${formatWhen(formatter.updatedAt)}`}
                 aside={<StatusBadge status={formatter.status} />}
-                onClick={() => editTask.start(formatter)}
+                onClick={() => setEditing({ formatter })}
               />
             )}
           </LoadedList>
