@@ -9,6 +9,8 @@ import { expect, test } from 'vitest';
 
 const TRUCKERS = '/browse/branches/1/truckers/1/rate-agreements';
 
+const WORKING_SHIFT = 'accepted-broker-tender-job-schedule-shift';
+
 async function openAgreement(path: (rateId: string, rate: Row) => string = () => '') {
   const started = await startApp({ as: 'planner', at: TRUCKERS });
   const { db } = started.demo;
@@ -119,19 +121,19 @@ test('criteria of an abandoned edit do not go out with the next save, and only d
   await screen.findByText('Enter the number of one shift');
   expect(demo.requests.filter((request) => JSON.stringify(request).includes('1,2'))).toEqual([]);
   await user.clear(screen.getByLabelText('Shifts'));
-  await user.type(screen.getByLabelText('Shifts'), '1{Enter}');
-  await user.click(await screen.findByRole('button', { name: /^Remove #1/ }));
+  await user.type(screen.getByLabelText('Shifts'), '7{Enter}');
+  await user.click(await screen.findByRole('button', { name: /^Remove #7/ }));
 
   // A late response must neither bring back a removed shift, nor clear what was typed since.
-  await user.type(screen.getByLabelText('Shifts'), '2{Enter}');
-  await screen.findByRole('button', { name: /^Remove #2/ });
+  await user.type(screen.getByLabelText('Shifts'), '8{Enter}');
+  await screen.findByRole('button', { name: /^Remove #8/ });
   const release = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
-  await user.type(screen.getByLabelText('Shifts'), '1{Enter}');
-  await click(user, /^Remove #2/);
+  await user.type(screen.getByLabelText('Shifts'), '7{Enter}');
+  await click(user, /^Remove #8/);
   await user.type(screen.getByLabelText('Shifts'), '3');
   release();
-  await screen.findByRole('button', { name: /^Remove #1/ });
-  expect(screen.getByLabelText<HTMLInputElement>('Shifts').value).toBe('13');
+  await screen.findByRole('button', { name: /^Remove #7/ });
+  expect(screen.getByLabelText<HTMLInputElement>('Shifts').value).toBe('73');
   await user.clear(screen.getByLabelText('Shifts'));
   await click(user, 'Save');
   await screen.findByRole('button', { name: 'Add Rates' });
@@ -140,7 +142,7 @@ test('criteria of an abandoned edit do not go out with the next save, and only d
 
   expect([scope?.text('phase-name'), scope?.get('tender-job-schedule-shift-ids')]).toEqual([
     'Night Closures',
-    [1],
+    [7],
   ]);
 });
 
@@ -177,28 +179,30 @@ test('a rate that is saved at once waits for the shift that was entered last', a
 
   await addCriterion(user, 'Shifts');
   const release = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
-  await user.type(await screen.findByLabelText('Shifts'), '1{Enter}');
+  await user.type(await screen.findByLabelText('Shifts'), '7{Enter}');
   await click(user, 'Save');
   release();
   await screen.findByRole('button', { name: 'Add Rates' });
 
-  expect(night.one('shift-scope')?.get('tender-job-schedule-shift-ids')).toEqual([1]);
+  expect(night.one('shift-scope')?.get('tender-job-schedule-shift-ids')).toEqual([7]);
 });
 
-test('a rate for one shift is not saved for every shift if its number was typed but not added', async () => {
-  const { user, demo, night } = await openAgreement((id) => `/rates/${id}/edit`);
+test("a trucker's rate for one shift can be given the number of the customer's shift, and never applies to every shift", async () => {
+  const { user, db, demo, night } = await openAgreement((id) => `/rates/${id}/edit`);
+  const shift = db.all('job-schedule-shifts').flatMap((each) => each.many(WORKING_SHIFT))[0];
+  const customers = shift?.one('job-schedule-shift.accepted-customer-tender-job-schedule-shift');
 
   await addCriterion(user, 'Shifts');
-  await user.type(await screen.findByLabelText('Shifts'), '1');
+  await user.type(await screen.findByLabelText('Shifts'), customers?.id ?? '');
   await click(user, 'Save');
   await screen.findAllByText(/Add this shift, or clear the field/);
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
 
   await click(user, 'Add Shift');
-  await screen.findByRole('button', { name: /^Remove #1/ });
+  await screen.findByRole('button', { name: new RegExp(`^Remove #${shift?.id} `) });
   await click(user, 'Save');
   await screen.findByRole('button', { name: 'Add Rates' });
-  expect(night.one('shift-scope')?.get('tender-job-schedule-shift-ids')).toEqual([1]);
+  expect(night.one('shift-scope')?.get('tender-job-schedule-shift-ids')).toEqual([Number(shift?.id)]);
 });
 
 test('a refused status or breakdown does not stay on the rate, and one of two like components can be removed', async () => {

@@ -17,7 +17,7 @@ import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType, ReactNode } from 'react';
-import type { CriterionProps, HostForm } from './criterion-props';
+import type { CriterionProps } from './criterion-props';
 import { DAYS_OF_WEEK_LABEL, SCOPE_CRITERIA } from './scope-criteria';
 import { ScopeCostCodesPicker, ScopeDriversPicker, ScopeShiftsPicker } from './scope-pickers';
 import { type ScopeSite, ScopeSiteInput, siteValues } from './scope-site-input';
@@ -42,13 +42,15 @@ function single(key: ShiftScopeCriterion, render: (props: CriterionProps) => Rea
 function several(
   key: Extract<keyof ShiftScope, `${string}Ids` | `${string}Codes`>,
   label: string,
-  render: (field: InputProps<readonly string[], string[]>, form: HostForm) => ReactNode,
+  render: (field: InputProps<readonly string[], string[]>, props: CriterionProps) => ReactNode,
 ): CriterionInput {
   return {
     label,
     isSet: (scope) => scope[key].length > 0,
     cleared: { [key]: [] },
-    Input: observer(({ form, scope }: CriterionProps) => render(form.fieldOf(scope, key, { label }), form)),
+    Input: observer((props: CriterionProps) =>
+      render(props.form.fieldOf(props.scope, key, { label }), props),
+    ),
   };
 }
 
@@ -167,8 +169,8 @@ export const CRITERION_INPUTS: readonly CriterionInput[] = [
   several('materialTypeIds', 'Materials', (field) => <MaterialTypePicker {...field} isMultiple />),
   several('costCodeIds', 'Cost codes', (field) => <ScopeCostCodesPicker {...field} />),
   several('driverIds', 'Drivers', (field) => <ScopeDriversPicker {...field} />),
-  several('tenderJobScheduleShiftIds', 'Shifts', (field, form) => (
-    <ScopeShiftsPicker {...field} onLookUp={form.waitFor} />
+  several('tenderJobScheduleShiftIds', 'Shifts', (field, { form, scope }) => (
+    <ScopeShiftsPicker {...field} tenderType={scope.tenderType} onLookUp={form.waitFor} />
   )),
   several('stateCodes', 'States', (field) => (
     <MultiSelect<string> {...field} options={regionOptions(STATE_CODE_OPTIONS)} />

@@ -11,6 +11,7 @@ import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import type { CostCode } from '@records/cost-codes/cost-code';
+import type { ShiftScope } from '@records/shift-scopes/shift-scope';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { EntriesContext } from '@ui/inputs/entries';
@@ -64,6 +65,8 @@ export const ScopeCostCodesPicker = observer(function ScopeCostCodesPicker(props
 });
 
 interface ShiftsPickerProps extends Props {
+  /** The tenders to which the scope applies. */
+  tenderType: ShiftScope['tenderType'];
   /** Called with each running search for a shift, so that the form waits for it before a save. */
   onLookUp: (search: Run<unknown>) => void;
 }
@@ -93,24 +96,34 @@ class ShiftLookUp extends ViewState<ShiftsPickerProps> {
     const typed = text.trim();
     if (!typed) return;
 
-    const id = String(Number(typed));
-    const problem = /^\d+$/.test(typed) ? yield* this.find(id) : 'Enter the number of one shift';
+    const isNumber = /^\d+$/.test(typed);
+    const id = isNumber ? yield* this.find(String(Number(typed))) : undefined;
+    const problem = isNumber ? 'No shift has this number' : 'Enter the number of one shift';
 
     // The user may have typed more, or removed a shift, while the server was searching.
     if (this.text === text) {
-      this.problem = problem;
-      if (!problem) this.text = '';
+      this.problem = id ? undefined : problem;
+      if (id) this.text = '';
     }
-    if (!problem) this.props.onChange(uniq([...(this.props.value ?? []), id]));
+    if (id) this.props.onChange(uniq([...(this.props.value ?? []), id]));
   });
 
+  /**
+   * Returns the shift's id in the scope's tenders. A shift has one number in the customer's tender and another in the trucker's, and
+   * users know only one of them. With the other one, a rate would never apply.
+   */
   private *find(id: string): Flow<string | undefined> {
-    if (this.props.value?.includes(id)) return undefined;
+    const { value, tenderType } = this.props;
+    if (value?.includes(id)) return id;
 
     const query = { filter: { id }, include: SCOPED_SHIFT_INCLUDES };
-    const found = yield* this.use(QueryAll).perform('tender-job-schedule-shift', query);
+    const [shift] = yield* this.use(QueryAll).perform('tender-job-schedule-shift', query);
+    if (!shift?.tenderType || !tenderType || shift.tenderType === tenderType) return shift?.id;
 
-    return found.length > 0 ? undefined : 'No shift has this number';
+    const accepted = shift.isBrokerShift
+      ? shift.jobScheduleShift?.load('acceptedCustomerTenderJobScheduleShift')
+      : shift.load('acceptedBrokerTenderJobScheduleShift');
+    return (accepted && (yield* accepted))?.id ?? id;
   }
 }
 
