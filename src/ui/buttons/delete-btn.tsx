@@ -1,4 +1,3 @@
-import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { toTheEnd } from '@data/persistence/to-the-end';
@@ -6,7 +5,6 @@ import { tryDelete } from '@data/persistence/try-save';
 import type { BaseModel } from '@data/records/base-model';
 import { formatKey, lastSegment } from '@lib/labels/key-labels';
 import { observer } from 'mobx-react-lite';
-import { PageForms } from '../forms/page-forms';
 import type { Size } from '../theme/size';
 import { Btn } from './btn';
 import { useStaged } from './use-staged';
@@ -35,7 +33,6 @@ export const DeleteBtn = observer(function DeleteBtn<Model extends Destroyable>(
   const { label, confirmationLabel = 'Confirm Delete', size = 'sm', isDisabled } = props;
   const { deleteRelationships, recheck, afterDestroy } = props;
   const records = [props.model ?? []].flat() as Model[];
-  const pageForms = useService(PageForms);
 
   const { isStaged, setIsStaged, focusRef } = useStaged();
 
@@ -43,8 +40,7 @@ export const DeleteBtn = observer(function DeleteBtn<Model extends Destroyable>(
     if (records[0])
       yield* toTheEnd(records[0], function* () {
         yield* deleteEach(recheck ? yield* recheck(records) : records, deleteRelationships);
-        if (records.every(({ isDestroyed }) => isDestroyed))
-          pageForms.leaveDeleted(() => afterDestroy?.(records));
+        if (records.every(({ isDestroyed }) => isDestroyed)) afterDestroy?.(records);
       });
 
     setIsStaged(false);

@@ -57,19 +57,6 @@ export class PageForms extends Service {
     for (const { form } of this.shown) form.entries.giveUp();
   }
 
-  /**
-   * Runs the step that follows a deletion. If it opens another page, the forms on this page close without a question, because they
-   * were about the deleted record.
-   */
-  leaveDeleted(followUp: () => void): void {
-    const router = this.use(Router);
-    const { pending } = router;
-    followUp();
-
-    const next = router.pending;
-    if (next && next !== pending) for (const form of this.leftBy(next)) form.entries.giveUp();
-  }
-
   private leftBy(transition: Transition): FormState[] {
     return [...this.shown].flatMap(({ route, form }) => (isLeaving(transition, route.node) ? form : []));
   }

@@ -61,7 +61,6 @@ test('whoever deletes a machine reads first which coming crews would lose it, an
     },
   });
 
-  await user.type(await screen.findByRole('textbox', { name: 'Nickname' }), ' 2');
   await user.click(await button('Delete'));
   const question = within(await screen.findByRole('alertdialog', { name: /^Delete Broom/ }));
   question.getByText(/^Broom is still on the crews of 1 plan to come, next of Elm Court on Wed, May 14/);

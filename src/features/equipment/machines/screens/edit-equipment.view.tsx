@@ -7,7 +7,6 @@ import { comingWorkOf } from '@features/crews/schedules/tell-of-coming-work';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
-import { PageForms } from '@ui/forms/page-forms';
 import { Confirm } from '@ui/overlays/confirm';
 import { RecordPage } from '@ui/page/record-page';
 import { observer } from 'mobx-react-lite';
@@ -18,7 +17,6 @@ import { EquipmentRoute } from './equipment.route';
 export const EditEquipmentView = observer(function EditEquipmentView() {
   const navigate = useNavigate();
   const confirm = useService(Confirm);
-  const pageForms = useService(PageForms);
 
   const deleteTask = useTask({ policy: 'drop' }, function* (piece: RecordOf<'equipment'>) {
     const isConfirmed = yield* confirm.ask({
@@ -28,8 +26,7 @@ export const EditEquipmentView = observer(function EditEquipmentView() {
       isDestructive: true,
     });
 
-    if (isConfirmed && (yield* tryDelete(piece)))
-      pageForms.leaveDeleted(() => navigate('~equipments', { replace: true }));
+    if (isConfirmed && (yield* tryDelete(piece))) navigate('~equipments', { replace: true });
   });
 
   return (
