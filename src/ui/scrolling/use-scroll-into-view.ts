@@ -4,8 +4,6 @@ import { type ScrollOptions, useScrollToElement } from './use-scroll-to-element'
 interface ScrollIntoViewOptions extends ScrollOptions {
   /** Scrolls each time this becomes true, for example when the address names this row. */
   when?: boolean;
-  /** Scrolls again when this changes, for example because the user has followed the same link twice. */
-  again?: unknown;
   unlessInView?: boolean;
   afterScroll?: () => void;
 }
@@ -16,7 +14,6 @@ interface ScrollIntoViewOptions extends ScrollOptions {
  */
 export function useScrollIntoView<T extends Element>({
   when = true,
-  again,
   offset = -120,
   duration,
   unlessInView,
@@ -35,7 +32,7 @@ export function useScrollIntoView<T extends Element>({
 
   useEffect(() => {
     if (when && ref.current) scroll(ref.current);
-  }, [when, again, offset]);
+  }, [when, offset]);
 
   return ref;
 }

@@ -320,8 +320,6 @@ test('a comment leads to its key result, although its row or all rows have been 
     expect(screen.queryByRole('button', { name: /Its win$/ })).toBeNull();
     await followComment();
   }
-  await click('Details of Whole');
-  await followComment();
 });
 
 test('the owner filter narrows the playbook', async () => {

@@ -35,7 +35,7 @@ export const KeyResultRow = observer(function KeyResultRow({
   const today = useService(DateTimeFormatter).readersToday();
   const isSelected = screen.isWinSelected(keyResult.id);
   const isLinkedTo = screen.win === keyResult.id;
-  const row = useScrollIntoView<HTMLLIElement>({ when: isLinkedTo, again: screen.linksFollowed });
+  const row = useScrollIntoView<HTMLLIElement>({ when: isLinkedTo });
 
   const isScrapped = keyResult.status === 'scrapped';
 

@@ -39,18 +39,13 @@ export const ObjectiveRow = observer(function ObjectiveRow({
   isOpenAtFirst = false,
 }: Props) {
   const { screen } = playbook;
-  const { tree, isExpanded, linksFollowed, win } = screen;
+  const { tree, isExpanded, win } = screen;
 
   // "Expand all", and a link to a key result in this row, overrule what the user has opened or closed before.
-  const [choice, setChoice] = useState<{
-    isOpen: boolean;
-    expandAll: boolean | undefined;
-    linksFollowed: number;
-  }>();
+  const [choice, setChoice] = useState<{ isOpen: boolean; expandAll: boolean | undefined; win: string }>();
   const isLinkedTo =
     win !== '' && tree.branchOf(objective).some((each) => each.isA('key-result') && each.id === win);
-  const isChoiceLatest =
-    choice?.expandAll === isExpanded && (!isLinkedTo || choice?.linksFollowed === linksFollowed);
+  const isChoiceLatest = choice?.expandAll === isExpanded && (!isLinkedTo || choice?.win === win);
   const isOpen = choice && isChoiceLatest ? choice.isOpen : isLinkedTo || (isExpanded ?? isOpenAtFirst);
 
   const children = tree.childrenOf(objective).filter((child) => !child.isAbandoned);
@@ -66,7 +61,7 @@ export const ObjectiveRow = observer(function ObjectiveRow({
           aria-expanded={isOpen}
           tooltip=""
           className="-ml-2 aria-expanded:bg-transparent"
-          onClick={() => setChoice({ isOpen: !isOpen, expandAll: isExpanded, linksFollowed })}
+          onClick={() => setChoice({ isOpen: !isOpen, expandAll: isExpanded, win })}
         />
         <Icon name="trophy" className="text-ink-subtle max-sm:hidden" />
         <div className="flex min-w-0 grow flex-wrap items-center gap-x-4 gap-y-1">
@@ -264,7 +259,7 @@ const CommentsMenu = observer(function CommentsMenu({
       }
     >
       {comments.map((comment) => (
-        <MenuItem key={comment.id} onClick={() => screen.leadToWin(comment.commentableId ?? '')}>
+        <MenuItem key={comment.id} onClick={() => (screen.win = comment.commentableId ?? '')}>
           {`${comment.createdBy?.name ?? 'Someone'}, ${formatDateTime(comment.createdAt, 'MMM D')}: ${(comment.body ?? '').slice(0, 80)}`}
         </MenuItem>
       ))}

@@ -106,9 +106,6 @@ export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
   /** The user's last choice at "Expand all". Undefined before the first click. */
   @tracked accessor isExpanded: boolean | undefined;
 
-  /** How often the user has been led to a key result. Each time, the rows above it open again. */
-  @tracked accessor linksFollowed = 0;
-
   /** All plays, and the objectives of this page. The store may also have the objectives of other branches. */
   @cached get tree(): ObjectiveTree {
     const plays = this.use(Store)
@@ -143,11 +140,6 @@ export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
     this.isExpanded = !this.isExpanded;
     // Otherwise, the rows above this key result would stay open.
     if (!this.isExpanded) this.win = '';
-  };
-
-  readonly leadToWin = (id: string): void => {
-    this.win = id;
-    this.linksFollowed += 1;
   };
 
   isWinSelected(id: string): boolean {
