@@ -99,6 +99,20 @@ test('without a form, a create that was carried out without its response is foun
   expect((await second).id).toBe('5');
 });
 
+test('without a form, a lost create does not take the record of an equal one that is still being created', async () => {
+  const { store, nextRequest, exchange } = setUp();
+  const [first, second] = [1, 2].map(() => settled(saveValues(store.create('book'), VALUES)));
+
+  const slow = await nextRequest();
+  await exchange('lost');
+  await expect(nextRequest()).rejects.toThrow('No request');
+  await slow.respond({ data: row('4') }, 201);
+  expect(await exchange({ data: [row('4')] })).toBe(QUESTION);
+
+  expect(await first).toHaveProperty('value.id', '4');
+  expect(await second).toHaveProperty('error.errors.0.code', 'perhaps-saved');
+});
+
 test('without a form, a stuck network delays the error by ten more seconds, and not by another minute', async () => {
   freezeTime();
   const { store } = setUp();

@@ -36,6 +36,8 @@ export class NewRecordSender extends Service {
   readonly #holdings = this.use(Holdings);
   readonly #creationsByNode = new WeakMap<RecordNode, Creation>();
   readonly #ownIds = new Set<string>();
+  /** The creates that are still running, with their types. */
+  readonly #typesByCreate = new Map<Promise<unknown>, string>();
 
   async send(node: RecordNode, resource: OutgoingResource, query?: Query, form?: object): Promise<unknown> {
     const type = node.schema.resource;
@@ -57,7 +59,9 @@ export class NewRecordSender extends Service {
     creation.sent = resource;
     try {
       const path = resourcePath(schema.wireType);
-      return await this.#exchange(creation, { method: 'POST', path, query, body: documentOf(resource) });
+      const create = this.#exchange(creation, { method: 'POST', path, query, body: documentOf(resource) });
+      this.#typesByCreate.set(create, schema.wireType);
+      return await create.finally(() => this.#typesByCreate.delete(create));
     } catch (failure) {
       if (!isResponseLost(failure) || schema.isInquiry) throw failure;
 
@@ -172,6 +176,9 @@ export class NewRecordSender extends Service {
       // If the user has changed the values after a list showed that record, they want another one.
       const idsByNow = changesSince(sent, next) ? cache.knownIds(schema) : idsBefore;
 
+      // A crew with three laborers is copied in three equal creates. So wait until the server has told the ids of the others.
+      const others = [...this.#typesByCreate].filter(([, type]) => type === schema.wireType);
+      await Promise.allSettled(others.map(([create]) => create));
       const { data } = await this.use(Server).document({
         ...searchFor(sent, schema),
         isUrgent: true,
