@@ -43,7 +43,7 @@ test('a customer marks what held the work up, and nothing is lost to a refusal o
 
   await drag(page, 'Time', 0.1, 0.2);
   const minutes = Number(/(\d+) min/.exec(await range.innerText())?.[1]);
-  await page.getByRole('slider', { name: 'End of the range' }).press('PageUp');
+  await page.getByRole('slider', { name: 'End of the range' }).press('Shift+ArrowRight');
 
   demo.faults.add({
     method: 'POST',
@@ -158,7 +158,7 @@ test('a planner follows the day, tries out its trucks, and looks back on how it 
     );
     const start = page.getByRole('slider', { name: 'Start of the selection' });
     const from = await start.getAttribute('aria-valuetext');
-    await start.press('PageUp');
+    await start.press('Shift+ArrowRight');
     await expect(start).not.toHaveAttribute('aria-valuetext', from ?? '');
 
     await page.getByRole('button', { name: 'Play the Day' }).click();

@@ -63,6 +63,8 @@ test('a moved ticket is saved once; a refused move jumps back and says why', asy
   expect(flashTexts(app)).toEqual([]);
 
   press(dot, 'ArrowRight', 3);
+  // Scrolls the page.
+  press(dot, 'PageDown');
   await waitFor(() => expect(ticket.text('transaction-at')).toBe(after(3, madeAt)));
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toHaveLength(2);
 });
@@ -162,12 +164,12 @@ test("a card's end is saved, but not when it is moved before the start", async (
   const end = await screen.findByRole('slider', { name: 'Time card end' });
   const shown = end.getAttribute('aria-valuetext');
 
-  press(end, 'PageDown', 2);
+  press(end, 'ArrowLeft', 30);
   expect(end.getAttribute('aria-valuetext')).not.toBe(shown);
   await waitFor(() => expect(end.getAttribute('aria-valuetext')).toBe(shown));
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
 
-  press(end, 'PageUp');
+  press(end, 'ArrowRight', 15);
   await waitFor(() =>
     expect(shift.one('time-cards')?.text('end-at')).toBe(after(35, shift.text('start-at'))),
   );

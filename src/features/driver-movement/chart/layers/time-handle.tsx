@@ -5,7 +5,9 @@ import { calculateDateAt, type Frame } from '../frame';
 /** If the pointer moves less than this many pixels, the press is a click and not a drag. */
 export const DRAG_THRESHOLD = 4;
 
-const KEY_MINUTES: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, PageDown: -15, PageUp: 15 };
+const KEY_MINUTES: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1 };
+/** With Shift. "Page Down" has to scroll the page, because a handle keeps the focus after a click. */
+const MINUTES_PER_LONG_STEP = 15;
 
 interface TimeHandleProps {
   frame: Pick<Frame, 'xScale' | 'pointOf' | 'formatTime'>;
@@ -54,7 +56,7 @@ export function TimeHandle({ frame, label, at, y, isMoved, children, ...on }: Ti
   }
 
   function step(event: KeyboardEvent) {
-    const minutes = KEY_MINUTES[event.key];
+    const minutes = (KEY_MINUTES[event.key] ?? 0) * (event.shiftKey ? MINUTES_PER_LONG_STEP : 1);
     if (event.key === 'Enter') on.onClick?.();
     if (event.key === 'Delete') on.onDelete?.();
     if (!minutes) return;
