@@ -34,6 +34,18 @@ test("a customer's cost code may be described as another one is", async () => {
   await waitFor(() => expect(demo.db.where('cost-codes', { code: '077', customer: 1 })).toHaveLength(1));
 });
 
+test('whoever deletes a cost code reads first what past invoices lose, and lands on the list', async () => {
+  const { user, router } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/cost-codes/1/edit',
+  });
+
+  await screen.findByText(/If you delete it, past invoices no longer name it/);
+  await user.click(screen.getByRole('button', { name: 'Delete' }));
+  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+  await waitFor(() => expect(router.current?.address).toMatch(/cost-codes$/));
+});
+
 test("a customer's cost code leads to the plans that use it, but not to those of last year", async () => {
   const { demo, visit } = await startApp({ as: 'planner', at: '/browse' });
   const { db } = demo;
