@@ -4,13 +4,13 @@ import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { ShiftAssignmentDialog } from '@features/tickets/linking/shift-assignment-dialog';
 import { useShiftLabels } from '@features/tickets/linking/use-shift-labels';
-import { isBlank } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
+import { onEnter } from '@ui/inputs/commit-events';
 import { TextInput } from '@ui/inputs/text-input';
 import { Confirm } from '@ui/overlays/confirm';
 import { RecordSelect } from '@ui/selects/record-select';
@@ -88,11 +88,11 @@ const FieldScopeShiftPicker = observer(function FieldScopeShiftPicker({
 }) {
   const { model } = form;
   const { labelOf, descriptionOf } = useShiftLabels();
-  const [typedId, setTypedId] = useState<string | null>(null);
+  const [isNumberHidden, setIsNumberHidden] = useState(true);
   const findTask = model.findAndSelectTenderJobScheduleShiftByIdTask;
 
-  function find(id: string) {
-    findTask.start(id);
+  function find() {
+    findTask.start(model.shiftNumber);
     form.waitFor(waitUntil(() => findTask.isIdle));
   }
 
@@ -113,24 +113,32 @@ const FieldScopeShiftPicker = observer(function FieldScopeShiftPicker({
         onChange={model.onShiftSelectTask.start}
       />
 
-      {typedId === null ? (
+      {isNumberHidden ? (
         <Btn
           variant="ghost"
           size="sm"
           icon="search"
           className="justify-self-start"
-          onClick={() => setTypedId('')}
+          onClick={() => setIsNumberHidden(false)}
         >
           Find a shift by its number
         </Btn>
       ) : (
         <div className="grid grid-cols-[1fr_auto] items-end gap-2">
-          <TextInput label="Shift number" value={typedId} onChange={setTypedId} takesFocus />
-          <Btn
-            isDisabled={isBlank(typedId)}
-            isPending={findTask.isRunning}
-            onClick={() => find(typedId.trim())}
-          >
+          <TextInput
+            {...form.field('shiftNumber')}
+            takesFocus
+            input={{
+              onKeyDownCapture: onEnter((event) => {
+                if (!model.shiftNumber) return;
+
+                // The user has to see the shift before the ticket is saved.
+                event.preventDefault();
+                find();
+              }),
+            }}
+          />
+          <Btn isDisabled={!model.shiftNumber} isPending={findTask.isRunning} onClick={find}>
             Find
           </Btn>
         </div>

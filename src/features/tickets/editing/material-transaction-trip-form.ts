@@ -38,6 +38,8 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
   @tracked accessor materialType = this.props.ticket.materialType;
   @tracked accessor origin = this.props.ticket.trip?.origin ?? null;
   @tracked accessor destination = this.props.ticket.trip?.destination ?? null;
+  /** The number of a shift that the user has typed, until that shift is selected. */
+  @tracked accessor shiftNumber = '';
   private skipsSkewValidation = false;
 
   private readonly changes = ticketChanges(() => {
@@ -50,7 +52,10 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
     };
   });
 
-  readonly validations: Validations = validations(this, () => ({ materialType: validates.presence() }));
+  readonly validations: Validations = validations(this, () => ({
+    materialType: validates.presence(),
+    shiftNumber: validates.inline(() => !this.shiftNumber || 'Find this shift, or clear the field'),
+  }));
 
   /** Sets the origin. If that was the destination, the load went the other way, so the two change places. */
   readonly setOrigin = (origin: FormSite | null): void => {
@@ -65,6 +70,7 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
     function* (shift: FormShift | null): Flow {
       const store = this.use(Store);
       this.tenderJobScheduleShift = shift;
+      this.shiftNumber = '';
       this.skipsSkewValidation = false;
 
       this.fieldScope = shift

@@ -586,6 +586,27 @@ describe('editing', () => {
     expect(ticket.one('tender-job-schedule-shift')).toBe(shift);
   });
 
+  it('is not saved without the shift whose number was typed but not found', async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const ticket = addLiveTicket(demo.db, 'unmatched');
+    const shift = liveShiftOf(demo.db, 1);
+    const afterSave = vi.fn<() => void>();
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+    await user.click(await button('Find a shift by its number'));
+    await user.type(screen.getByLabelText('Shift number'), shift.id);
+    await user.click(await button('Update'));
+    await screen.findAllByText(/Find this shift, or clear the field/);
+
+    // Enter finds the shift, and only the next Enter saves.
+    await user.type(screen.getByLabelText('Shift number'), '{Enter}');
+    await screen.findByText(new RegExp(shift.one('seller-operations-contact')?.text('name') ?? ''));
+    expect(afterSave).not.toHaveBeenCalled();
+    await user.type(screen.getByLabelText('Shift number'), '{Enter}');
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+    expect(ticket.one('tender-job-schedule-shift')).toBe(shift);
+  });
+
   it('makes no trip for an imported ticket that stays without a shift', async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'unmatched', { trip: null, 'tender-job-schedule-shift': null });
