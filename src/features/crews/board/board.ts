@@ -10,9 +10,11 @@ import type { DayRange } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { AccessToken } from '@platform/access-token/access-token';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Drag } from '@ui/drag/drag';
 import { Confirm } from '@ui/overlays/confirm';
+import { reaction } from 'mobx';
 import type { CrewPlan } from '../crew-plans/crew-plan-filters';
 import { PlanSelection } from './bulk/plan-selection';
 import { BoardCells } from './cells/board-cells';
@@ -77,6 +79,8 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
     this.onDestroy(this.use(Router).addGate((transition) => this.askToLeave(transition)));
     // The rows load first, because their classifications decide which open requirements load.
     for (const part of [this.rows, this.plans, this.requirements, this.absences, this.projects]) part.setUp();
+    // The board has no poll, and is open all day.
+    this.onDestroy(reaction(() => this.use(IdleDetector).returnCount, this.reload));
   }
 
   /** Asks before the user leaves a board with drafts, because they would be lost. Drafts that are being committed are safe. */

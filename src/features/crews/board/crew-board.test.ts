@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { CrewClashes } from '@features/plans/crew-clashes/crew-clashes';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { Container } from '@session/layout/container';
 import { waitFor } from '@testing-library/react';
 import { FRIDAY, NEXT_THURSDAY, startCrewBoard, THURSDAY } from '@testing/start-crew-board';
@@ -44,6 +45,16 @@ test('whoever was booked twice, or works while away, stays marked on both plans'
     ['Also on Ash Road', 'Away: Dentist'],
     ['Also on Elm Court', 'Away: Dentist'],
   ]);
+});
+
+test('whoever returns to the board sees where colleagues have put people meanwhile', async () => {
+  const { app, start, ann, bob, requirement, cell } = await startCrewBoard();
+  await start();
+  expect([cell(ann, THURSDAY), cell(bob, THURSDAY)]).toEqual([['Elm Court'], []]);
+
+  requirement.set({ resource: bob });
+  app.use(IdleDetector).returnCount += 1;
+  await waitFor(() => expect([cell(ann, THURSDAY), cell(bob, THURSDAY)]).toEqual([[], ['Elm Court']]));
 });
 
 test('a classification whose people have all left shows them, also when the address names it', async () => {

@@ -7,6 +7,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { JobProductionPlanTemplatesLoader } from '@features/plans/templates/job-production-plan-templates-loader';
 import { timeOf } from '@lib/dates/time-of-day';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { screen, waitFor } from '@testing-library/react';
@@ -70,6 +71,22 @@ async function startBoard(...values: Values[]) {
     messages: () => flashTexts(app),
   };
 }
+
+test('a planner who returns to the board sees the plan and the lineup that colleagues have added meanwhile', async () => {
+  const { app, demo } = await startApp({
+    at: `/browse/branches/1/customers/1/job-production-plans/schedule?start-on=${THURSDAY}&end-on=${THURSDAY}`,
+    prepare: ({ db }) =>
+      void addPlan(db.get('job-sites', 1), { 'start-on': THURSDAY, 'job-name': 'Elm Court' }),
+  });
+  await screen.findByText(/Elm Court/);
+
+  addPlan(demo.db.get('job-sites', 1), { 'start-on': THURSDAY, 'job-name': 'Oak Lane' });
+  const start = { 'start-at-min': demo.db.calendar.at(THURSDAY, '06:00') };
+  demo.db.add('lineups', { customer: 1, name: 'Curbs only', ...start });
+  app.use(IdleDetector).returnCount += 1;
+  await screen.findByText(/Oak Lane/);
+  await screen.findByText(/Curbs only/);
+});
 
 test.each([
   { kind: 'with a start time', values: {}, path: CHANGES },

@@ -23,6 +23,7 @@ import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Board } from '../board';
@@ -64,7 +65,13 @@ export class BoardLineups extends BoardPart<Board> {
     const { plans } = this.board;
 
     this.watch(
-      () => [plans.dateRange.startOn, plans.dateRange.endOn, this.branchZone, this.isShowingAllLineups],
+      () => [
+        plans.dateRange.startOn,
+        plans.dateRange.endOn,
+        this.branchZone,
+        this.isShowingAllLineups,
+        this.use(IdleDetector).returnCount,
+      ],
       this.loadAllLineupsTask.reload,
     );
   }

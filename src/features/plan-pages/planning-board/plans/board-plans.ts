@@ -13,6 +13,7 @@ import { type Day, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Board } from '../board';
@@ -54,7 +55,11 @@ export class BoardPlans extends BoardPart<Board> {
 
   override setUp(): void {
     this.selectDefaultsTask.start();
-    this.watch(() => JSON.stringify(this.filter), this.getPlansTask.reload);
+    // The board has no poll, and is open all day. A planner who does not see a colleague's new plan may add the job once more.
+    this.watch(
+      () => [JSON.stringify(this.filter), this.use(IdleDetector).returnCount],
+      this.getPlansTask.reload,
+    );
   }
 
   @cached get dateRange(): DayRange {
