@@ -28,10 +28,10 @@ export function* loadAbsences(
   customerId: Maybe<string>,
 ): Flow<Absences> {
   const nav = owner.use(NavHierarchy);
-  const { branchId } = nav;
-  if (!customerId || !branchId) return { laborers: [], equipment: [] };
+  const customer = customerId ? yield* owner.use(Store).find('customer', customerId) : undefined;
+  const branchId = nav.branchId ?? customer?.brokerId;
+  if (!customer || !branchId) return { laborers: [], equipment: [] };
 
-  const customer = yield* owner.use(Store).find('customer', customerId);
   const timeZoneId = nav.timeZoneIdFor(customer.defaultTimeZoneId);
 
   const load = (resourceType: 'User' | 'Equipment', organization: string) =>
@@ -45,7 +45,7 @@ export function* loadAbsences(
       include: 'resource',
     });
   const loadBoth = (resourceType: 'User' | 'Equipment') =>
-    all([load(resourceType, `Customer|${customerId}`), load(resourceType, `Broker|${branchId}`)]);
+    all([load(resourceType, `Customer|${customer.id}`), load(resourceType, `Broker|${branchId}`)]);
 
   const laborers = yield* loadBoth('User');
   const equipment = yield* loadBoth('Equipment');

@@ -19,6 +19,7 @@ import type { LineItemsProps } from './line-items-editor';
 import { openTimeSheetForm } from './open-time-sheet-form';
 import { loadProjectCosts } from './project-costs';
 import { SheetRejection } from './sheet-rejection';
+import { TimeOffInHours } from './time-off-in-hours';
 import { TimeSheetEditor, type TimeSheetEditorProps } from './time-sheet-editor';
 import type { TimeSheetForm } from './time-sheet-form';
 
@@ -71,6 +72,12 @@ export const SubjectTimeSheet = observer(function SubjectTimeSheet({
         <>
           <TimeSheetEditor {...editor} {...choices} {...{ sheet, afterDestroy }}>
             {sheet.timeSheet && <SheetRejection timeSheet={sheet.timeSheet} />}
+            {sheet.subject?.isA('crew-requirement') && sheet.subject.jobProductionPlan && (
+              <TimeOffInHours
+                plan={sheet.subject.jobProductionPlan}
+                sheets={[{ subjectId, title: sheet.subject.resource?.nickname ?? '', form: sheet }]}
+              />
+            )}
           </TimeSheetEditor>
           {sheet.subject?.isA('crew-requirement') && sheet.isEditable && (
             <CrewLinks requirement={sheet.subject} />

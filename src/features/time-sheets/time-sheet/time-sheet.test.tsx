@@ -68,6 +68,20 @@ test('a line shows its times as they were typed, also to somebody who has chosen
   line.getByText(/^6:15 AM – .* CDT$/);
 });
 
+test('a sheet says that its hours include time off which was entered since', async () => {
+  const { visit, demo, sheet } = await openSheet('labor-requirements');
+  const [line] = sheet?.many('time-sheet-line-items') ?? [];
+  demo.db.add('resource-unavailabilities', {
+    resource: sheet?.one('subject.resource.user'),
+    'start-at': line?.text('start-at'),
+    'end-at': line?.text('end-at'),
+  });
+
+  await visit('/browse');
+  await visit(`/browse/time-sheets/${sheet?.id}`);
+  await screen.findByText('Away or out of service during these hours');
+});
+
 test('a duration stays as it was typed if the fields are filled in one after the other', async () => {
   const { user, sheet } = await openSheet('labor-requirements');
   await user.click(screen.getByRole('button', { name: 'Enter Durations' }));

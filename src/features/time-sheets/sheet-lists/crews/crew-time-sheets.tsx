@@ -9,6 +9,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { TimeOffInHours } from '@features/time-sheets/sheet-form/time-off-in-hours';
 import { formatKey } from '@lib/labels/key-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
@@ -46,7 +47,6 @@ import {
 } from './crew-sheets';
 import { ListedRows } from './listed-rows';
 import { SourcePlanPicker } from './source-plan-picker';
-import { TimeOffInHours } from './time-off-in-hours';
 
 type Plan = RecordOf<'job-production-plan'>;
 

@@ -8,18 +8,17 @@ import {
   type Absences,
   loadAbsencesAround,
 } from '@features/plans/crew-clashes/absences';
-import type { TimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { describePeriod } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { observer } from 'mobx-react-lite';
-import type { OpenSheet } from '../bulk/open-sheets';
+import type { TimeSheetForm } from './time-sheet-form';
 
 interface Props {
   plan: RecordOf<'job-production-plan'>;
-  sheets: readonly OpenSheet[];
+  sheets: readonly { subjectId: string; title: string; form: TimeSheetForm }[];
 }
 
 /**
