@@ -69,6 +69,38 @@ test("a planner adds a supplier's type, which opens; a refused archiving shows t
   expect(screen.queryByText('Archived')).toBeNull();
 });
 
+test('a new name of a type is also its display name, until the user types another one there', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const [type] = demo.db.where('material-types', { 'material-supplier': 1 });
+  type?.set({ name: 'Surfase', 'display-name': 'Surfase' });
+
+  await visit(`${TYPES}/${type?.id}/edit`);
+  const [name, displayName] = await screen.findAllByRole('textbox', { name: /name/i });
+  const retype = async (field = document.body, text = '') => {
+    await user.clear(field);
+    await user.type(field, text);
+  };
+  await retype(name, 'Surface');
+  expect(displayName).toHaveProperty('value', 'Surface');
+
+  await retype(displayName, 'Top Layer');
+  await retype(name, 'Surface 9.5');
+  press('Update');
+  await waitFor(() => expect(type?.text('name')).toBe('Surface 9.5'));
+  expect(type?.text('display-name')).toBe('Top Layer');
+});
+
+test('a display name that is only a part of the name stays while the name is corrected', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const [type] = demo.db.where('material-types', { 'material-supplier': 1 });
+  type?.set({ name: 'Surface 9', 'display-name': 'Surface' });
+
+  await visit(`${TYPES}/${type?.id}/edit`);
+  const [name, displayName] = await screen.findAllByRole('textbox', { name: /name/i });
+  await user.type(name ?? document.body, '{Backspace}12');
+  expect(displayName).toHaveProperty('value', 'Surface');
+});
+
 test('a planned type cannot be made unavailable: the plans in the way are listed', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner', at: TYPES });
   const planned = demo.db

@@ -19,6 +19,7 @@ import { RecordMultiSelect } from '@ui/selects/record-multi-select';
 import { Select } from '@ui/selects/select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { descendsFrom } from './type-tree';
 
 interface Props {
@@ -79,11 +80,19 @@ const TypeFields = observer(function TypeFields({
   type: MaterialType;
 }) {
   const supplierId = type.materialSupplierId;
+  const nameField = form.field('name');
+  // The server has copied the first name into the display name, which all pages show.
+  const [hasCopiedName] = useState(!type.isNew && type.displayName === type.name);
+
+  function rename(name: typeof type.name) {
+    if (hasCopiedName && type.displayName === type.name) type.displayName = name;
+    nameField.onChange(name);
+  }
 
   return (
     <>
       <FormSection columns={2}>
-        <TextInput {...form.field('name')} takesFocus={type.isNew} />
+        <TextInput {...nameField} onChange={rename} takesFocus={type.isNew} />
         <TextInput {...form.field('displayName')} hint="Shown in place of the name." />
         <ParentSelect form={form} type={type} />
         <Select<'MaterialSite' | 'JobSite'>
