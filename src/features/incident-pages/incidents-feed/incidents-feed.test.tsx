@@ -1,4 +1,5 @@
 import type { Rows } from '@demo/database/row';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test } from 'vitest';
@@ -35,6 +36,19 @@ test('close-and-next opens the next incident, and after the last one none', asyn
 
   await user.click(screen.getByRole('button', { name: 'Next' }));
   await screen.findByText('Choose an incident');
+});
+
+test('an incident that could not be closed is named, because the next one is open by then', async () => {
+  const { app, user, demo } = await start();
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Add an end first' });
+
+  await user.click(await screen.findByRole('button', { name: 'Close and Next' }));
+  await waitFor(() =>
+    expect(app.use(FlashMessages).queue[0]?.options).toMatchObject({
+      message: 'Add an end first',
+      label: 'Ladder',
+    }),
+  );
 });
 
 test('the incident that the address names opens, although it is far down the list', async () => {

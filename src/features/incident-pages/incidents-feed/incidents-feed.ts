@@ -1,12 +1,14 @@
+import { errorObjectsOf } from '@core/errors/server-error';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
+import { failuresOf, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
-import { trySave } from '@data/persistence/try-save';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { incidentsQuery, reloadListedIncident } from '@features/incidents/lists/incident-query';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import type { FeedScreen } from './feed-screen';
 
@@ -35,7 +37,12 @@ export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
   readonly changeStatusTask = task(
     { app: this.app },
     { policy: 'enqueue' },
-    (incident: ReportIncident, status: string) => trySave(incident, { status }),
+    function* (incident: ReportIncident, status: string): Flow {
+      const failures = yield* failuresOf([saveValues(incident, { status })]);
+      // By now, the next incident may be open.
+      for (const { detail } of errorObjectsOf(failures))
+        incident.use(FlashMessages).error(detail, { label: incident.title });
+    },
   );
 
   readonly closeAndNextTask = task(this, function* (incident: ReportIncident): Flow {
