@@ -27,7 +27,7 @@ import { Holdings } from './holdings';
 import { overtakenError, SavedTexts } from './overtaken';
 import { RelationshipLoader } from './relationship-loader';
 
-/** If the network is stuck, the user has waited for the update for a minute already. */
+/** If the network is stuck, the user has waited for the first request for a minute already. */
 const MAX_LOOK_MS = 10_000;
 
 /** Sends saves and deletes. Those of one record go out one after another. */
@@ -178,8 +178,15 @@ export class RecordSaver extends Service {
     if (fate === 'destroyed') return;
     if (!id) return cache.destroy(record[NODE]);
 
+    const request = { method: 'DELETE', path: resourcePath(schema.wireType, id) } as const;
     try {
-      await this.use(Server).send({ method: 'DELETE', path: resourcePath(schema.wireType, id) });
+      await this.use(Server)
+        .send(request)
+        .catch((failure) => {
+          // The server may have deleted the record all the same. The second request then learns that it is gone.
+          if (!isResponseLost(failure)) throw failure;
+          return this.use(Server).send({ ...request, timeLimitMs: MAX_LOOK_MS });
+        });
     } catch (failure) {
       // The record was deleted already, by a colleague or by an earlier try.
       if (!isGone(failure)) {

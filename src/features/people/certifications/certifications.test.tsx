@@ -49,7 +49,7 @@ test.each([
   expect(demo.db.get('certifications', 901).text('status')).toBe('approved');
 });
 
-test('a second press deletes a certification although the response to the first was lost', async () => {
+test('a second press deletes a certification although the first got no response', async () => {
   const { user, demo, router } = await startApp({
     as: 'trucker',
     at: '/browse/branches/1/truckers/1/certifications/901/edit/destroy',
@@ -63,7 +63,7 @@ test('a second press deletes a certification although the response to the first 
   });
   const press = await screen.findByRole('button', { name: 'Delete Certification' });
 
-  demo.faults.add({ method: 'DELETE', drop: 'response', times: 1 });
+  demo.faults.add({ method: 'DELETE', drop: 'response', times: 2 });
   await user.click(press);
   await screen.findByText(/could not be reached/);
   await user.click(press);

@@ -1,4 +1,3 @@
-import { isGone } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
@@ -54,10 +53,8 @@ export class TripMoves extends Service {
       yield* ticket.destroyRecord();
     } catch (failure) {
       // Puts the ticket back. Otherwise, the load would still exist, but no shift would have it.
-      const returned = trip && (yield* settled(saveValues(ticket, { trip })));
-      if (returned?.state !== 'failed' || !isGone(returned.error)) throw failure;
-      // The server has deleted the ticket after all, and only the response was lost. This also removes it from the store.
-      yield* ticket.destroyRecord();
+      if (trip) yield* settled(saveValues(ticket, { trip }));
+      throw failure;
     }
     // A draft was never billed, so no bill can change.
     if (status !== 'editing')

@@ -19,6 +19,17 @@ test.each([
   },
 );
 
+test('a deletion succeeds although the response was lost', async () => {
+  const { store, demo } = await startServices({ as: 'planner' });
+  const { id } = demo.db.add('job-sites', { customer: 1, name: 'Elm Street' });
+  const site = await store.find('job-site', id);
+  demo.faults.add({ method: 'DELETE', drop: 'response', times: 1 });
+
+  await site.destroyRecord();
+  expect(site.isDeleted).toBe(true);
+  expect(demo.db.find('job-sites', id)).toBeUndefined();
+});
+
 test('a value that the server leaves out does not count as saved, even if it was cleared', () => {
   const sent = { type: 'job-sites', attributes: { address: null }, relationships: {} };
 
