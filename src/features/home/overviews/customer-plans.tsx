@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { planLink } from '@features/plans/navigation/plan-link';
+import { NightJobs } from '@features/plans/summary/night-jobs';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
@@ -47,45 +48,56 @@ export const CustomerPlans = observer(function CustomerPlans({ customerId, range
   );
 
   return (
-    <Card
-      title="Plans"
-      actions={
-        <DateRangeFilter
-          label="Days"
-          isLabelHidden
-          size="sm"
-          blankLabel="Today"
-          value={range}
-          onChange={onRangeChange}
-          onClear={() => onRangeChange({ startOn: '', endOn: '' })}
+    <>
+      {isOpen && (
+        <NightJobs
+          planFilter={{ customer: customerId }}
+          day={today}
+          onShow={(day) => onRangeChange({ startOn: day, endOn: day })}
         />
-      }
-    >
-      <LoadedList
-        aria-label="Plans"
-        from={plans}
-        items={sortByDescending(sortBy(plans.value, 'startTime'), 'startOn')}
-        empty={{ title: isOpen ? 'No plans today' : 'No plans on these days' }}
-      >
-        {(plan) => (
-          <ListItem
-            link={planLink(plan)}
-            title={formatJobName(plan)}
-            subtitle={joinPresent(
-              [startOn !== endOn && formatWhen(plan.startOn), formatStartTime(plan) || 'No time set'],
-              ' · ',
-            )}
-            aside={
-              <>
-                {plan.openShifts.length > 0 && (
-                  <span className="text-xs font-medium text-warning-ink">{plan.openShifts.length} open</span>
-                )}
-                <StatusBadge status={plan.status} />
-              </>
-            }
+      )}
+      <Card
+        title="Plans"
+        actions={
+          <DateRangeFilter
+            label="Days"
+            isLabelHidden
+            size="sm"
+            blankLabel="Today"
+            value={range}
+            onChange={onRangeChange}
+            onClear={() => onRangeChange({ startOn: '', endOn: '' })}
           />
-        )}
-      </LoadedList>
-    </Card>
+        }
+      >
+        <LoadedList
+          aria-label="Plans"
+          from={plans}
+          items={sortByDescending(sortBy(plans.value, 'startTime'), 'startOn')}
+          empty={{ title: isOpen ? 'No plans today' : 'No plans on these days' }}
+        >
+          {(plan) => (
+            <ListItem
+              link={planLink(plan)}
+              title={formatJobName(plan)}
+              subtitle={joinPresent(
+                [startOn !== endOn && formatWhen(plan.startOn), formatStartTime(plan) || 'No time set'],
+                ' · ',
+              )}
+              aside={
+                <>
+                  {plan.openShifts.length > 0 && (
+                    <span className="text-xs font-medium text-warning-ink">
+                      {plan.openShifts.length} open
+                    </span>
+                  )}
+                  <StatusBadge status={plan.status} />
+                </>
+              }
+            />
+          )}
+        </LoadedList>
+      </Card>
+    </>
   );
 });

@@ -5,6 +5,7 @@ import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
+import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -62,6 +63,19 @@ test("a driver is led to their calendar, and not to their manager's pages", asyn
   );
   expect(page().getByRole('link', { name: 'Maldonado Trucking' })).toBeVisible();
   expect(page().queryByRole('link', { name: 'Certifications' })).toBeNull();
+});
+
+test("after midnight, a customer's overview leads to last night's job while it goes on", async () => {
+  const { user } = await startApp({
+    as: 'customer',
+    now: new Date('2026-06-11T08:30:00Z'),
+    at: '/browse/branches/1/customers/1',
+  });
+
+  await page().findByText(new RegExp(`^Also at work now: ${LIVE_PLAN_NAME}`));
+  await user.click(page().getByRole('button', { name: 'Show' }));
+  const plans = await page().findByRole('list', { name: 'Plans' });
+  await within(plans).findByText(new RegExp(LIVE_PLAN_NAME));
 });
 
 test('the landing page of a branch refuses its customers, whose own lists the plans of any days', async () => {
