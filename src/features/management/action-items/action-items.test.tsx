@@ -290,6 +290,16 @@ test('a refused completion or delete claims nothing, and does not go out with th
   expect(row.get('deleted-at')).toBeNull();
 });
 
+test('the delete of an item ends on the list', async () => {
+  const { app, user, router } = await start(`${LIST}/901`);
+  await user.click(await screen.findByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Delete' }));
+  await user.click(await screen.findByRole('button', { name: 'Delete Action Item' }));
+
+  await waitFor(() => expect(router.current?.address).toBe(LIST));
+  expect(flashTexts(app)).toEqual(['Action item was deleted']);
+});
+
 test('the team has one responsible person, and lines are added one after another', async () => {
   const { app, user, demo, networkIdle } = await start(`${LIST}/901`);
   await screen.findByRole('list', { name: 'Team' });

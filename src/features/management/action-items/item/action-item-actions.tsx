@@ -55,6 +55,7 @@ class Actions extends ViewState<Props> {
 
 export const ActionItemActions = observer(function ActionItemActions({ item }: Props) {
   const { toggleCompletionTask, destroyActionItemTask } = useViewState(Actions, { item });
+  if (item.isActionItemDeleted) return null;
 
   return (
     <>

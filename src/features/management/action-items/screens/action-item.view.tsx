@@ -25,7 +25,7 @@ export const ActionItemView = observer(function ActionItemView() {
         title: item.title || 'Untitled',
         subtitle: organizationName(item.responsibleOrganization),
         status: <ActionItemStatus item={item} />,
-        actions: item.isEditable && !item.isActionItemDeleted && <ActionItemActions item={item} />,
+        actions: item.isEditable && <ActionItemActions item={item} />,
         aside: (
           <>
             <ActionItemDetails item={item} />
