@@ -135,6 +135,15 @@ test('the office does not double a check-in that the driver has just made', asyn
   expect(shift.many('service-events').map((event) => event.get('occurred-at'))).toEqual([occurredAt]);
 });
 
+test("a driver's next shift is not checked in by mistake, days before it starts", async () => {
+  const { user, visit, shift, at } = await start(60 * 24, 'planner');
+  await visit(`${at}/edit`);
+
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await screen.findByText(/Check-in has not opened yet/);
+  expect(shift.many('service-events')).toEqual([]);
+});
+
 test('old links to the shift assignments lead to the management board', async () => {
   const { app, router, visit } = await start(60);
   const arrival = visit(`${SHIFTS}/shift-assignments`);
