@@ -25,6 +25,8 @@ export interface TripFormProps {
 /** Corrects the route and the shift of a supplier's ticket. The weight comes from the supplier's scale and stays as it is. */
 export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
   private readonly records = new TicketRecords(this.use(Store), this.props.ticket);
+  /** Kept here, because a try that stops half-way may have taken the ticket off this shift already. */
+  private readonly formerShiftId = this.props.ticket.tenderJobScheduleShiftId;
 
   /** The shifts to which the ticket can move. They are kept here, because `fieldScope` lists only the selected shift later. */
   readonly shifts = [
@@ -106,10 +108,10 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
 
   /** Whether the save also rejects the ticket. Otherwise it would still be accepted, but count for no shift and no plan. */
   get isRejecting(): boolean {
-    const { status, tenderJobScheduleShiftId } = this.props.ticket;
+    const { status } = this.props.ticket;
     const isCounted = status === 'submitted' || status === 'accepted';
 
-    return isCounted && !!tenderJobScheduleShiftId && !this.tenderJobScheduleShift;
+    return isCounted && !!this.formerShiftId && !this.tenderJobScheduleShift;
   }
 
   /** Whether the ticket gets a shift, but does not count toward it. It was probably rejected when it left its former shift. */
@@ -123,9 +125,12 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
   *save(): Flow {
     // The selected shift may still bring its job site.
     yield* waitUntil(() => this.onShiftSelectTask.isIdle);
-    const { isRejecting } = this;
     const { ticket } = this.props;
-    const { status, tenderJobScheduleShiftId: formerShiftId } = ticket;
+    // An earlier try may have rejected the ticket already, although no response came.
+    if (this.isRejecting) yield* ticket.reload();
+
+    const { isRejecting, formerShiftId } = this;
+    const { status } = ticket;
     const shiftId = this.tenderJobScheduleShift?.id ?? null;
 
     if (shiftId !== formerShiftId && (yield* this.sharesTrip()))

@@ -526,6 +526,11 @@ describe('editing', () => {
     await screen.findByText('The shift is closed');
     expect(ticket.text('status')).toBe('accepted');
 
+    const rejections = { method: 'POST', path: '/v1/material-transaction-rejections' };
+    demo.faults.add({ ...rejections, status: 422, detail: 'Busy', times: 1 });
+    await user.click(await button('Update'));
+    await screen.findByText('Busy');
+
     await user.click(await button('Update'));
     await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
