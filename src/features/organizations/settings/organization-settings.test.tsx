@@ -93,6 +93,18 @@ test('Save sends the hours that were typed a moment before', async () => {
   expect(demo.db.get('truckers', 1).number('unassigned-shift-notification-offset-seconds')).toBe(5400);
 });
 
+test('a trucker that reminds its drivers at "4" does not wake them', async () => {
+  const { user, demo } = await startApp({ at: '/browse/branches/1/truckers/1/settings?q=day shift' });
+
+  await user.click(await screen.findByRole('button', { name: 'Edit Day shift assignment reminder' }));
+  await user.type(screen.getByRole('textbox', { name: /^Day shift/ }), '4{Enter}');
+
+  await screen.findByText('4:00 PM');
+  expect(
+    demo.db.where('trucker-settings', { trucker: 1 })[0]?.get('day-shift-assignment-reminder-time'),
+  ).toBe('16:00');
+});
+
 test('Save stores the hours that the editor proposes', async () => {
   const { user } = await startApp({
     at: '/browse/branches/1/truckers/1/settings?q=without',

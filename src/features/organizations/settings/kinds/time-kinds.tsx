@@ -18,7 +18,10 @@ export const TIME_OF_DAY: RowParts = {
   customShowComponent: shownAs((time: string) => formatTimeOfDay(time) || time),
 
   customEditComponent: (props: SettingEditorProps<string>) => (
-    <EditValue {...props}>{(field) => <TimeOfDayInput {...field} isClearable />}</EditValue>
+    <EditValue {...props}>
+      {/* People are reminded by day, so "4" in a blank field is 4 PM. */}
+      {(field) => <TimeOfDayInput {...field} firstBlankHour={9} isClearable />}
+    </EditValue>
   ),
 };
 
