@@ -585,6 +585,8 @@ test('a staged release brings up the plans that can take it, although all their 
 
   await user.click(await screen.findByRole('button', { name: 'Releases' }));
   const [order] = within(await screen.findByRole('list', { name: 'Free releases' })).getAllByRole('listitem');
+  // The number tells two orders of the same material apart.
+  expect(order).toHaveTextContent('PO-7310');
   expect(screen.queryByRole('link', { name: plan })).toBeNull();
 
   await user.click(within(order as HTMLElement).getByRole('button', { name: 'Stage 1' }));

@@ -148,6 +148,7 @@ const ReleaseGroup = observer(function ReleaseGroup({ releases, stage }: GroupPr
       subtitle={
         <Facts
           of={[
+            order?.externalPurchaseOrderId,
             countOf(releases.length, 'release'),
             order?.materialSite?.name ?? order?.materialSupplier?.name,
             releases[0]?.trucker?.companyName,
