@@ -290,6 +290,15 @@ test('a refused completion or delete claims nothing, and does not go out with th
   expect(row.get('deleted-at')).toBeNull();
 });
 
+test('an item that a colleague has just completed, too, is complete after one press', async () => {
+  const { app, user, demo } = await start(`${LIST}/901`);
+  const complete = await screen.findByRole('button', { name: 'Mark Complete' });
+  demo.db.get('action-items', 901).set({ 'completed-on': demo.db.calendar.day(-1) });
+
+  await user.click(complete);
+  await waitFor(() => expect(flashTexts(app)).toEqual(['Marked as complete']));
+});
+
 test('the delete of an item ends on the list', async () => {
   const { app, user, router } = await start(`${LIST}/901`);
   await user.click(await screen.findByRole('button', { name: 'More actions' }));

@@ -28,7 +28,12 @@ class Actions extends ViewState<Props> {
     yield* trySave(
       item,
       { completedOn },
-      { meta: SAVE_META, successMessage: `Marked as ${completedOn ? 'complete' : 'open'}` },
+      {
+        meta: SAVE_META,
+        // A colleague may have done the same meanwhile. After a refusal, the second press would undo both.
+        overrulesOthers: true,
+        successMessage: `Marked as ${completedOn ? 'complete' : 'open'}`,
+      },
     );
   });
 
