@@ -294,6 +294,24 @@ test.each([
   await third;
 });
 
+test('what the server has filled in is no difference if the record belongs to one that the user has created', async () => {
+  const { store, exchange } = setUp();
+  const author = saveValues(store.create('author'));
+  await exchange({ data: { type: 'authors', id: '7' } }, 201);
+  await author;
+  const tries = new Tries();
+  const submit = () => tries.run(() => saveValues(store.create('book'), { ...VALUES, keywords: [] }));
+
+  const first = settled(submit());
+  await exchange('lost');
+  await first;
+
+  const second = submit();
+  await exchange({ data: [row('4', 'Tar', { keywords: ['road'] })] });
+  expect(await exchange({ data: row('4') })).toBe('GET books/4');
+  await second;
+});
+
 test('what only works something out is said to be neither saved nor lost', async () => {
   const { store, exchange } = setUp();
 

@@ -7,7 +7,7 @@ import { settled } from '@core/tasks/waits';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { documentOf } from '../codec/write-resource';
 import type { BaseModel } from '../records/base-model';
-import type { OutgoingResource, WireResource } from '../server/document';
+import type { OutgoingResource, WireReference } from '../server/document';
 import type { Query } from '../server/query';
 import { resourcePath, Server, type ServerRequest } from '../server/server';
 import { Holdings } from '../store/holdings';
@@ -168,9 +168,9 @@ export class NewRecordSender extends Service {
   ): NonNullable<Creation['find']> {
     const { cache } = this.#holdings;
     const earliest = this.use(Server).now().getTime() - CLOCK_TOLERANCE_MS;
-    const namesUser = Object.values(sent.relationships).some((link) =>
-      [link?.data ?? []].flat().some(({ type, id }) => type === 'users' && id === this.userId),
-    );
+    const isOwn = (link: WireReference) =>
+      this.#ownIds.has(keyOf(link)) || (link.type === 'users' && link.id === this.userId);
+    const namesOwn = Object.values(sent.relationships).some((link) => [link?.data ?? []].flat().some(isOwn));
 
     return async (next, timeLimitMs) => {
       // If the user has changed the values after a list showed that record, they want another one.
@@ -192,9 +192,10 @@ export class NewRecordSender extends Service {
         if (isOther || (maker && maker.id !== this.userId)) return [];
 
         // The server may leave out attributes, or fill in empty ones. Accept filled ones only if the response tells who created
-        // the record, or if it names the user in another way, such as the applicant of a new company.
+        // the record, or if the record names the user, such as the applicant of a new company, or another record that the user has
+        // created, such as the time card of a new line.
         const held = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
-        const isEqual = !changesSince(held, sent, !!maker || namesUser);
+        const isEqual = !changesSince(held, sent, !!maker || namesOwn);
         // The server may also have rounded a number, or left out a link. But a record with another link is another one.
         const lacking = changesSince(held, sent, true)?.relationships ?? {};
         const hasOtherLink = Object.keys(lacking).some((key) => row.relationships?.[key]?.data !== undefined);
@@ -213,6 +214,6 @@ export class NewRecordSender extends Service {
   }
 }
 
-function keyOf({ type, id }: Pick<WireResource, 'type' | 'id'>): string {
+function keyOf({ type, id }: WireReference): string {
   return `${type}/${id}`;
 }
