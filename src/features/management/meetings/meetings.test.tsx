@@ -87,6 +87,24 @@ test('a meeting is held at the typed times, also if its time zone is chosen afte
   expect(times).toEqual(['09:00', '10:00']);
 });
 
+test('a meeting that is planned in the evening for another day at "7" is in the morning', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    now: new Date('2026-06-10T17:30-05:00'),
+    at: `${MEETINGS}/new`,
+  });
+  await user.type(await screen.findByRole('textbox', { name: 'Subject' }), 'Toolbox');
+  await user.clear(screen.getByLabelText('Start: date'));
+  await user.keyboard('6/11{Tab}');
+  await user.clear(screen.getByLabelText('Start: time'));
+  await user.keyboard('7{Tab}');
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await screen.findByRole('heading', { name: 'Toolbox' });
+
+  const [meeting] = demo.db.where('meetings', { subject: 'Toolbox' });
+  expect(timeOf(meeting?.text('start-at') ?? '', CHICAGO)).toBe('07:00');
+});
+
 test('a safety meeting can go back to the time zone of its plan', async () => {
   const { user } = await startApp({
     as: 'planner',

@@ -70,6 +70,8 @@ export const MeetingForm = observer(function MeetingForm({
           {...form.field('startAt', { label: 'Start' })}
           onChange={draft.setStartAt}
           timeZoneId={zone}
+          // The form proposes the next hour. In the evening, that says nothing about a meeting tomorrow: "7" is then 7 AM.
+          isProposedForDay={!isSafetyMeeting && !!props.initial}
           isClearable
         />
         <DateTimeInput
