@@ -11,6 +11,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { LocalSettings } from '@platform/storage/local-settings';
 import type { MaterialPurchaseOrder } from '@records/purchase-orders/material-purchase-order';
 import { draftOf } from '@ui/forms/draft';
+import { followUp } from '@ui/forms/follow-up';
 import { INCLUDES, RELEASE_INCLUDES } from './order-includes';
 
 const MOST_RELEASES = 500;
@@ -138,7 +139,9 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
         externalReleaseNumber,
       }),
     );
-    yield* trySave(releases, undefined, { include: RELEASE_INCLUDES });
+    const areAllSaved = yield* trySave(releases, undefined, { include: RELEASE_INCLUDES });
+    // If a response was lost, the server may have the release. The user looks for it in the list before they add it again.
+    if (!areAllSaved) yield* followUp(order, () => order.reload({ include: INCLUDES }));
 
     const hadAll = this.selectedFlow === 'releases' && releases.length === 0;
     this.use(FlashMessages).success(

@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { Tries } from '@data/persistence/tries';
 import { screen, waitFor } from '@testing-library/react';
 import type { UserEvent } from '@testing-library/user-event';
 import { flashTexts } from '@testing/flash-texts';
@@ -390,11 +391,14 @@ test('a number that is listed twice makes two releases, and a list that is paste
     draft.isTokensOnly = false;
     draft.releaseQuantity = 20;
     draft.releaseNumbers = 'A-1\r\nA-2 \nA-2\nA-3\n\n';
-    await spawn(app, () => draft.save());
+    await new Tries().run(() => spawn(app, () => draft.save()));
     return order.releases.slice(before).map(({ externalReleaseNumber }) => externalReleaseNumber);
   };
 
-  demo.faults.add({ method: 'POST', path: '/v1/material-purchase-order-releases', status: 422, times: 1 });
+  const creation = { method: 'POST', path: '/v1/material-purchase-order-releases', times: 1 };
+  demo.faults.add({ ...creation, status: 422 });
+  // The server has the last one, but its response is lost.
+  demo.faults.add({ ...creation, after: 2, drop: 'response' });
   expect(await paste()).toEqual(['A-2', 'A-2', 'A-3']);
   expect(await paste()).toEqual(['A-2', 'A-2', 'A-3', 'A-1']);
   expect(await paste()).toHaveLength(4);
