@@ -37,7 +37,11 @@ export const LocationDialog = observer(function LocationDialog({
       // If the job site's address has its own wording, another address for the new location must still move the pin.
       isAddressFormattedAddress: location?.isAddressFormattedAddress ?? false,
     }),
-    rules: () => ({ name: validates.presence(), address: validates.presence() }),
+    // A location that was marked on a truck's track has only a pin.
+    rules: ({ addressLatitude }) => ({
+      name: validates.presence(),
+      address: !addressLatitude && validates.presence(),
+    }),
     isNew: !location,
     submit(values) {
       const { name: newName, ...addressEdits } = editsOf(values, location);
