@@ -120,7 +120,7 @@ test('Save stores the hours that the editor proposes', async () => {
   await screen.findByText('Yes, 2 hours ahead');
 });
 
-test('a list of words is saved in lower case without repeats, with the word that was still being typed', async () => {
+test('a list of words is saved in lower case without repeats, with the words that were still being typed', async () => {
   const { user, demo } = await startApp({ at: '/browse/branches/1/settings?q=must%20have' });
 
   await user.click(await screen.findByRole('button', { name: /Edit Reference data/ }));
@@ -128,12 +128,13 @@ test('a list of words is saved in lower case without repeats, with the word that
     await user.type(screen.getByRole('textbox', { name: 'New entry' }), word);
     await user.click(screen.getByRole('button', { name: 'Add' }));
   }
-  await user.type(screen.getByRole('textbox', { name: 'New entry' }), 'Lot{Enter}');
+  await user.type(screen.getByRole('textbox', { name: 'New entry' }), 'Lot, PO number{Enter}');
 
-  await screen.findByText('phase, lot');
+  await screen.findByText('phase, lot, po number');
   expect(demo.db.get('broker-settings', 1).get('plan-required-reference-data-fields')).toEqual([
     'phase',
     'lot',
+    'po number',
   ]);
 });
 

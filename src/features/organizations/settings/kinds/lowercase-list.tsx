@@ -1,5 +1,5 @@
 import { assign } from '@core/reactive/assign';
-import { without } from '@lib/lists/membership';
+import { splitCommaList, without } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { recipientsIn } from '@lib/text/recipients';
 import { isEmailAddress } from '@records/users/contact-methods';
@@ -27,9 +27,10 @@ export const EMAIL_ADDRESSES: RowParts = {
   ),
 };
 
-/** Returns the words of the list and of the input, without empty ones and duplicates. */
+/** Returns the words of the list and of the input, without empty ones and duplicates. People also type several with commas. */
 function wordsOf({ words, inputValue }: Staged): string[] {
-  return uniq([...words, inputValue.trim().toLowerCase()].filter(Boolean));
+  const typed = splitCommaList(inputValue.toLowerCase()).map((word) => word.trim());
+  return uniq([...words, ...typed].filter(Boolean));
 }
 
 interface EditLowercaseListProps extends SettingEditorProps<readonly string[]> {
