@@ -1,6 +1,7 @@
 import { ServerError } from '@core/errors/server-error';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { act, screen } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { observer } from 'mobx-react-lite';
@@ -89,6 +90,28 @@ test('panels refresh together, but not one that has just appeared', async () => 
   expect(await loadsWithin(55)).toBe('quick B slow B');
   expect(await loadsWithin(10)).toBe('quick B slow B');
   expect(await loadsWithin(58)).toBe('quick B slow B');
+});
+
+test('a panel that was seen for ten seconds is up to date as soon as its user returns', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  let loads = 0;
+  const Panel = observer(function Panel() {
+    const load = useComputedTask(null, function* () {
+      loads += 1;
+      return `Load ${loads}`;
+    });
+    useRefreshWhileShown(load, { every: 5 * 60_000 });
+
+    return <p>{load.value}</p>;
+  });
+  const { app } = renderKit(<Panel />);
+  await screen.findByText('Load 1');
+  await act(() => vi.advanceTimersByTimeAsync(10_000));
+
+  // The phone has slept, and its timers with it.
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText('Load 2');
 });
 
 test('a panel loads even if that takes longer than the pause between two refreshes', async () => {

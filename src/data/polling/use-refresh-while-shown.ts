@@ -15,13 +15,14 @@ interface Props extends Pick<PollOptions, 'isGated'> {
 class Refresher extends ViewState<Props> {
   private readonly pollTask = task(this, { policy: 'drop', captureErrors: true }, function* () {
     const { isGated, every = 60_000 } = this.props;
-
-    // A panel loads when it appears. So it waits its full time once, and then refreshes together with those that do so equally often.
-    yield* sleep(every);
-    yield* poll(this, { every, isGated, sharedAs: `every ${every} ms`, startsAtOnce: true }, () => {
+    const refresh = () => {
       this.props.load.retry();
       return this.props.load.wait();
-    });
+    };
+
+    // A panel loads when it appears. So it waits its full time once, and then refreshes together with those that do so equally often.
+    yield* poll(this, { every, isGated, mostPasses: 1 }, refresh);
+    yield* poll(this, { every, isGated, sharedAs: `every ${every} ms` }, refresh);
   });
 
   /** Refusals end the poll, so this starts it again every ten minutes. A screen on a wall has nobody to press "Try again". */
