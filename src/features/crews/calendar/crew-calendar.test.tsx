@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { screen, waitFor, within } from '@testing-library/react';
 import { dragByKeys } from '@testing/drag-by-keys';
 import { flashTexts } from '@testing/flash-texts';
@@ -113,6 +114,15 @@ test('a plan that a colleague has moved leaves the day at the next assignment', 
   await dragByKeys(user, 'Ann Reed', 'Assign Ann Reed to Elm Court');
 
   await screen.findByText('No plan needs a crew on these days');
+});
+
+test('whoever returns to the calendar sees whom a colleague has assigned meanwhile', async () => {
+  const { app, demo, requirement } = await startCalendar();
+  await screen.findByRole('button', { name: 'Flagger on Elm Court: open' });
+
+  requirement()?.set({ resource: demo.db.where('laborers', { nickname: 'Ann Reed' })[0] });
+  app.use(IdleDetector).returnCount += 1;
+  await screen.findByRole('button', { name: 'Flagger on Elm Court: Ann Reed' });
 });
 
 test('a place that takes nobody says why while somebody is held over it', async () => {

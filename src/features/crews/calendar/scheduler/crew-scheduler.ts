@@ -9,6 +9,7 @@ import { PLAN_INCLUDES } from '@features/crews/crew-plans/plan-includes';
 import { sortBy } from '@lib/lists/sort-by';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { statuses } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
@@ -66,6 +67,8 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
         customerId,
         unit: screen.businessUnit,
         branch: this.use(NavHierarchy).branchId,
+        // The calendar has no poll, and is open all day.
+        returnCount: this.use(IdleDetector).returnCount,
       }),
       () => this.fetchJobProductionPlansTask.start(),
     );
