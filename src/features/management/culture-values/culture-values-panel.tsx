@@ -7,7 +7,6 @@ import { trySave } from '@data/persistence/try-save';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
 import { type Company, ownedBy } from '@features/management/companies/company';
-import { placeAfterMove } from '@lib/lists/place-after-move';
 import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -39,11 +38,10 @@ export const CultureValuesPanel = observer(function CultureValuesPanel({ company
   const canEdit = user.isAdmin || user[EDITORS[company.type]];
 
   const moveUpTask = useTask({ policy: 'drop' }, function* (value: CultureValue) {
-    const shown = values.value ?? [];
-    const sequencePosition = placeAfterMove(value, -1, { shown, now: yield* values.reload() });
+    const sequencePosition = (values.value ?? []).indexOf(value) - 1;
 
     // Reloads all values, because another one has changed its place, too.
-    if (sequencePosition !== undefined && (yield* trySave(value, { sequencePosition }))) values.retry();
+    if (yield* trySave(value, { sequencePosition })) yield* values.reload();
   });
 
   return (

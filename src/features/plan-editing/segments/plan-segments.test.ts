@@ -1,5 +1,4 @@
 import { spawn } from '@core/tasks/spawn';
-import type { Row } from '@demo/database/row';
 import { segmentsOf } from '@demo/domains/plans/segments';
 import { flashTexts } from '@testing/flash-texts';
 import { startWithPlan } from '@testing/start-with-plan';
@@ -161,26 +160,17 @@ it('moves to its location although the form is left while the segment is being s
   await expect.poll(() => location.one('segment')?.id).toBe(segments[0]?.id);
 });
 
-it('moves past the segment that the user saw beside it, although a colleague has put another between them', async () => {
-  const { app, plan, demo, row } = await startWithPlan();
-  const add = () => demo.db.add('job-production-plan-segments', { 'job-production-plan': row });
-  const arrange = (rows: readonly Row[]) => rows.map((each, index) => each.set({ 'sequence-index': index }));
-  const [first, beside, moved, ...others] = [...segmentsOf(row), add(), add()];
-  assert(first && beside && moved);
-  arrange([first, beside, moved, ...others]);
+it('moves by two places after two quick clicks', async () => {
+  const { app, plan, row } = await startWithPlan();
+  const ids = () => segmentsOf(row).map(({ id }) => id);
+  const [first, second, third, ...others] = ids();
   const list = new SegmentList(app, { plan });
   await list.source.reload();
   const segment = list.segments[2];
   assert(segment);
 
-  const between = add();
-  arrange([first, beside, between, moved, ...others]);
-  // The move goes on if the user leaves the page at once.
-  list.moveTask.start(segment, -1);
-  list.destroy();
-
-  const idsOf = (rows: readonly Row[]) => rows.map(({ id }) => id);
-  await expect.poll(() => idsOf(segmentsOf(row))).toEqual(idsOf([first, moved, beside, between, ...others]));
+  await Promise.all([list.moveTask.perform(segment, -1), list.moveTask.perform(segment, -1)]);
+  expect(ids()).toEqual([third, first, second, ...others]);
 });
 
 it('gives all segments one cost code, and stays open when that is refused', async () => {

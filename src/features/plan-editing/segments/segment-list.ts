@@ -9,7 +9,6 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
-import { placeAfterMove } from '@lib/lists/place-after-move';
 import { sortBy } from '@lib/lists/sort-by';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
@@ -65,13 +64,7 @@ export class SegmentList extends ViewState<PlanEditorProps> {
   });
 
   private *move(segment: Segment, steps: number): Flow {
-    const shown = this.segments;
-    yield* this.source.reload();
-
-    const sequencePosition = placeAfterMove(segment, steps, { shown, now: this.segments });
-    if (sequencePosition === undefined) return;
-
-    yield* saveValues(segment, { sequencePosition });
+    yield* saveValues(segment, { sequencePosition: Math.max(0, this.segments.indexOf(segment) + steps) });
     yield* this.source.reload();
   }
 

@@ -8,7 +8,6 @@ import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { PlanParts } from '@features/plans/editor/plan-parts';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
-import { placeAfterMove } from '@lib/lists/place-after-move';
 import { sortBy } from '@lib/lists/sort-by';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import { Btn } from '@ui/buttons/btn';
@@ -31,11 +30,7 @@ export const DisplayUnitsCard = observer(function DisplayUnitsCard({ plan }: Pla
   });
 
   const moveUpTask = useTask({ policy: 'drop' }, function* (unit: DisplayUnit): Flow {
-    const now = sortBy(yield* list.reload(), 'importance');
-    const importancePosition = placeAfterMove(unit, -1, { shown: units, now });
-    if (importancePosition === undefined) return;
-
-    yield* saveValues(unit, { importancePosition });
+    yield* saveValues(unit, { importancePosition: units.indexOf(unit) - 1 });
     yield* list.reload();
   });
 

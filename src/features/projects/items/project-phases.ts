@@ -1,5 +1,4 @@
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
 import type { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import type { Store } from '@data/store/store';
@@ -28,7 +27,7 @@ const TREE_INCLUDES = [
 ].join(',');
 
 /** Loads a project's phases with their places, and with what is to be included. */
-function loadPhases(queryAll: QueryAll, project: string, include: string) {
+export function loadPhases(queryAll: QueryAll, project: string, include = 'project') {
   return queryAll.perform('project-phase', {
     filter: { project },
     meta: { 'project-phase': 'sequence-index' },
@@ -39,11 +38,6 @@ function loadPhases(queryAll: QueryAll, project: string, include: string) {
 /** Loads a project's phases, with everything in them. */
 export function loadPhaseTree(queryAll: QueryAll, project: string) {
   return loadPhases(queryAll, project, TREE_INCLUDES);
-}
-
-/** Loads a project's phases alone, and returns them in their order. */
-export function* loadPhaseOrder(queryAll: QueryAll, project: string): Flow<Phase[]> {
-  return sortBy(yield* loadPhases(queryAll, project, 'project'), 'sequenceIndex');
 }
 
 /** Returns the project's saved phases from the store, in their order. A phase without a position comes last. */

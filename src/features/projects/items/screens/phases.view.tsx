@@ -7,7 +7,6 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { EstimateSetChoice, useEstimateSet } from '@features/projects/estimates/estimate-set-choice';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
-import { placeAfterMove } from '@lib/lists/place-after-move';
 import { Btn } from '@ui/buttons/btn';
 import { Switch } from '@ui/inputs/switch';
 import { TextLink } from '@ui/navigation/text-link';
@@ -17,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { PhaseEditor } from '../editors/phase-editor';
 import { PhaseCard } from '../phase-card';
-import { heldPhasesOf, loadPhaseOrder, loadPhaseTree, type Phase } from '../project-phases';
+import { heldPhasesOf, loadPhases, loadPhaseTree, type Phase } from '../project-phases';
 
 export const PhasesView = observer(function PhasesView() {
   const projectId = useParam('project_id');
@@ -34,13 +33,10 @@ export const PhasesView = observer(function PhasesView() {
   const shownPhases = () => heldPhasesOf(store, projectId).filter((phase) => phase.sequenceIndex != null);
 
   const moveUpTask = useTask({ policy: 'drop' }, function* (phase: Phase) {
-    const shown = shownPhases();
-    const now = yield* loadPhaseOrder(queryAll, projectId);
-    const sequencePosition = placeAfterMove(phase, -1, { shown, now });
-    if (sequencePosition === undefined || !(yield* trySave(phase, { sequencePosition }))) return;
+    if (!(yield* trySave(phase, { sequencePosition: shownPhases().indexOf(phase) - 1 }))) return;
 
     // Another phase has changed its place, too.
-    yield* loadPhaseOrder(queryAll, projectId);
+    yield* loadPhases(queryAll, projectId);
     figures.estimatesChanged(projectId);
   });
 
