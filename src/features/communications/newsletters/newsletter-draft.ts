@@ -1,6 +1,5 @@
-import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Run } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValidValues } from '@data/persistence/save-values';
@@ -45,28 +44,8 @@ export class NewsletterDraft extends draftOf('newsletter', FIELDS, {
   save(action: string | undefined): Run<Newsletter> {
     const { newsletter, author } = this.props;
     const record = newsletter ?? this.use(Store).create('newsletter', author && ownedBy(author));
+    const publication = publicationValues(action, { now: this.use(Clock).now(), day: this.day });
 
-    return saveValidValues(record, { ...this.changesTo(record), ...this.publicationFor(action) });
-  }
-
-  /**
-   * Call before a save that publishes or unpublishes. Fails if a colleague has done so already, because readers could be notified
-   * twice.
-   */
-  *checkPublication(action: string | undefined): Flow {
-    const { newsletter } = this.props;
-    if (!newsletter || !('isPublished' in this.publicationFor(action))) return;
-
-    const { isPublished, publishedOn } = newsletter;
-    yield* newsletter.reload();
-    if (newsletter.isPublished === isPublished && newsletter.publishedOn === publishedOn) return;
-
-    // The message does not say who did it. It may have been this user, if the response to an earlier try was lost.
-    const change = newsletter.isPublished ? 'published or scheduled' : 'unpublished';
-    throw new ServerError([{ status: '409', detail: `It has been ${change} meanwhile.` }]);
-  }
-
-  private publicationFor(action: string | undefined) {
-    return publicationValues(action, { now: this.use(Clock).now(), day: this.day });
+    return saveValidValues(record, { ...this.changesTo(record), ...publication });
   }
 }

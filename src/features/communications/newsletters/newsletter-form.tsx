@@ -45,8 +45,6 @@ export const NewsletterForm = observer(function NewsletterForm({ newsletter, aut
   const form = useForm({
     model: useViewState(NewsletterDraft, { newsletter, author }),
     *submit(draft, action) {
-      yield* draft.checkPublication(action);
-
       const saving = draft.save(action);
       yield* uploads.attachOnceSaved(saving);
 

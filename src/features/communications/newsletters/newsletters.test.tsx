@@ -55,19 +55,6 @@ test('publishing notifies each reader once, and a later save notifies nobody', a
   expect(messages()).toHaveLength(1);
 });
 
-test('two people who publish notify each reader once, and the second is told', async () => {
-  const { user, demo, newsletter, messages } = await startDraft();
-  await screen.findByRole('button', { name: 'Publish' });
-  newsletter.set({ 'is-published': true, 'published-on': demo.db.calendar.today });
-
-  await press(user, 'Publish');
-  await press(user, /^Publish Now/);
-
-  await screen.findByText('It has been published or scheduled meanwhile.');
-  expect(screen.getByRole('button', { name: 'Published' })).toBeVisible();
-  expect(messages()).toEqual([]);
-});
-
 test('a schedule needs a day after today, and notifies in the morning of that day', async () => {
   const { user, newsletter, messages, demo, clock, store } = await startDraft();
 
