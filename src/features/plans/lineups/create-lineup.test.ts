@@ -1,6 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { lineupWindow } from '@records/lineups/lineup-window';
 import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
@@ -8,7 +7,6 @@ import { expect, test } from 'vitest';
 import { addPlanToLineup } from './add-plan-to-lineup';
 import { CreateLineup } from './create-lineup';
 import { CustomerLineupIsBrokered } from './customer-lineup-is-brokered';
-import { LineupOfPlan } from './lineup-of-plan';
 import { offeredLineups } from './offered-lineups';
 
 test.each([
@@ -35,41 +33,6 @@ test.each([
 
     const held = await store.find('job-production-plan', plan.id);
     expect(await spawn(store, () => offeredLineups(held))).toEqual([lineup]);
-  },
-);
-
-test.each([
-  ['that goes', false],
-  ['that stays if it has a plan by then', true],
-])(
-  "of two first lineups of a customer's day, made in the same instant, it is the newer %s",
-  async (_, isUsed) => {
-    const { app, demo } = await startSession();
-    const { db } = demo;
-    const [plan, other] = [1, 2].map(() =>
-      addPlan(db.get('job-sites', 1), { 'start-on': '2024-05-02', 'start-time': '07:00' }),
-    );
-    const before = db.all('lineups');
-    const made = () => db.all('lineups').filter((each) => !before.includes(each));
-
-    const release = demo.faults.hold({ method: 'POST', path: '/v1/lineups' });
-    const joining = app.use(LineupOfPlan).findOrJoinTask.perform(plan?.id ?? '');
-    await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
-    const window = lineupWindow('2024-05-02', 'day', db.calendar.zone);
-    const theirs = db.add('lineups', {
-      customer: 1,
-      'start-at-min': window.startAtMin.toISOString(),
-      'start-at-max': window.startAtMax.toISOString(),
-    });
-    const releaseList = demo.faults.hold({ method: 'GET', path: '/v1/lineups' });
-    release();
-    await waitFor(() => expect(made()).toHaveLength(2));
-    const own = made().find((each) => each !== theirs);
-    if (isUsed) db.add('lineup-job-production-plans', { lineup: own, 'job-production-plan': other });
-    releaseList();
-
-    expect(await joining).toBe(theirs.id);
-    expect(made()).toEqual(isUsed ? [theirs, own] : [theirs]);
   },
 );
 

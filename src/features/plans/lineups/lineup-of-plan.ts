@@ -5,7 +5,6 @@ import { Store } from '@data/store/store';
 import { addPlanToLineup } from './add-plan-to-lineup';
 import { CreateLineup } from './create-lineup';
 import { offeredLineups, type PlacedPlan } from './offered-lineups';
-import { withoutTwin } from './without-twin';
 
 export class LineupOfPlan extends Service {
   /**
@@ -35,8 +34,6 @@ export class LineupOfPlan extends Service {
     const [offered] = yield* offeredLineups(plan);
     if (offered) return offered.id;
 
-    const id = yield* this.use(CreateLineup).createLineupTask.perform(plan.id, plan.customerId);
-    const made = id && this.use(Store).peek('lineup', id);
-    return made ? (yield* withoutTwin(made, () => offeredLineups(plan))).id : null;
+    return yield* this.use(CreateLineup).createLineupTask.perform(plan.id, plan.customerId);
   }
 }

@@ -13,7 +13,6 @@ import { Store } from '@data/store/store';
 import { holdBack, planOf } from '@features/lineups/dispatching/dispatch-as-shown';
 import { placeOnLineup } from '@features/plans/lineups/add-plan-to-lineup';
 import { bringShiftsAlong } from '@features/plans/lineups/bring-shifts-along';
-import { withoutTwin } from '@features/plans/lineups/without-twin';
 import { addHours, inZone } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
@@ -200,31 +199,16 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
   private heldLineupOf(customerId: Maybe<string>): ViewLineup | undefined {
     const lineups = [...this.props.show.lineups, ...this.use(Store).peekAll('lineup-view-only.lineup')];
 
-    return lineups.find((lineup) => this.isFitting(lineup, customerId));
-  }
-
-  private isFitting(lineup: ViewLineup, customerId: Maybe<string>): boolean {
-    return !lineup.isNew && lineup.customerId === customerId && isOfWindow(lineup, this.props.window);
+    return lineups.find(
+      (lineup) => !lineup.isNew && lineup.customerId === customerId && isOfWindow(lineup, this.props.window),
+    );
   }
 
   private *findOrCreateLineup(customerId: Maybe<string>): Flow<ViewLineup | undefined> {
     const { startAtMin, startAtMax } = this.props.window;
-
-    yield* this.loadFitting(customerId);
-    const found = this.heldLineupOf(customerId);
-    if (found) return found;
-
-    const lineup = this.use(Store).create('lineup-view-only.lineup');
-    return (yield* trySave(lineup, { startAtMin, startAtMax, customerId }, { include: 'customer' }))
-      ? yield* withoutTwin(lineup, () => this.loadFitting(customerId))
-      : undefined;
-  }
-
-  private *loadFitting(customerId: Maybe<string>): Flow<ViewLineup[]> {
-    const { startAtMin, startAtMax } = this.props.window;
     const zone = this.use(NavHierarchy).branchTimeZoneId;
 
-    const lineups = yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
+    yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
       filter: {
         customer: customerId,
         'start-at-min-min': inZone(addHours(startAtMin, -MOST_HOURS_EAST), zone).toISO(),
@@ -232,6 +216,11 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
       },
       meta: LINEUP_META,
     });
-    return lineups.filter((lineup) => this.isFitting(lineup, customerId));
+    const found = this.heldLineupOf(customerId);
+    if (found) return found;
+
+    const lineup = this.use(Store).create('lineup-view-only.lineup');
+    const isSaved = yield* trySave(lineup, { startAtMin, startAtMax, customerId }, { include: 'customer' });
+    return isSaved ? lineup : undefined;
   }
 }
