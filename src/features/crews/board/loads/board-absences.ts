@@ -1,4 +1,3 @@
-import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -6,8 +5,6 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
-import { asShown, recheck } from '@data/persistence/recheck';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import type { CrewAbsences } from '@features/plans/crew-clashes/crew-clashes';
 import { type Day, dayOf, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
@@ -58,8 +55,18 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
   });
 
   /** Moves an absence by whole days. It keeps its times of day. */
-  readonly moveUnavailabilityTask = task(this, function* (shown: BoardAbsence, day: Day): Flow {
-    yield* toTheEnd(this, () => this.moveUnavailability(shown, day));
+  readonly moveUnavailabilityTask = task(this, function* (period: BoardAbsence, day: Day): Flow {
+    const { startAt, endAt, resourceId } = period;
+    const holder = this.board.rows.crews.find(({ resourceIdentifier }) => resourceIdentifier === resourceId);
+    if (!startAt || !holder) return;
+
+    const zone = zoneOf(holder);
+    const days = daysApart(dayOf(startAt, zone), day);
+
+    yield* trySave(period, {
+      startAt: addDaysInZone(startAt, days, zone),
+      endAt: endAt && addDaysInZone(endAt, days, zone),
+    });
   });
 
   override setUp(): void {
@@ -88,30 +95,4 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
       (period) => period.resourceId === row.userId && isOnDay(period, day, zoneOf(row)),
     );
   }
-
-  private *moveUnavailability(shown: BoardAbsence, day: Day): Flow {
-    const [period] = yield* recheck(this, asShown([shown], holderAndTimesOf), {
-      noun: 'absence',
-      load: (ids) =>
-        this.use(QueryAll).byIds('crew-assignment-only.resource-unavailability', ids, {
-          include: 'resource',
-        }),
-      whyNot: (now, before) => !isSameValue(holderAndTimesOf(now), before) && 'at another time',
-    });
-    if (!period) return;
-
-    const { startAt, endAt, resourceId } = period;
-    const holder = this.board.rows.crews.find(({ resourceIdentifier }) => resourceIdentifier === resourceId);
-    if (!startAt || !holder) return;
-
-    const zone = zoneOf(holder);
-    const days = daysApart(dayOf(startAt, zone), day);
-
-    yield* trySave(period, {
-      startAt: addDaysInZone(startAt, days, zone),
-      endAt: endAt && addDaysInZone(endAt, days, zone),
-    });
-  }
 }
-
-const holderAndTimesOf = ({ resourceId, startAt, endAt }: BoardAbsence) => ({ resourceId, startAt, endAt });

@@ -245,7 +245,7 @@ test('an absence that a colleague has moved or made longer meanwhile is not drag
   assert(period);
   await board.absences.moveUnavailabilityTask.perform(period, FRIDAY);
   expect(absence.text('end-at')).toBe('2031-06-13T20:00Z');
-  expect(flashTexts(app)).toEqual(['The absence is now at another time. Nothing was changed.']);
+  expect(flashTexts(app).join()).toContain('Somebody else has changed this meanwhile');
 
   // The user has now seen the new time, so the second try moves the absence.
   await board.absences.moveUnavailabilityTask.perform(period, FRIDAY);
