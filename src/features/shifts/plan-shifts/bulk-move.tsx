@@ -5,7 +5,8 @@ import type { ShiftListState } from './shift-list-state';
 
 export const BulkMove = observer(function BulkMove({ state }: { state: ShiftListState }) {
   return (
-    <div className="flex items-center gap-2">
+    // A form, so that Enter presses "Move". The list shows the new times before that, as if they were saved.
+    <form className="flex items-center gap-2" onSubmit={(event) => event.preventDefault()}>
       <ApplyScope>
         <NumberInput
           label="Minutes to move by"
@@ -19,6 +20,7 @@ export const BulkMove = observer(function BulkMove({ state }: { state: ShiftList
           className="w-24"
         />
         <ApplyBtn
+          type="submit"
           size="sm"
           isDisabled={!state.moveMinutes}
           isPending={state.moveTask.isRunning}
@@ -27,6 +29,6 @@ export const BulkMove = observer(function BulkMove({ state }: { state: ShiftList
           Move
         </ApplyBtn>
       </ApplyScope>
-    </div>
+    </form>
   );
 });

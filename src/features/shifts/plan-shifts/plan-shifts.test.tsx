@@ -100,6 +100,16 @@ test('a shift can be cancelled while another still is, and none is cancelled twi
   expect(demo.db.rowAt(unoffered.handle)).toBeUndefined();
 });
 
+test('ticked shifts move when the planner types the minutes and presses Enter', async () => {
+  const { demo, show, user, plan, offered } = await startWithShifts();
+  show(<ShiftList plan={plan} />);
+
+  await user.click(await screen.findByRole('checkbox', { name: 'Select the 7:00 AM CDT shift' }));
+  await user.type(screen.getByRole('textbox', { name: 'Minutes to move by' }), '15{Enter}');
+
+  await waitFor(() => expect(offered.text('start-at')).toBe(demo.db.calendar.at(30, '07:15')));
+});
+
 test("a colleague's move and one's own never add up, and a shift that is gone stops no other", async () => {
   const { app, demo, plan, offered, unoffered } = await startWithShifts();
   const { calendar } = demo.db;
