@@ -94,8 +94,10 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
       try {
         const named = yield* loadFormShift(this.app, id);
         // A plan's page leads to the customer's shift, which has another number. A load there would count for no truck.
-        const worked = yield* orIfFailed(named.load('acceptedBrokerTenderJobScheduleShift'), null);
-        const shift = worked && worked !== named ? yield* loadFormShift(this.app, worked.id) : named;
+        const worked =
+          named.tenderType === 'CustomerTender' &&
+          (yield* orIfFailed(named.load('acceptedBrokerTenderJobScheduleShift'), null));
+        const shift = worked ? yield* loadFormShift(this.app, worked.id) : named;
         if (!shift.acceptedTruckerId) throw new Error(`No trucker has accepted shift #${id}.`);
 
         this.onShiftSelectTask.start(shift);

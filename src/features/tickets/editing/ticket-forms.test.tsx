@@ -473,6 +473,33 @@ describe('editing', () => {
     expect(ticket.one('trip.destination')?.type).toBe('job-sites');
   });
 
+  it('puts a load on the truck that hauled it, although another trucker has taken over its shift', async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const { db } = demo;
+    const ticket = addLiveTicket(db, 'unmatched');
+    const shift = liveShiftOf(db, 1);
+    const tender = shift.one('tender');
+    db.add('tender-job-schedule-shifts', {
+      'job-schedule-shift': shift.one('job-schedule-shift'),
+      tender: db.add('broker-tenders', {
+        job: tender?.one('job'),
+        buyer: tender?.one('buyer'),
+        seller: 'Trucker|2',
+        status: 'accepted',
+      }),
+    });
+    shift.set({ 'cancelled-at': db.calendar.now });
+    const afterSave = vi.fn<() => void>();
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+    await user.click(await button('Find a shift by its number'));
+    await user.type(screen.getByLabelText('Shift number'), `${shift.id}{Enter}`);
+    await screen.findByText(new RegExp(shift.one('seller-operations-contact')?.text('name') ?? ''));
+    await user.click(await button('Update'));
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+    expect(ticket.one('tender-job-schedule-shift')).toBe(shift);
+  });
+
   it("takes a supplier's ticket that moves to another job to the site of that job", async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'accepted');

@@ -79,6 +79,7 @@ export class FormFieldScope extends lightCopy(FORMS, 'material-transaction-field
 export class FormShift extends lightCopy(FORMS, 'tender-job-schedule-shift', [
   'startAt',
   'timeZoneId',
+  'tenderType',
   'materialTransactionTonsMax',
   'sellerOperationsContact',
   'trailer',
