@@ -2,15 +2,12 @@ import type { ErrorObject } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
-import { allSettled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
-import { poll } from '@data/polling/poll';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { addDays, type Day, dayOf, endOfDay } from '@lib/dates/day';
 import { inZone } from '@lib/dates/instant';
 import { readersZone, type Zone } from '@lib/dates/zone';
@@ -34,7 +31,8 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { isUnderWay } from './under-way';
 
-const POLL_MS = 5 * 60_000;
+/** The page stays open all day, and the office may send a card back at any time. */
+const REFRESH = { every: 5 * 60_000 };
 
 const INCLUDES = [
   'accepted-trucker',
@@ -135,18 +133,6 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
   readonly retry = (): void => {
     for (const part of this.parts) part.retry();
   };
-
-  override setUp(): void {
-    this.pollTask.start();
-  }
-
-  /** Polls, because the page stays open all day and the office may send a card back at any time. */
-  private readonly pollTask = task(this, function* (): Flow {
-    yield* poll(this, { every: POLL_MS }, () => {
-      this.retry();
-      return allSettled<unknown>(this.parts.map((part) => part.wait()));
-    });
-  });
 }
 
 /**
@@ -160,6 +146,9 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
 }) {
   const clock = useService(Clock);
   const work = useViewState(UnbilledWork, { driverId: useService(SessionUser).userId });
+  useRefreshWhileShown(work.shifts, REFRESH);
+  useRefreshWhileShown(work.cards, REFRESH);
+  useRefreshWhileShown(work.shiftsWithTickets, REFRESH);
 
   const { value: shifts = [] } = work.shifts;
   const { value: cards = [] } = work.cards;

@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { Day } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
 import type { MaterialSite } from '@records/sites/material-site';
@@ -33,6 +34,7 @@ interface Props {
 export const LoadOutCard = observer(function LoadOutCard(props: Props) {
   const { title, site, day, times, period, planIds, actions, children } = props;
   const loadOut = useViewState(LoadOut, { site, day, times, planIds });
+  useRefreshWhileShown(loadOut.jobs, { every: 120_000 });
   const span = period ?? times.span;
 
   return (

@@ -2,14 +2,12 @@ import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { computedTask } from '@core/tasks/computed-task';
 import { type Loadable, mapLoadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { allSettled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
-import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
@@ -34,7 +32,6 @@ interface Props {
 }
 
 const TYPE = 'material-load-out-rate.material-type';
-const POLL_MS = 120_000;
 
 /** A plan at the site, with the loads that the server works out for it. */
 export interface LoadOutJob {
@@ -46,7 +43,7 @@ export interface LoadOutJob {
   errors: readonly ErrorObject[];
 }
 
-/** The loads that a site's plans pick up or deliver there on a day. They are loaded again every two minutes. */
+/** The loads that a site's plans pick up or deliver there on a day. */
 export class LoadOut extends ViewState<Props> {
   /** The calculators that hold the shown loads. The next refresh makes new ones, and removes the old ones when it is done. */
   private calculators: { current: LoadOutCalculator[]; earlier: LoadOutCalculator[] } = {
@@ -69,7 +66,6 @@ export class LoadOut extends ViewState<Props> {
   );
 
   override setUp(): void {
-    this.pollTask.start();
     this.onDestroy(() => {
       for (const calculator of Object.values(this.calculators).flat()) calculator.unloadRecord();
     });
@@ -112,14 +108,6 @@ export class LoadOut extends ViewState<Props> {
   typeOf(id: number | string | null) {
     return this.use(Store).peek(TYPE, id ? String(id) : null);
   }
-
-  private readonly pollTask = task(this, function* () {
-    yield* poll(this, { every: POLL_MS }, () => {
-      if (!this.jobs.isComputing) this.jobs.retry();
-
-      return this.jobs.wait();
-    });
-  });
 
   /** Loads the types of the hauled materials that no plan lists. If this fails, they show as "Other material". */
   private *loadHauledTypes(calculators: readonly LoadOutCalculator[]): Flow {
