@@ -12,10 +12,12 @@ import { checkCheckInTime } from '@records/shifts/check-in-window';
 import { SessionUser } from '@session/user/session-user';
 import { draftOf } from '@ui/forms/draft';
 
-/** Lets the office enter or correct a driver's check-in. */
+/**
+ * Lets the office enter or correct a driver's check-in. A new one has no time yet. Otherwise, a user who only looks and presses
+ * "Save" would check the driver in.
+ */
 export class CheckInDraft extends draftOf('service-event', ['occurredAt', 'note'], {
   from: ({ shift }: ShiftProps) => shift.readyToWorkServiceEvent,
-  defaults: ({ shift }) => ({ occurredAt: shift.startAt }),
 }) {
   readonly validations: Validations = validations(this, () => ({
     occurredAt: [
