@@ -3,6 +3,7 @@ import { ShiftWeather } from '@features/hauling/weather/shift-weather';
 import { HoldNotice } from '@features/plans/status/hold-notice';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { Tabs } from '@ui/navigation/tabs';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -45,7 +46,9 @@ export const MonitoringDetails = observer(function MonitoringDetails(props: Moni
       <div className="grid grid-cols-1 gap-4 @6xl:grid-cols-[minmax(0,1fr)_28rem] @6xl:grid-rows-[auto_1fr]">
         <div className={COLUMN}>
           <ProductionChart {...props} />
-          {shift && <MonitoredShiftCard key={shift.id} {...props} shift={shift} />}
+          <KeepsEntries items={shift ? [shift] : []} keyOf={({ id }) => id}>
+            {(selected) => <MonitoredShiftCard {...props} shift={selected} />}
+          </KeepsEntries>
         </div>
         <div className={`${COLUMN} @6xl:row-span-2`}>
           <MonitoringMap {...props} />

@@ -56,6 +56,21 @@ test.each([{ drop: true }, { status: 403 }])(
   },
 );
 
+test('instructions that are being typed for a truck are still there after a look at another truck', async () => {
+  const { user } = await startMonitor();
+  const select = async (name: RegExp) => user.click(await screen.findByRole('button', { name }));
+  await select(/^Yolanda Tolliver/);
+  await select(/^Edit Dispatch Instructions/);
+  await user.type(screen.getByRole('textbox', { name: 'Dispatch Instructions' }), 'Use gate 4');
+
+  await select(/^Dale Kowalczyk/);
+  await select(/^Edit Dispatch Instructions/);
+  expect(screen.getByRole('textbox', { name: 'Dispatch Instructions' })).toHaveValue('');
+
+  await select(/^Yolanda Tolliver/);
+  expect(screen.getByRole('textbox', { name: 'Dispatch Instructions' })).toHaveValue('Use gate 4');
+});
+
 test('a monitor that is refused for good stops asking, and follows again once that is over', async () => {
   const passMinutes = skipMinutes();
   const { demo, plan, click } = await startMonitor();
