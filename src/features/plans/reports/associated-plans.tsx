@@ -1,7 +1,6 @@
+import { useService } from '@core/services/use-service';
 import type { RecordName } from '@core/store/record-types';
-import { useViewState } from '@core/views/use-view-state';
-import { ViewState } from '@core/views/view-state';
-import { modelTask } from '@data/loading/model-task';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -24,33 +23,25 @@ interface Props {
   title?: string;
 }
 
-class AssociatedPlansState extends ViewState<Props> {
-  readonly plans = modelTask(this, function* () {
-    const { modelName, id, filters } = this.props;
-    if (!id) return [];
-
-    return yield* this.use(QueryAll).perform('daily-cost-summary-only.job-production-plan', {
-      filter: { ...filters, [camelize(modelName)]: id },
+/** Lists the plans of one record, the latest day first. Plans of one day are sorted by start time. */
+export const AssociatedPlans = observer(function AssociatedPlans({
+  modelName,
+  id,
+  filters,
+  title = 'Plans',
+}: Props) {
+  const queryAll = useService(QueryAll);
+  const formatWhen = useFormatWhen();
+  const plans = useComputedTask({ ...filters, [camelize(modelName)]: id }, (filter) =>
+    queryAll.perform('daily-cost-summary-only.job-production-plan', {
+      filter,
       sort: '-startOn',
       include: 'customer',
-    });
-  });
-
-  override setUp(): void {
-    this.watch(
-      () => JSON.stringify([this.props.modelName, this.props.id, this.props.filters]),
-      () => this.plans.start(),
-    );
-  }
-}
-
-/** Lists the plans of one record, the latest day first. Plans of one day are sorted by start time. */
-export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
-  const formatWhen = useFormatWhen();
-  const { plans } = useViewState(AssociatedPlansState, props);
+    }),
+  ).current;
 
   return (
-    <Card title={props.title ?? 'Plans'}>
+    <Card title={title}>
       <LoadedList
         aria-label="Plans"
         from={plans}
