@@ -693,6 +693,8 @@ test('expecting tickets fills in a missing message and keeps one that is there, 
   await click('Accepted Shifts');
   await click(/^Set expectations of/);
   await user.click((await screen.findAllByText('Yes'))[1] ?? document.body);
+  // It would save nothing, and the dialog would close as if the shifts were back at their plan's setting.
+  expect(screen.queryByText('Default')).toBeNull();
   await click('Save');
   await screen.findByText(/Not now/);
   await click('Save');

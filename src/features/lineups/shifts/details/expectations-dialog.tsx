@@ -59,8 +59,8 @@ export const ExpectationsDialog = observer(function ExpectationsDialog({ panel, 
       {ids.length < shifts.length && (
         <AlertBox>Shifts that no trucker has accepted yet are left as they are.</AlertBox>
       )}
-      <YesNoInput {...form.field('timeCard', { label: 'Time card expected' })} isClearable />
-      <YesNoInput {...form.field('tickets', { label: 'Tickets expected' })} isClearable />
+      <YesNoInput {...form.field('timeCard', { label: 'Time card expected' })} />
+      <YesNoInput {...form.field('tickets', { label: 'Tickets expected' })} />
     </FormDialog>
   );
 });
