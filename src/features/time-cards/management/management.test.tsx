@@ -277,6 +277,27 @@ test('whoever allocates an invoiced card is told of its invoices; once they are 
   await waitFor(() => expect(screen.queryByText('Invoiced')).toBeNull());
 });
 
+test('times that are being changed are still there after a look at another plan', async () => {
+  const { visit, user, db, shift, addCard, act, at } = await start();
+  addCard('approved');
+  const { plan: other } = addWorkingShift(db, shift.text('start-at'));
+  other.set({ status: 'approved', 'job-name': 'Elm Court' });
+  await visit(at);
+  const select = async (name: RegExp) =>
+    user.click(within(screen.getByRole('list', { name: 'Plans' })).getByRole('button', { name }));
+
+  await screen.findByRole('list', { name: 'Plans' });
+  await select(/Test Strip/);
+  await act('Change Times');
+  await user.type(await screen.findByRole('textbox', { name: /^Comment/ }), 'Lunch');
+  await select(/Elm Court/);
+  await screen.findByText('No card');
+  expect(screen.queryByRole('textbox', { name: /^Comment/ })).toBeNull();
+
+  await select(/Test Strip/);
+  expect(await screen.findByRole('textbox', { name: /^Comment/ })).toHaveValue('Lunch');
+});
+
 test("a plan's crew shows below its cards", async () => {
   const { visit, user, at } = await start();
 

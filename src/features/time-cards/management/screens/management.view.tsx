@@ -12,6 +12,7 @@ import { CardSection } from '@ui/cards/card-section';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { ListFilters } from '@ui/filters/list-filters';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { Switch } from '@ui/inputs/switch';
 import { useMedia } from '@ui/layout/use-media';
 import { List } from '@ui/lists/list';
@@ -96,7 +97,9 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
                       }
                     >
                       <CardFilterBar screen={screen} />
-                      <PlanGroup key={selectedPlan.id} plan={selectedPlan} cardFilters={screen} />
+                      <KeepsEntries items={[selectedPlan]} keyOf={({ id }) => id} className="divide-y">
+                        {(plan) => <PlanGroup plan={plan} cardFilters={screen} />}
+                      </KeepsEntries>
                     </Card>
                     {screen.isShowingTimeSheets && (
                       <PlanCrewTimeSheets key={selectedPlan.id} planId={selectedPlan.id} />
