@@ -14,11 +14,12 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import type { TimedShift } from '../frame/shift';
 
 export interface ArrivalEstimateProps {
   /** The working shift. */
-  shift: TimedShift;
+  shift: TimedShift & { readonly expectedTimeOfArrival?: Maybe<{ readonly expectedAt: Maybe<Date> }> };
   /** Reload a light copy of the shift here. The full record updates by itself. */
   afterSave?: () => void;
 }
@@ -28,15 +29,17 @@ export function useArrivalEstimate({ shift, afterSave }: ArrivalEstimateProps, a
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
   const clock = useService(Clock);
-  const isPassedStart = (at: Maybe<Date>) => isSameInstant(at, shift.startAt) && isBefore(at, clock.now());
+  // Proposes the last estimate first. Otherwise, a user who only adds a note would report a late truck as on time.
+  const [proposedAt] = useState(shift.expectedTimeOfArrival?.expectedAt ?? shift.startAt);
+  const isPassedProposal = (at: Maybe<Date>) => isSameInstant(at, proposedAt) && isBefore(at, clock.now());
 
   return useForm({
-    model: useFormValues({ expectedAt: shift.startAt, unsure: false, note: '' }),
+    model: useFormValues({ expectedAt: proposedAt, unsure: false, note: '' }),
     rules: ({ expectedAt, unsure }) => ({
       expectedAt: !unsure && [
         validates.presence(),
-        // The form proposes the start. A driver who is late has to change it.
-        validates.inline(() => !isPassedStart(expectedAt) || 'This time has passed.'),
+        // A driver who is later than the proposed time has to change it.
+        validates.inline(() => !isPassedProposal(expectedAt) || 'This time has passed.'),
       ],
     }),
     *submit({ expectedAt, unsure, note }) {

@@ -1,3 +1,4 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { CHICAGO } from '@testing/zones';
@@ -42,6 +43,23 @@ test('a driver who is late is asked when the truck will come, and does not send 
   await user.keyboard('11:15{Tab}');
   await user.click(screen.getByRole('button', { name: 'Send' }));
   await waitFor(() => expect(estimates()).toEqual([calendar.at(0, '11:15')]));
+});
+
+test('a late truck is still expected late after somebody has added a note', async () => {
+  const { demo, user, store, show } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const { shift: row } = addWorkingShift(db, db.calendar.minutesAfter(60));
+  const expectedAt = db.calendar.minutesAfter(105);
+  db.add('expected-time-of-arrivals', { 'tender-job-schedule-shift': row, 'expected-at': expectedAt });
+  const include = 'job-schedule-shift,expected-time-of-arrivals';
+  show(<ArrivalEstimateButton shift={await store.find('tender-job-schedule-shift', row.id, { include })} />);
+
+  await user.click(screen.getByRole('button', { name: 'Estimate Arrival' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Note' }), 'Flat tire');
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+
+  const estimates = () => row.many('expected-time-of-arrivals').map((each) => each.get('expected-at'));
+  await waitFor(() => expect(estimates()).toEqual([expectedAt, expectedAt]));
 });
 
 test.each([
