@@ -270,6 +270,7 @@ test('editing a shift keeps its length, and the trucker and readiness of its lin
 test.each([
   ['is called to a night job after midnight comes that night', 0, '2:30 AM', 7.5],
   ['is called long before the others comes on the same day', 0, '7:30 AM', -11.5],
+  ['was to come late in the night, and is put off until the morning, comes in that morning', 9, '6', 11],
   ['starts the day before keeps its day', -7, '11:30 AM', -7.5],
 ])('a truck that %s', async (_, hours, typed, newHours) => {
   const { show, user, db, plan, endings, submit } = await startWithPlan();

@@ -1,3 +1,4 @@
+import { latest } from '@lib/dates/compare-dates';
 import { yesNo } from '@lib/labels/value-labels';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -38,8 +39,9 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
   const StartInput = plan.isTemplateOnly ? TimeInput : DateTimeInput;
   const lastStart = startAts.length > 1 ? startAts.at(-1) : undefined;
   // A typed time falls on the day nearest to `near`. A plan without a start begins at midnight, so an afternoon would fall on
-  // the day before.
-  const near = plan.startTime ? plan.startAtComputed : plan.jobSiteStartAt;
+  // the day before. The last truck of a night may come long after the plan's start.
+  const startOfPlan = plan.startTime ? plan.startAtComputed : plan.jobSiteStartAt;
+  const near = model.isNew ? startOfPlan : latest([startOfPlan, shift?.startAt]);
 
   return (
     <>
