@@ -11,7 +11,7 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { zoneOf } from '@records/zones/zone-of';
@@ -71,6 +71,8 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
 
 const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProps) {
   const moves = useViewState(DriverMoves, props);
+  const formatDateTime = useFormatDateTime();
+  const timeZone = zoneOf(props.jobProductionPlan);
   const { jssForms, moveDriversTask, filteredMovableDrivers: options } = moves;
   useHoldsOpen(moveDriversTask.isRunning);
 
@@ -89,7 +91,14 @@ const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProp
           <Checkbox
             key={option.tender_job_schedule_shift_id}
             label={option.driver_name ?? 'No driver'}
-            hint={joinPresent([option.tractor_number, option.trailer_number], ' · ')}
+            hint={joinPresent(
+              [
+                formatDateTime(option.startAt, 'LT', { timeZone }),
+                option.tractor_number,
+                option.trailer_number,
+              ],
+              ' · ',
+            )}
             value={Boolean(moves.formOf(option))}
             isDisabled={moveDriversTask.isRunning}
             onChange={() => moves.toggleDriver(option)}

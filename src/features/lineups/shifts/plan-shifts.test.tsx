@@ -821,7 +821,10 @@ test('a driver of another plan is moved onto a new lined-up shift', async () => 
   await click('More actions for the shifts');
   await click('Move Drivers Here', 'menuitem');
   const dialog = within(await screen.findByRole('dialog'));
-  await user.click((await dialog.findAllByRole('checkbox'))[0] ?? document.body);
+  const [driver] = await dialog.findAllByRole('checkbox');
+  // The driver may have another shift that day, which is listed as well.
+  expect(driver).toHaveAccessibleDescription(/\d:\d\d [AP]M/);
+  await user.click(driver ?? document.body);
   await click('Move 1 Driver');
 
   await waitFor(() => expect(rows()).toHaveLength(shifts.length + 1));
