@@ -69,6 +69,22 @@ test('a moved ticket is saved once; a refused move jumps back and says why', asy
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toHaveLength(2);
 });
 
+test('a driver cannot move or invalidate a ticket that the office has accepted', async () => {
+  const { demo, show } = await startPiece({ as: 'driver' });
+  const plan = livePlanOf(demo.db);
+  const shift = workingShiftsOf(plan)[1] as Row;
+  const [accepted, submitted] = shift.many('material-transactions');
+  accepted?.set({ status: 'accepted' });
+  submitted?.set({ status: 'submitted' });
+  const driverId = shift.one('seller-operations-contact')?.id;
+  show(<ShiftDriverMovement planId={plan.id} driverId={driverId} tenderJobScheduleShiftId={shift.id} />);
+
+  const dotOf = (role: string, ticket?: Row) =>
+    screen.findByRole(role, { name: new RegExp(`^Ticket ${ticket?.text('ticket-number') ?? ''}`) });
+  await dotOf('slider', submitted);
+  await dotOf('button', accepted);
+});
+
 test('an invalidated ticket leaves the chart, and its visit to the plant offers a new one', async () => {
   const { app, user, db, shift, ticket, dot, plan } = await openChart();
   const material = ticket.one('material-type');

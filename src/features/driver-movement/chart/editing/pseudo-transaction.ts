@@ -3,6 +3,7 @@ import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { changeTicketStatus } from '@features/hauling/billed-loads/change-ticket-status';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { SessionUser } from '@session/user/session-user';
 import { type AfterSave, type Ticket, waitFor } from '../chart-props';
 import { MovedTimes } from './moved-times';
 
@@ -21,6 +22,14 @@ export class PseudoTransaction extends MovedTimes<Ticket, 'transactionAt'> {
 
   get isUserSourced(): boolean {
     return /(^|\.)user$/.test(this.record.sourceModelName ?? '');
+  }
+
+  /** Whether the user may move or invalidate the ticket. Once the office has accepted the ticket, its driver may not. */
+  get isMovable(): boolean {
+    const { status, isInvalidated } = this.record;
+    const { isDriver, isMemberOfBranch } = this.record.use(SessionUser);
+
+    return !isInvalidated && (status !== 'accepted' || !isDriver || isMemberOfBranch);
   }
 
   protected savedTimeOf() {

@@ -86,7 +86,7 @@ const TicketDot = observer(function TicketDot(props: TicketsProps & { dot: Pseud
     />
   );
 
-  if (chart.props.isReadOnly || ticket.isInvalidated) {
+  if (chart.props.isReadOnly || !dot.isMovable) {
     const name = `${label}, ${frame.formatTime(at)}`;
 
     return (
