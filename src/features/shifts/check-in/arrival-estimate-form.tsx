@@ -29,8 +29,10 @@ export function useArrivalEstimate({ shift, afterSave }: ArrivalEstimateProps, a
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
   const clock = useService(Clock);
-  // Proposes the last estimate first. Otherwise, a user who only adds a note would report a late truck as on time.
-  const [proposedAt] = useState(shift.expectedTimeOfArrival?.expectedAt ?? shift.startAt);
+  const { expectedTimeOfArrival: lastEstimate, startAt } = shift;
+  // Proposes the last estimate, or no time after "Not sure yet".
+  // Otherwise, a user who only adds a note would report a late truck as on time.
+  const [proposedAt] = useState(lastEstimate ? lastEstimate.expectedAt : startAt);
   const isPassedProposal = (at: Maybe<Date>) => isSameInstant(at, proposedAt) && isBefore(at, clock.now());
 
   return useForm({

@@ -45,6 +45,20 @@ test('a driver who is late is asked when the truck will come, and does not send 
   await waitFor(() => expect(estimates()).toEqual([calendar.at(0, '11:15')]));
 });
 
+test('a truck whose driver is not sure yet is not reported as on time by adding a note', async () => {
+  const { demo, user, store, show } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const { shift: row } = addWorkingShift(db, db.calendar.minutesAfter(60));
+  db.add('expected-time-of-arrivals', { 'tender-job-schedule-shift': row, unsure: true });
+  const include = 'job-schedule-shift,expected-time-of-arrivals';
+  show(<ArrivalEstimateButton shift={await store.find('tender-job-schedule-shift', row.id, { include })} />);
+
+  await user.click(screen.getByRole('button', { name: 'Estimate Arrival' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Note' }), 'Flat tire');
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  await screen.findByText(/^Expected at can.t be blank/);
+});
+
 test('a late truck is still expected late after somebody has added a note', async () => {
   const { demo, user, store, show } = await startPiece({ as: 'planner' });
   const { db } = demo;
