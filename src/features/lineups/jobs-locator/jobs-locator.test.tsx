@@ -1,3 +1,4 @@
+import { resolved } from '@core/tasks/waits';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
@@ -105,7 +106,7 @@ test('while the plans load with the trailers of the chosen plan, the page does n
   await screen.findByRole('table', { name: 'Trucks to move' });
 });
 
-test('a search that stays open loads the new tickets, goes on ranking the trucks, and ends with its day', async () => {
+test('a search that stays open loads the new tickets, then ranks the trucks, and ends with its day', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const { user, demo, clock } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
@@ -115,7 +116,7 @@ test('a search that stays open loads the new tickets, goes on ranking the trucks
   const table = within(await screen.findByRole('table', { name: 'Trucks to move' }));
   await user.click(table.getAllByRole('checkbox')[0] ?? document.body);
 
-  /** Lets the page refresh once, hours later. */
+  /** Lets the trucks refresh once, hours later. */
   const refreshAfter = async (hours: number) => {
     clock.advance(hours * 3_600_000);
     addLiveTicket(demo.db, 'accepted');
@@ -125,9 +126,9 @@ test('a search that stays open loads the new tickets, goes on ranking the trucks
         .slice(length)
         .flatMap(({ address }) => address.match(/job-production-plans|user-location-estimates/)?.[0] ?? []);
 
-    await act(() => vi.advanceTimersByTimeAsync(6 * 60_000));
+    await act(() => vi.advanceTimersByTimeAsync(60_000));
     await waitFor(() =>
-      expect(uniq(loadedTypes()).toSorted()).toEqual(['job-production-plans', 'user-location-estimates']),
+      expect(uniq(loadedTypes())).toEqual(['job-production-plans', 'user-location-estimates']),
     );
     expect((await findPlan()).closest('li')?.textContent).not.toContain('No load since');
     expect(screen.getByRole('button', { name: 'Move 1 Driver' })).toBeTruthy();
@@ -138,11 +139,11 @@ test('a search that stays open loads the new tickets, goes on ranking the trucks
   // Nobody knows what was hauled during an outage, so the plan does not count as idle.
   demo.faults.add({ path: '/v1/job-production-plans', status: 503, detail: 'Busy' });
   await refreshAfter(1.5);
-  expect(await screen.findAllByText(/Busy/)).not.toEqual([]);
+  await screen.findByText(/Busy/);
 
   demo.faults.clear();
   clock.advance(24 * 3_600_000);
-  await act(() => vi.advanceTimersByTimeAsync(6 * 60_000));
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
   await screen.findByText(formatDay(demo.db.calendar.day(0), 'ddd, MMM D, YYYY'));
   expect(screen.queryByText(`Trucks for ${jobName}`)).toBeNull();
 });
@@ -220,6 +221,7 @@ test('a driver whose phone has gone silent is no longer live', async () => {
     day: '2026-06-10',
     plans,
     setTrailerClassificationsOnPlanSelect() {},
+    refreshPlans: () => resolved(undefined),
   });
   mover.truckReceiverPlanId = 'another';
   const isAnyLive = () => mover.allBrokerShifts.some((shift) => shift.driverLocationEstimateWrapper?.isLive);
@@ -266,6 +268,7 @@ test('cells at the top of their scale are strong', async () => {
     day: '2031-05-14',
     plans: [],
     setTrailerClassificationsOnPlanSelect() {},
+    refreshPlans: () => resolved(undefined),
   });
   mover.setMaxTravelTimeBetweenSites([120, 45, 900, null]);
   expect([mover.maxTravelTimeBetweenSites, mover.maxTravelTimeBetweenSites10ThPct]).toEqual([15, 45]);

@@ -1,6 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -9,7 +9,7 @@ import { poll } from '@data/polling/poll';
 import { Server } from '@data/server/server';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
-import { addMinutes } from '@lib/dates/instant';
+import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { splitCommaList, toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -21,6 +21,7 @@ import type { LocatorPlan } from './records/locator-plan';
 import type { LocatorShift } from './records/locator-shift';
 
 const REFRESH_EVERY_MS = 60_000;
+const PLANS_FRESH_FOR_MINUTES = 5;
 
 const DRIVER_FILTERS = [
   { attribute: 'showActiveDrivers', label: 'Active drivers only' },
@@ -36,6 +37,8 @@ interface Props {
   /** Filters the plans by these trailer classes: ids, joined by commas. An empty text clears the filter. */
   setTrailerClassificationsOnPlanSelect: (ids: string) => void;
   reloadPlans?: () => void;
+  /** Loads the plans again, and returns the load, so that the trucks' refresh can wait for the new tickets. */
+  refreshPlans: () => Run<unknown>;
 }
 
 /** Ranks the trucks of a day's other plans by the cost of moving them to the plan that needs them. */
@@ -49,6 +52,7 @@ export class TruckMover extends ViewState<Props> {
   @tracked accessor filterByTruckDistanceMiles: number | null = null;
   @tracked accessor filterByHoursWorked: number | null = null;
   @tracked private accessor areActiveDriversMissing = false;
+  private plansRefreshedAt = this.use(Server).now();
 
   /** The longest way to the receiving plan, in hours. */
   @tracked accessor maxTravelTimeBetweenSites: number | undefined;
@@ -256,8 +260,23 @@ export class TruckMover extends ViewState<Props> {
     this.setMaxMovementCost(shifts.map((shift) => shift.movementCost));
   });
 
+  /** Loads the new tickets before `now` moves on. Otherwise, every plan would soon count as idle. */
+  private readonly followPlansTask = task(this, function* (): Flow {
+    const server = this.use(Server);
+
+    if (minutesBetween(this.plansRefreshedAt, server.now()) >= PLANS_FRESH_FOR_MINUTES) {
+      yield* this.props.refreshPlans();
+      this.plansRefreshedAt = server.now();
+    }
+
+    const now = server.now();
+    for (const plan of this.props.plans) plan.now = now;
+  });
+
   private readonly refreshTask = task(this, function* (): Flow {
     yield* poll(this, { every: REFRESH_EVERY_MS }, function* (): Flow {
+      // If the plans cannot load, the page says so. The trucks' positions are refreshed all the same.
+      yield* failuresOf([this.followPlansTask.perform()]);
       if (this.truckReceiverPlanId) yield* this.rankTask.perform();
     });
   });

@@ -1,6 +1,5 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
-import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { NightJobs } from '@features/plans/summary/night-jobs';
 import { Btn } from '@ui/buttons/btn';
 import { DateStepper } from '@ui/dates/date-stepper';
@@ -25,9 +24,11 @@ export const JobsLocatorView = routeView(JobsLocatorRoute, ({ route, screen, mod
     plans: modelTask.value ?? [],
     setTrailerClassificationsOnPlanSelect: (ids: string) => (screen.trailerClassifications = ids),
     reloadPlans: modelTask.reload,
+    refreshPlans() {
+      modelTask.reload();
+      return modelTask.wait();
+    },
   });
-  // Loads the new tickets. Otherwise, every plan would soon seem idle.
-  useRefreshWhileShown(modelTask, { every: 5 * 60_000 });
   const { truckReceiverPlan: receiver } = mover;
 
   return (
