@@ -148,10 +148,17 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     }
   }
 
-  /** Takes a move off the trip. The move itself stays, and can go on another trip. */
+  /**
+   * Takes a move off the trip, with the stops that only this move needs. Otherwise the driver would go there for nothing. The move itself
+   * stays, and can go on another trip.
+   */
   removeMove(move: EquipmentMovementTripRequirementForm): void {
     this.moves = this.moves.filter((each) => each !== move);
     this.removedStopLinks = [...this.removedStopLinks, ...move.stopLinks.values()];
+
+    const needed = this.moves.flatMap(({ pickup, drop }) => [pickup, drop]);
+    for (const stop of compact([move.pickup, move.drop]))
+      if (this.stops.length > 2 && !stop.isCompleted && !needed.includes(stop)) this.removeStop(stop);
   }
 
   *save(): Flow<Trip> {

@@ -269,6 +269,20 @@ test('an edit reorders the stops, stores a changed note, and a refused save goes
   expect(flashTexts(app)).toEqual([]);
 });
 
+test('a machine that is taken off a trip takes its own stop along, so that the driver does not go there for nothing', async () => {
+  const { show, user, row, trip } = await startWithTrip();
+  const [yard = '', job] = planOf(row).split(' > ');
+  const afterSave = vi.fn();
+  show(<TripDialog brokerId="1" day={DAY} {...{ trip, afterSave }} onClose={vi.fn()} />);
+
+  const machine = within(await screen.findByRole('group', { name: 'Machine 2' }));
+  await user.click(machine.getByRole('button', { name: 'Take off the Trip' }));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
+  expect(planOf(row)).toBe(`${yard.split(' ').slice(0, -1).join(' ')} > ${job}`);
+});
+
 test('after a change of the first pickup, the user reads that the lowboy is ordered for the former time', async () => {
   const { app, store, db, row, trip } = await startWithTrip();
   row.set({ 'job-production-plan': addPlan(db.get('job-sites', 1), { 'start-on': DAY }) });
