@@ -221,6 +221,18 @@ test("a trip's typed arrival is saved with the next trip's start, in the plan's 
   expect(loaded?.text('destination-at')).toBe(arrival);
 });
 
+test("a trip's typed arrival is saved by Enter, because the chart shows it at once", async () => {
+  const { user, ticket, db } = await openChart();
+  const trip = ticket.one('trip');
+  const arrival = after(7, trip?.text('destination-at') ?? '');
+
+  await user.click((await screen.findAllByRole('button', { name: /Plant to / }))[0] ?? document.body);
+  await user.clear(screen.getByLabelText('Arrived at'));
+  await user.type(screen.getByLabelText('Arrived at'), `${timeOf(arrival, db.calendar.zone)}a{Enter}`);
+
+  await waitFor(() => expect(trip?.text('destination-at')).toBe(arrival));
+});
+
 test("a trip goes back when its neighbour's move is refused, so that the two do not overlap", async () => {
   const { user, shift, ticket, demo, db } = await openChart();
   const [loaded, empty] = [ticket.one('trip'), shift.many('trips').find((trip) => trip.flag('is-unloaded'))];

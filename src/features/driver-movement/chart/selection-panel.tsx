@@ -110,7 +110,8 @@ const TripTimes = observer(function TripTimes({ trip, timeZoneId }: { trip: Pseu
   if (editable.length === 0) return null;
 
   return (
-    <div className="flex flex-wrap items-end gap-2">
+    // A form, so that Enter presses "Save". The chart shows the new times before that, as if they were saved.
+    <form className="flex flex-wrap items-end gap-2" onSubmit={(event) => event.preventDefault()}>
       {editable.map(([end, label]) => {
         const at = trip.timeOf(end);
 
@@ -126,6 +127,7 @@ const TripTimes = observer(function TripTimes({ trip, timeZoneId }: { trip: Pseu
       })}
       <div className="flex gap-2">
         <ApplyBtn
+          type="submit"
           variant="primary"
           isDisabled={!trip.moved || !trip.isValid}
           isPending={trip.saveTask.isRunning}
@@ -137,6 +139,6 @@ const TripTimes = observer(function TripTimes({ trip, timeZoneId }: { trip: Pseu
           Reset
         </Btn>
       </div>
-    </div>
+    </form>
   );
 });
