@@ -14,11 +14,8 @@ export class RootCauseActions extends ViewState<{
   incident: RecordOf<'incident'>;
   cause: RecordOf<'root-cause'>;
 }> {
-  @tracked accessor openForm: 'edit' | 'child' | null = null;
-
-  readonly closeForm = (): void => {
-    this.openForm = null;
-  };
+  @tracked accessor isEditing = false;
+  @tracked accessor isAskingWhy = false;
 
   readonly toggleTriagedTask = task(this, { policy: 'enqueue' }, function* (): Flow {
     yield* trySave(this.props.cause, { isTriaged: !this.props.cause.isTriaged });

@@ -32,7 +32,9 @@ export const RootCauseRow = observer(function ObservedRow(props: Props) {
   const newItem = useNewRecord('action-item');
   const ref = useScrollIntoView<HTMLLIElement>({ when: cause.id === addedId, unlessInView: true });
 
-  const { openForm, closeForm, organizations } = actions;
+  const { organizations } = actions;
+  const stopEditing = () => (actions.isEditing = false);
+  const stopAsking = () => (actions.isAskingWhy = false);
   const [organization] = organizations;
   const actionItems = cause.actionItems.filter((item) => !item.isNew);
 
@@ -51,14 +53,14 @@ export const RootCauseRow = observer(function ObservedRow(props: Props) {
   }
 
   function afterAdding({ id }: RecordOf<'root-cause'>) {
-    closeForm();
+    stopAsking();
     onAdded(id);
   }
 
   return (
     <li ref={ref} aria-label={cause.title ?? undefined} className="grid grid-cols-1 gap-2">
-      {openForm === 'edit' ? (
-        <RootCauseForm incident={incident} cause={cause} afterSave={closeForm} onCancel={closeForm} />
+      {actions.isEditing ? (
+        <RootCauseForm incident={incident} cause={cause} afterSave={stopEditing} onCancel={stopEditing} />
       ) : (
         <div className="flex flex-wrap items-baseline gap-x-3 gap-y-1">
           <div className="min-w-0 grow basis-48 wrap-anywhere">
@@ -85,18 +87,18 @@ export const RootCauseRow = observer(function ObservedRow(props: Props) {
         </List>
       )}
 
-      {(children.length > 0 || openForm === 'child') && (
+      {(children.length > 0 || actions.isAskingWhy) && (
         <ul className="grid grid-cols-1 gap-3 border-l-2 pl-4">
           {children.map((child) => (
             <RootCauseRow key={child.cause.id} {...props} branch={child} />
           ))}
-          {openForm === 'child' && (
+          {actions.isAskingWhy && (
             <li>
               <RootCauseForm
                 incident={incident}
                 parent={cause}
                 afterSave={afterAdding}
-                onCancel={closeForm}
+                onCancel={stopAsking}
               />
             </li>
           )}
@@ -122,11 +124,9 @@ const CauseButtons = observer(function CauseButtons({
   actions: RootCauseActions;
   onAddActionItem: () => void;
 }) {
-  const opener = (form: RootCauseActions['openForm']) => () => (actions.openForm = form);
-
   return (
     <>
-      <Btn size="sm" onClick={opener('child')}>
+      <Btn size="sm" onClick={() => (actions.isAskingWhy = true)}>
         Ask Why
       </Btn>
       <Menu aria-label="Actions for this cause">
@@ -137,7 +137,7 @@ const CauseButtons = observer(function CauseButtons({
         >
           Add Action Item
         </MenuItem>
-        <MenuItem icon="edit" onClick={opener('edit')}>
+        <MenuItem icon="edit" onClick={() => (actions.isEditing = true)}>
           Edit
         </MenuItem>
         <MenuItem icon="trash-alt" isDestructive onClick={actions.deleteTask.start}>

@@ -63,3 +63,19 @@ test('the cause of a breakdown can be entered although another machine has taken
   await user.type(screen.getByRole('textbox', { name: 'Cause' }), 'Worn belt{Enter}');
   await screen.findByRole('listitem', { name: 'Worn belt' });
 });
+
+test('a reason that is being typed is still there after its cause was corrected', async () => {
+  const { user, demo, store, show } = await startPiece();
+  const incident = demo.db.add('safety-incidents', { id: 901, subject: 'Broker|1', broker: 1 });
+  demo.db.add('root-causes', { incident, title: 'Short taper' });
+  show(<RootCauseTree incident={await store.find('incident', '901', { include: INCIDENT_SHOW_INCLUDES })} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Ask Why' }));
+  await user.type(screen.getByRole('textbox', { name: 'Why did that happen?' }), 'The cones came late');
+  await user.click(screen.getByRole('button', { name: 'Actions for this cause' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Edit' }));
+  await user.type(screen.getByRole('textbox', { name: 'Cause' }), ' at the ramp{Enter}');
+
+  await screen.findByRole('listitem', { name: 'Short taper at the ramp' });
+  expect(screen.getByRole('textbox', { name: 'Why did that happen?' })).toHaveValue('The cones came late');
+});
