@@ -90,6 +90,17 @@ export function impliedJobSiteDay(plan: PlanStarts, edits: Partial<PlanStarts>):
   return day > edited.startOn ? day : undefined;
 }
 
+/**
+ * Returns the day that somebody has chosen for the start at the job site, or null if it only follows from the times. A form starts with
+ * this one. Otherwise, a crew that comes at 11:30 PM after all, and not at 12:30 AM, would come a day late.
+ */
+export function chosenJobSiteDay(plan: PlanStarts): Maybe<Day> {
+  const { startOn, explicitJobSiteStartOn: day } = plan;
+  const impliedDay = impliedJobSiteDay(plan, { explicitJobSiteStartOn: null }) ?? startOn;
+
+  return day === impliedDay ? null : day;
+}
+
 /** Returns the values that move a plan to another day. If somebody has set a day for the job site, it moves by as many days. */
 export function movedTo(
   { startOn, explicitJobSiteStartOn: jobSiteDay }: Pick<PlanStarts, 'startOn' | 'explicitJobSiteStartOn'>,

@@ -484,6 +484,31 @@ test.each([
 );
 
 test.each([
+  ['00:30', '2031-05-13', '11:30', StartOnForm, '2031-05-13T04:30:00.000Z'],
+  ['00:30', '2031-05-13', '11:30', JobSiteStartDialog, '2031-05-13T04:30:00.000Z'],
+  ['22:45', '2031-05-12', '12:30', JobSiteStartDialog, '2031-05-13T05:30:00.000Z'],
+  ['12:00', '2031-05-14', '11:30', JobSiteStartDialog, '2031-05-14T16:30:00.000Z'],
+] as const)(
+  'the crew of a job on May 12 at 10 PM, due at %s on %s, is put off to "%s" of the same night or chosen day',
+  async (time, day, typed, Dialog, expected) => {
+    const { row, plan, show, user } = await startWithPlan((draft) =>
+      draft.set({
+        'start-on': '2031-05-12',
+        'start-time': '22:00',
+        'explicit-job-site-start-on': day,
+        'explicit-job-site-start-time': time,
+      }),
+    );
+    show(<Dialog plan={plan} onClose={() => {}} />);
+
+    await user.clear(screen.getByRole('textbox', { name: /^Time/ }));
+    await user.keyboard(`${typed}{Enter}`);
+
+    await waitFor(() => expect(row.get('job-site-start-at')).toBe(expected));
+  },
+);
+
+test.each([
   ['admin', true],
   ['customer', false],
 ] as const)('whether a user like %s sees what the trucking earns: %s', async (as, isShown) => {

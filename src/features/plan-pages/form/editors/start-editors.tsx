@@ -8,7 +8,7 @@ import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { impliedJobSiteDay, movedTo } from '@records/plans/plan-start';
+import { chosenJobSiteDay, impliedJobSiteDay, movedTo } from '@records/plans/plan-start';
 import { DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -185,6 +185,7 @@ export const JobSiteStartDialog = observer(function JobSiteStartDialog({
     model: useFormValues(
       { explicitJobSiteStartOn, explicitJobSiteStartTime },
       {
+        explicitJobSiteStartOn: chosenJobSiteDay(plan),
         explicitJobSiteStartTime:
           explicitJobSiteStartTime || (at ? timeOf(at, zoneOf(plan)) : plan.startTime),
       },

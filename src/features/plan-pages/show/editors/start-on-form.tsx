@@ -8,7 +8,7 @@ import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { isValidTime } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { impliedJobSiteDay, movedTo } from '@records/plans/plan-start';
+import { chosenJobSiteDay, impliedJobSiteDay, movedTo } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
@@ -29,7 +29,10 @@ export const StartOnForm = observer(function StartOnForm({
   const { startOn, startTime, explicitJobSiteStartOn, explicitJobSiteStartTime } = plan;
 
   const form = useForm({
-    model: useFormValues({ startOn, startTime, explicitJobSiteStartOn, explicitJobSiteStartTime }),
+    model: useFormValues(
+      { startOn, startTime, explicitJobSiteStartOn, explicitJobSiteStartTime },
+      { explicitJobSiteStartOn: chosenJobSiteDay(plan) },
+    ),
     *submit(values) {
       const isValid =
         compact([values.startOn, values.explicitJobSiteStartOn]).every(isValidIsoDate) &&
