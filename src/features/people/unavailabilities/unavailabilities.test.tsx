@@ -152,6 +152,33 @@ test('a machine that is out of service until nobody knows when does not count as
   expect(demo.db.all('resource-unavailabilities')).toHaveLength(before);
 });
 
+test.each([
+  ['17:00', '7', '07:00'],
+  ['05:00', '6', '06:00'],
+])('an absence until %s that lasts until the next day at "%s" ends at %s', async (until, typed, newEnd) => {
+  const { show, store, user, demo } = await startPiece();
+  const { calendar } = demo.db;
+  const row = demo.db.add('resource-unavailabilities', {
+    resource: demo.db.get('equipments', 1),
+    'start-at': calendar.at('2026-06-09', '19:00'),
+    'end-at': calendar.at('2026-06-10', until),
+  });
+  show(
+    <UnavailabilityDialog period={await store.find('resource-unavailability', row.id)} onClose={() => {}} />,
+  );
+
+  for (const [label, text] of [
+    ['Until: date', '6/11'],
+    ['Until: time', typed],
+  ] as const) {
+    await user.clear(screen.getByLabelText(label));
+    await user.type(screen.getByLabelText(label), `${text}{Tab}`);
+  }
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  await waitFor(() => expect(row.text('end-at')).toBe(calendar.at('2026-06-11', newEnd)));
+});
+
 test('time off that is added for a Monday of next week ends on that Monday', async () => {
   const { user } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
   await user.click(await screen.findByRole('button', { name: 'Next week' }));

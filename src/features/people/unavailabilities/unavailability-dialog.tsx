@@ -42,6 +42,7 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
   });
 
   const isAt = (at: Maybe<Date>, time: TimeOfDay) => !!at && timeOf(at, model.zone) === time;
+  const isWholeDay = isAt(model.endAt, '23:59');
 
   return (
     <FormDialog
@@ -75,7 +76,9 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
       <DateTimeInput
         {...form.field('endAt', { label: 'Until' })}
         timeZoneId={model.zone}
-        isProposed={isAt(model.endAt, '23:59')}
+        isProposed={isWholeDay}
+        // A repair until 5 PM that goes on until the next day at "7" ends in the morning.
+        isProposedForDay={!isWholeDay && !!model.endAt && timeOf(model.endAt, model.zone) >= '17:00'}
         isUpperLimit
         isClearable
       />
