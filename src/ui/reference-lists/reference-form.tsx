@@ -40,7 +40,9 @@ export const ReferenceForm = observer(function ReferenceForm(props: Props) {
   });
 
   const inputs = editable.map((field, index) => {
-    const bound = { ...form.field(field.name, field), takesFocus: index === 0 && (isDialog || record.isNew) };
+    const isFirst = index === 0 && (isDialog || record.isNew);
+    // For a select, false would also keep the focus out of its open list, and nobody could type there.
+    const bound = { ...form.field(field.name, field), ...(isFirst && { takesFocus: true }) };
 
     return <Fragment key={field.name}>{field.input?.(bound, record)}</Fragment>;
   });

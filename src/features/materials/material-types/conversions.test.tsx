@@ -31,3 +31,20 @@ test("a supplier's material is said to equal another's, and that can be taken ba
   press('Delete');
   await waitFor(() => expect(row).not.toBeInTheDocument());
 });
+
+test('another supplier is found by typing its name', async () => {
+  const { user } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/material-type-conversions',
+  });
+  await user.click(await screen.findByRole('button', { name: 'New Conversion' }));
+  const supplier = await screen.findByRole('combobox', { name: 'Other supplier' });
+
+  await user.click(supplier);
+  await screen.findByRole('option', { name: /^Bluffside/ });
+  await user.keyboard('bluff');
+  expect(screen.getByRole('combobox', { name: 'Search' })).toHaveValue('bluff');
+  await waitFor(() => expect(screen.getByRole('listbox')).toHaveAttribute('aria-busy', 'false'));
+  await user.keyboard('{Enter}');
+  expect(supplier).toHaveTextContent(/^Bluffside/);
+});
