@@ -30,6 +30,7 @@ test("a planner has a plan's machine brought in from a new pin, and adds a plan 
   const pin = page.getByRole('dialog', { name: 'New Location' });
   await pin.getByRole('textbox', { name: 'Name' }).fill('North Lot');
   await pin.locator('.leaflet-container').click();
+  await expect(pin.getByTitle('Pin')).toBeVisible();
   await pin.getByRole('button', { name: 'Create' }).click();
 
   await choose('Drop at', site.text('name'));

@@ -5,6 +5,7 @@ export type MapType = 'roadmap' | 'satellite' | 'hybrid' | 'terrain';
 export interface MapOptions {
   center: LatLng;
   zoom: number;
+  /** Not called for a double click, which zooms the map. */
   onClick?: (point: LatLng) => void;
 
   /** Only Google Maps has this setting. */
@@ -70,3 +71,21 @@ export const FIT_PADDING = 48;
 
 /** The closest zoom when the map fits its markers. Otherwise, a single marker would be shown far too close. */
 export const MAX_FIT_ZOOM = 17;
+
+/** How long a click waits for a second one. */
+const DOUBLE_CLICK_MS = 300;
+
+/** Holds back each click on a map until it cannot be the first half of a double click. Otherwise, zooming would also move a pin. */
+export class SingleClicks {
+  #waiting: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(private readonly onClick: MapOptions['onClick']) {}
+
+  readonly click = (point: LatLng): void => {
+    this.cancel();
+    this.#waiting = setTimeout(() => this.onClick?.(point), DOUBLE_CLICK_MS);
+  };
+
+  /** Call this for a double click, and when the map is removed. */
+  readonly cancel = (): void => clearTimeout(this.#waiting);
+}

@@ -71,3 +71,22 @@ test('the makers of the tiles are named once a tile has arrived, so without a co
   fireEvent.load(tile);
   await screen.findByText('© Cartographers');
 });
+
+test('a double click zooms the map and moves no pin, and a single click moves it', async () => {
+  const { app } = platformApp();
+  const onClick = vi.fn();
+  const { container } = render(
+    <AppContext value={app}>
+      <MapView label="Sites" center={{ lat: 41, lng: -87 }} onClick={onClick} />
+    </AppContext>,
+  );
+  await screen.findByRole('button', { name: 'Zoom in' });
+  const ground = container.querySelector('.leaflet-container') as HTMLElement;
+
+  await userEvent.dblClick(ground);
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(onClick).not.toHaveBeenCalled();
+
+  await userEvent.click(ground);
+  await vi.waitFor(() => expect(onClick).toHaveBeenCalledOnce());
+});

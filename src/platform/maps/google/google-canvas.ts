@@ -10,11 +10,13 @@ import {
   type MapType,
   type Marker,
   type MarkerOptions,
+  SingleClicks,
 } from '../map-canvas';
 
 /** Load Google's libraries "maps" and "marker" first. */
 export class GoogleCanvas implements MapCanvas {
   readonly #map: google.maps.Map;
+  readonly #clicks: SingleClicks;
 
   constructor(element: HTMLElement, options: MapOptions, mapId: string) {
     const { center, zoom, mapType = 'roadmap', showsTraffic, onClick, onMapTypeChange } = options;
@@ -30,7 +32,13 @@ export class GoogleCanvas implements MapCanvas {
     this.#map = map;
 
     if (showsTraffic) new google.maps.TrafficLayer().setMap(map);
-    map.addListener('click', ({ latLng }: google.maps.MapMouseEvent) => latLng && onClick?.(latLng.toJSON()));
+
+    this.#clicks = new SingleClicks(onClick);
+    map.addListener(
+      'click',
+      ({ latLng }: google.maps.MapMouseEvent) => latLng && this.#clicks.click(latLng.toJSON()),
+    );
+    map.addListener('dblclick', this.#clicks.cancel);
     map.addListener('maptypeid_changed', () => onMapTypeChange?.(map.getMapTypeId() as MapType));
   }
 
@@ -96,6 +104,7 @@ export class GoogleCanvas implements MapCanvas {
   }
 
   destroy(): void {
+    this.#clicks.cancel();
     google.maps.event.clearInstanceListeners(this.#map);
     this.#map.getDiv().replaceChildren();
   }

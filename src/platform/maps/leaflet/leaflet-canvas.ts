@@ -12,6 +12,7 @@ import {
   type MapOptions,
   type Marker,
   type MarkerOptions,
+  SingleClicks,
 } from '../map-canvas';
 
 type TileSettings = Pick<MapSettings, 'tileUrl' | 'tileAttribution'> & { maxZoom: number };
@@ -19,6 +20,7 @@ type TileSettings = Pick<MapSettings, 'tileUrl' | 'tileAttribution'> & { maxZoom
 export class LeafletCanvas implements MapCanvas {
   readonly #map: L.Map;
   readonly #resizes: ResizeObserver;
+  readonly #clicks: SingleClicks;
   #isDropping = false;
 
   constructor(element: HTMLElement, { center, zoom, onClick }: MapOptions, tiles: TileSettings) {
@@ -43,7 +45,10 @@ export class LeafletCanvas implements MapCanvas {
       layer.once('tileload', () => L.control.attribution({ prefix: false }).addTo(map));
     }
     L.control.scale({ metric: false }).addTo(map);
-    map.on('click', ({ latlng }) => this.#isDropping || onClick?.(pointOf(latlng)));
+
+    this.#clicks = new SingleClicks(onClick);
+    map.on('click', ({ latlng }) => this.#isDropping || this.#clicks.click(pointOf(latlng)));
+    map.on('dblclick', this.#clicks.cancel);
 
     // The wheel scrolls the page. It zooms the map only after the user has clicked the map.
     map.on('focus', () => map.scrollWheelZoom.enable());
@@ -119,6 +124,7 @@ export class LeafletCanvas implements MapCanvas {
   }
 
   destroy(): void {
+    this.#clicks.cancel();
     this.#resizes.disconnect();
     this.#map.remove();
   }
