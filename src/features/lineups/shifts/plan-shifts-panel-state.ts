@@ -163,8 +163,8 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     yield* trySave(lineupShift, { isReadyToDispatch: isReady });
   });
 
-  readonly offerAgainTask = task(this, function* (shift: ViewShift): Flow {
-    yield* this.use(NewOffers).offerAgain([shift]);
+  readonly offerAgainTask = task(this, function* (...shifts: ViewShift[]): Flow {
+    yield* this.use(NewOffers).offerAgain(shifts);
     this.props.refreshPlan();
   });
 

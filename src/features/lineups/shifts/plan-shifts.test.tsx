@@ -627,6 +627,26 @@ test('a shift that its trucker refused is given to another, and offered alone', 
   expect(refused.length).toBeGreaterThan(2);
 });
 
+test('a trucker who has refused by mistake and is assigned again gets the shift offered again', async () => {
+  const { demo, user, rows, shifts } = await start(isAccepted, (plan) => {
+    for (const offer of plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift'))
+      offer.one('tender')?.set({ status: 'rejected' });
+  });
+  const first = shifts.find((shift) => shift.one('lineup-job-schedule-shift.lineup-dispatch-shift')) as Row;
+  const row = () => within(rows()[shifts.indexOf(first)] ?? document.body);
+
+  await user.click(row().getByRole('button', { name: 'Assign' }));
+  await pickOption(user, 'Trucker', truckerOf(first)?.text('company-name') ?? '');
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Assign' }));
+  await waitFor(() =>
+    expect(demo.requests.some(({ address }) => address.includes('fulfillment-clerks'))).toBe(true),
+  );
+  demo.finishWork();
+
+  await row().findByText('Offered');
+  expect(shifts.filter((shift) => shift.one('offered-broker-tender-job-schedule-shifts'))).toEqual([first]);
+});
+
 test('several refused shifts go to another trucker in one offer, but for one that a colleague has offered meanwhile', async () => {
   const { app, demo, db, user, click, rows, shifts } = await start(isAccepted, (plan) => {
     for (const offer of plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift'))

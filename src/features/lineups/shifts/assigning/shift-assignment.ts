@@ -194,7 +194,16 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
         ...(yield* lineupValues(shift, panel.plan, { ...this.choicesFor(shift), lineupId: lineup.id })),
       );
 
-    yield* trySave([...places.keys()], (linedUp) => places.get(linedUp) ?? {}, { include: INCLUDES });
+    const isSaved = yield* trySave([...places.keys()], (linedUp) => places.get(linedUp) ?? {}, {
+      include: INCLUDES,
+    });
+
+    // The user has chosen a trucker whose offer has ended, who may have refused by mistake. The shift then lacks only a new offer.
+    const refused = shifts.filter(
+      (shift) =>
+        shift.needsNewOffer && shift.isLinedUpAsBefore && shift.lineupJobScheduleShift?.isReadyToDispatch,
+    );
+    if (isSaved && this.truckerId && refused.length > 0) panel.offerAgainTask.start(...refused);
 
     this.use(LineupTruckerAssignmentStats).fetchStatistics.start(lineup.id, { shouldReload: true });
     return [...places.keys()];
