@@ -119,6 +119,7 @@ interface BasisProps extends Pick<RowProps, 'form'> {
 /** Edits the revenue quantity for which a cost's quantity was estimated. A production rate can work out the cost's quantity. */
 export const QuantityBasis = observer(function QuantityBasis({ form, estimate, inEffect }: BasisProps) {
   const { basis } = estimate.scalable;
+  const hasQuantity = !!(estimate.revenueItemQuantityBasis ?? inEffect);
 
   return (
     <>
@@ -140,8 +141,12 @@ export const QuantityBasis = observer(function QuantityBasis({ form, estimate, i
       </div>
       <NumberInput
         label="Production rate"
-        hint="Revenue units for each unit of this cost. Sets the quantity."
-        isDisabled={form.isSubmitting}
+        hint={
+          hasQuantity
+            ? 'Revenue units for each unit of this cost. Sets the quantity.'
+            : 'Enter the revenue quantity first.'
+        }
+        isDisabled={form.isSubmitting || !hasQuantity}
         value={estimate.productionRate}
         onChange={(rate) => estimate.updateViaUnitsPerQuantity(rate, inEffect)}
       />

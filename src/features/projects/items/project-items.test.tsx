@@ -238,6 +238,22 @@ test('estimates are entered, worked out from a rate and cleared for each set; ba
   ]);
 });
 
+test('a production rate waits for the revenue quantity from which it works out the cost item’s own', async () => {
+  const { app, item, share } = await openPatching();
+  for (const estimate of [...share.many('quantity-estimates'), ...item.many('quantity-estimates')])
+    estimate.remove();
+  await app.visit('/about');
+  await app.visit(`${PROJECT}/revenue-items/${item.id}`);
+
+  await click(app, 'Add Cost Items');
+  const rate = dialog().getByRole('textbox', { name: 'Production rate' });
+  expect(rate).toBeDisabled();
+
+  await fill(app, 'For a revenue quantity of', '60');
+  await fill(app, 'Production rate', '5');
+  expect(dialog().getByRole('textbox', { name: 'Quantity' })).toHaveValue('12');
+});
+
 test('a forecast without a quantity of its own scales the one that the bid supplies', async () => {
   const { app, share } = await openPatching();
   const cost = share.many('project-phase-cost-items')[2] as Row;
