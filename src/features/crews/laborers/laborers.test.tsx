@@ -142,6 +142,27 @@ test.each([
   expect(laborer.text('external-laborer-id')).toBe(former.number);
 });
 
+test('a laborer whose nickname is emptied goes by their own name again', async () => {
+  const { user, visit } = await startApp({
+    as: 'customer',
+    at: `${LABORERS}/901/edit`,
+    prepare: ({ db }) =>
+      db.add('laborers', {
+        user: db.add('users', { id: 901, name: 'Zora Quill' }),
+        organization: 'Customer|1',
+        nickname: 'Zo',
+        'labor-classification': 1,
+      }),
+  });
+
+  await user.clear(await screen.findByRole('textbox', { name: 'Nickname' }));
+  await user.keyboard('{Enter}');
+  await screen.findByRole('heading', { name: 'Schedule' });
+
+  await visit(LABORERS);
+  await within(await screen.findByRole('list', { name: 'Laborers' })).findByText('Zora Quill');
+});
+
 test("a laborer's form leaves alone the units in which a colleague has put them, and their own if the new one is refused", async () => {
   const { app, demo } = await startApp({ as: 'customer', at: LABORERS });
   const laborer = demo.db.add('laborers', { user: 1, organization: 'Customer|1', 'labor-classification': 1 });

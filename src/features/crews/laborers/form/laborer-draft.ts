@@ -50,7 +50,8 @@ export class LaborerDraft extends draftOf(
     const store = this.use(Store);
     const former = this.laborer ? undefined : yield* this.findFormer(user, customer);
     const laborer = this.laborer ?? former ?? store.create('laborer', { user, organization: customer });
-    if (laborer.isNew && isBlank(this.nickname)) this.nickname = user.name;
+    // Whoever comes back keeps the nickname of their former record, which the form has not shown.
+    if ((laborer.isNew || this.props.laborer) && isBlank(this.nickname)) this.nickname = user.name;
 
     const { isActive, craftClassId = null, externalLaborerId = null } = this;
     const isReturning = former?.isActive === false;
