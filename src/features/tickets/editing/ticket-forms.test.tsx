@@ -376,6 +376,31 @@ describe('editing', () => {
     ]);
   });
 
+  it.each([
+    ['18:00', -1, '23:50', '12:10', 0, '00:10'],
+    ['18:00', 0, '00:10', '11:50', -1, '23:50'],
+    ['07:00', -1, '18:10', '12:30', -1, '12:30'],
+  ])(
+    'of a truck that began at %s, moves a load from day %i, %s, by "%s" to day %i, %s',
+    async (startAt, day, time, typed, newDay, newTime) => {
+      const { user, demo, show } = await startPiece({ as: 'planner' });
+      const { calendar } = demo.db;
+      const shift = liveShiftOf(demo.db).one('job-schedule-shift');
+      shift?.set({ 'start-at': calendar.at(-1, startAt) });
+      const ticket = addLiveTicket(demo.db, 'submitted', {
+        source: 'User|5',
+        'transaction-at': calendar.at(day, time),
+      });
+      const afterSave = vi.fn<() => void>();
+      show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+      await user.clear(await screen.findByLabelText('Loaded at: time'));
+      await user.keyboard(`${typed}{Enter}`);
+      await waitFor(() => expect(afterSave).toHaveBeenCalled());
+      expect(Date.parse(ticket.text('transaction-at'))).toBe(Date.parse(calendar.at(newDay, newTime)));
+    },
+  );
+
   it('says why a ticket was sent back, and can be corrected while that is not known', async () => {
     const { demo, show } = await startPiece({ as: 'driver' });
     const ticket = addLiveTicket(demo.db, 'rejected', { source: 'User|5' });
