@@ -21,9 +21,9 @@ import { expect, it, vi } from 'vitest';
 import { isUserSourced, TICKET_TYPE } from './listed-ticket';
 import { SearchFilters } from './search/search-filters';
 import { Corrections } from './table/corrections';
+import { NarrowableTickets } from './table/narrowable-tickets';
 import { TicketChecking } from './table/ticket-checking';
 import { ticketColumns } from './table/ticket-columns';
-import { TicketTable } from './table/ticket-table';
 import { effectiveDays } from './ticket-groups';
 import { TicketLoader } from './ticket-loader';
 import { type ReviewFilters, TicketReview } from './ticket-review';
@@ -359,7 +359,7 @@ it('shows and totals tons, whatever else is counted on a ticket, and cubic yards
       'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Load' })[0],
     });
   await store.query(TICKET_TYPE, { ...QUERY_OPTIONS, filter: { id: `${row.id},${unweighed.id}` } });
-  show(<TicketTable tickets={store.peekAll(TICKET_TYPE)} brokerId="1" hiddenColumns={NOTHING} />);
+  show(<NarrowableTickets tickets={store.peekAll(TICKET_TYPE)} brokerId="1" hiddenColumns={NOTHING} />);
 
   for (const quantity of ['20.00', '12.00', '20.00 Tons 12.00 Cubic Yards'])
     expect(await screen.findByRole('cell', { name: quantity })).toBeVisible();
@@ -382,7 +382,7 @@ it('lists rejected and voided tickets, but leaves them out of the totals', async
     ...QUERY_OPTIONS,
     filter: { id: tickets.map(({ id }) => id).join(',') },
   });
-  show(<TicketTable tickets={store.peekAll(TICKET_TYPE)} brokerId="1" hiddenColumns={NOTHING} />);
+  show(<NarrowableTickets tickets={store.peekAll(TICKET_TYPE)} brokerId="1" hiddenColumns={NOTHING} />);
 
   for (const status of ['Accepted', 'Rejected', 'Voided'])
     expect(await screen.findByRole('cell', { name: status })).toBeVisible();
@@ -470,6 +470,31 @@ it('keeps a correction when its row is folded, drops it with the list, and finis
   release();
   await waitFor(() => expect(row.text('status')).toBe('accepted'));
   expect(row.text('ticket-number')).toBe(`${number}9`);
+});
+
+it('keeps a correction while the user searches for another ticket', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const source = liveShiftOf(demo.db).one('seller-operations-contact');
+  for (const number of ['T-1', 'T-2'])
+    addLiveTicket(demo.db, 'submitted', { source, 'ticket-number': number });
+  await visit(
+    `/browse/branches/1/customers/${livePlanOf(demo.db).one('customer')?.id}/material-transactions`,
+  );
+
+  await user.click(await screen.findByRole('button', { name: 'Details of ticket T-1' }));
+  await user.type(await screen.findByLabelText('Quantity (ton)'), '5');
+  await user.click(screen.getByRole('button', { name: 'Details of ticket T-1' }));
+
+  await user.click(screen.getByRole('button', { name: 'Add Filter' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Ticket number' }));
+  const search = screen.getByLabelText('Ticket number');
+  await user.type(search, 'T-2{Enter}');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Details of ticket T-1' })).toBeNull());
+  await screen.findByRole('button', { name: 'Details of ticket T-2' });
+
+  await user.clear(search);
+  await user.type(search, '{Enter}');
+  await screen.findByText('Not saved');
 });
 
 it('still lists a ticket that the user is correcting when a colleague accepts it', async () => {

@@ -13,6 +13,7 @@ import { useMemo, useState } from 'react';
 import { exportTickets } from '../export-tickets';
 import { SearchFilters } from '../search/search-filters';
 import { type Choices, passesChoices, RECORD_CHOICE_KEYS } from '../table/choices';
+import { Corrections } from '../table/corrections';
 import { TicketChoices } from '../table/ticket-choices';
 import { TicketTable } from '../table/ticket-table';
 import { TicketReview } from '../ticket-review';
@@ -26,6 +27,7 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
   const organization = useMemo(() => ({ type, id: route.param(`${type}_id`) }) as const, [route, type]);
   const hiddenColumns = useMemo(() => [type], [type]);
   const review = useViewState(TicketReview, { branchId, organization, filters: screen });
+  const corrections = useViewState(Corrections, {});
 
   const [salesCustomerId, setSalesCustomerId] = useState('');
   const choices: Choices = { salesCustomerId };
@@ -123,6 +125,7 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
             <TicketTable
               tickets={rows}
               brokerId={branchId}
+              corrections={corrections}
               hiddenColumns={hiddenColumns}
               isIncomplete={loading.isComputing || loading.errors.length > 0}
             />

@@ -1,12 +1,14 @@
+import { useViewState } from '@core/views/use-view-state';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { type ComponentProps, useState } from 'react';
 import { type Choices, passesChoices } from './choices';
+import { Corrections } from './corrections';
 import { TicketChoices } from './ticket-choices';
 import { TicketTable } from './ticket-table';
 
-interface Props extends ComponentProps<typeof TicketTable> {
+interface Props extends Omit<ComponentProps<typeof TicketTable>, 'corrections'> {
   /** Lets only the material site, the customers and the plan narrow the tickets. */
   doNotFilter?: boolean;
 }
@@ -18,6 +20,7 @@ export const NarrowableTickets = observer(function NarrowableTickets({
   ...table
 }: Props) {
   const { hiddenColumns } = table;
+  const corrections = useViewState(Corrections, {});
   const [isNarrowing, setIsNarrowing] = useState(false);
   const [choices, setChoices] = useState<Choices>({});
   const rows = tickets.filter((ticket) => passesChoices(ticket, choices, { doNotFilter }));
@@ -38,13 +41,11 @@ export const NarrowableTickets = observer(function NarrowableTickets({
           onChoose={(key, value) => setChoices({ ...choices, [key]: value })}
         />
       )}
-      {rows.length === 0 && (
+      {rows.length === 0 ? (
         <EmptyState icon="material-transaction" title="No such tickets" description="Try other choices." />
+      ) : (
+        <TicketTable {...table} tickets={rows} corrections={corrections} />
       )}
-      {/* Stays in place while it is empty, because it keeps the corrections that the user has typed. */}
-      <div hidden={rows.length === 0} className="min-w-0">
-        <TicketTable {...table} tickets={rows} />
-      </div>
     </div>
   );
 });

@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import { useViewState } from '@core/views/use-view-state';
 import type { Seen } from '@data/persistence/recheck';
 import { areAllMatchesVerified } from '@features/tickets/photo-texts/ticket-value-matcher';
 import { countedLoads } from '@lib/hauling/tickets';
@@ -22,7 +21,7 @@ import { unitTotals } from '@ui/tables/unit-totals';
 import { observer } from 'mobx-react-lite';
 import { useMemo, useState } from 'react';
 import { jobShiftOf, shiftOf } from '../listed-ticket';
-import { Corrections, correctedRecordsOf } from './corrections';
+import { type Corrections, correctedRecordsOf } from './corrections';
 import { CostCodeDialog } from './cost-code-dialog';
 import { FormattedExportDialog } from './formatted-export-dialog';
 import { TicketCheck } from './ticket-check';
@@ -35,6 +34,8 @@ const FIGURE = { type: 'number', format: { precision: 2 } } as const;
 interface Props {
   tickets: readonly UserSourcedTicket[];
   brokerId: string;
+  /** Belongs to the page. While the user looks for other tickets, this table may disappear, and the typed corrections must stay. */
+  corrections: Corrections;
   /** Pass the same list in each render. A new one makes the table build its columns again. */
   hiddenColumns: readonly string[];
   /** Some tickets have not loaded yet. */
@@ -119,11 +120,10 @@ const storedKeyOf = (title: string) => underscore(title.toLowerCase());
 
 /** A table of tickets. A row unfolds, so that the user can check the ticket against its photo. */
 export const TicketTable = observer(function TicketTable(props: Props) {
-  const { tickets, brokerId, hiddenColumns, isIncomplete } = props;
+  const { tickets, brokerId, corrections, hiddenColumns, isIncomplete } = props;
   const { isMemberOfBranch } = useService(SessionUser);
   const storage = useService(UiStorage);
   const expanded = storage.get<string[]>(EXPANDED_COLUMNS);
-  const corrections = useViewState(Corrections, {});
   const [showsRates, setShowsRates] = useState(false);
 
   const columns = useMemo(
