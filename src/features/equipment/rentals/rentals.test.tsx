@@ -1,3 +1,4 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -43,6 +44,18 @@ test('a rental that a colleague has ended meanwhile is cancelled only by another
 
   await user.click(screen.getByRole('button', { name: /again|retry/i }));
   await waitFor(() => expect(rental.text('status')).toBe('cancelled'));
+});
+
+test('whoever cancels a rental reads which coming crews still expect the machine', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${RENTALS}/1` });
+  const { db } = demo;
+  db.add('equipment-requirements', {
+    'job-production-plan': addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(3) }),
+    resource: db.get('equipment-rentals', 1).one('equipment'),
+  });
+
+  await pickOption(user, 'Status', 'Cancelled');
+  await screen.findByText(/ is still on the crews of \d+ plans? to come/);
 });
 
 test('a manager deletes a rental', async () => {
