@@ -23,13 +23,17 @@ export function* createRequirementStop(trip: Trip, movement: Movement): Flow {
       stop.stopRequirements.some((each) => each.kind === kind && each.requirement === movement),
     );
 
-  const drop =
-    placed('destination') ?? stops.findLast(({ locationId }) => locationId === movement.destinationId);
-  const pickup =
-    placed('origin') ??
-    stops.find(
-      (stop) => stop.locationId === movement.originId && (!drop || stops.indexOf(stop) < stops.indexOf(drop)),
-    );
+  const shared = {
+    pickup: stops.find(({ locationId }) => locationId === movement.originId),
+    drop: stops.findLast(({ locationId }) => locationId === movement.destinationId),
+  };
+  // A lowboy that brings a machine to a job can take another one back. It then stops twice at the yard. The machine that a plan
+  // awaits comes first.
+  if (shared.pickup && shared.drop && stops.indexOf(shared.drop) <= stops.indexOf(shared.pickup))
+    shared[movement.inboundRequirement ? 'pickup' : 'drop'] = undefined;
+
+  const pickup = placed('origin') ?? shared.pickup;
+  const drop = placed('destination') ?? shared.drop;
 
   // A new stop for the pickup goes just before the drop.
   yield* add('origin', pickup ?? (yield* addStop(movement.origin, drop?.sequenceIndex)));

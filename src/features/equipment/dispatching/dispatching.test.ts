@@ -132,6 +132,30 @@ test('moves that are placed in quick succession share their stops, and one that 
   expect(db.all('equipment-movement-trips')).toHaveLength(trips + 1);
 });
 
+test.each([
+  ['brings a machine to a job takes back one that has waited there since the day before', false],
+  ['takes a machine back brings one that a plan awaits before', true],
+])('a lowboy that %s', async (_, isAwaited) => {
+  const { tasks, trip, store, finish, db, needs, row } = await startWithTrip();
+  const [start, end] = stopsOf(row).map((stop) => stop.one('location'));
+  const move = db.add('equipment-movement-requirements', {
+    broker: 1,
+    equipment: 1,
+    origin: end,
+    destination: start,
+    'origin-at-min': '2031-05-13T22:00:00Z',
+    'inbound-requirement': isAwaited ? needs[1] : undefined,
+  });
+  const movement = await store.find('equipment-movement-requirement', move.id, {
+    include: 'broker,origin,destination,inbound-requirement,stop-requirements.stop.trip',
+  });
+
+  await finish(tasks.addMovementToTripTask.perform({ brokerId: '1', movement, trip }));
+  expect(stopsOf(row).map((stop) => stop.one('location'))).toEqual(
+    isAwaited ? [end, start, end] : [start, end, start],
+  );
+});
+
 test('a move that a colleague has placed since the board was loaded gets no second trip', async () => {
   const { tasks, store, finish, db, needs, flashes } = await startWithTrip();
   const row = addMove(needs[1] as Row, '2031-05-14T18:00:00Z');
