@@ -72,8 +72,8 @@ export const ParametersForm = observer(function ParametersForm({ trimora }: { tr
           </BtnToggle>
           {trimora.isDateInputShowing && (
             <FormGrid>
-              <DateInput {...form.field('dateMin', { label: 'First day' })} />
-              <DateInput {...form.field('dateMax', { label: 'Last day' })} />
+              <DateInput {...form.field('dateMin', { label: 'First day' })} tense="past" />
+              <DateInput {...form.field('dateMax', { label: 'Last day' })} tense="past" />
             </FormGrid>
           )}
         </Form>

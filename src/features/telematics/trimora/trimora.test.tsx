@@ -38,6 +38,26 @@ test('a share of workable hours with decimals stays as it is typed', async () =>
   expect(share).toHaveValue('7.25');
 });
 
+test.each([
+  ['January are days of the last summer', '2027-01-20T16:00:00Z', true],
+  ['July would end before they begin, and add nothing', '2027-07-20T16:00:00Z', false],
+])('"6/1" to "9/30" that are typed in %s', async (_, now, isAdded) => {
+  const { user, demo } = await startApp({ as: 'planner', at: TRIMORA, now: new Date(now) });
+  await user.click(await screen.findByRole('button', { name: 'Other Dates' }));
+  for (const [label, day] of Object.entries({ 'First day': '6/1', 'Last day': '9/30' })) {
+    await user.clear(screen.getByLabelText(label));
+    await user.type(screen.getByLabelText(label), day);
+  }
+  await user.click(screen.getByRole('button', { name: 'Add Trimora' }));
+
+  if (!isAdded) await screen.findByText('Must not be before the first day');
+  await waitFor(() =>
+    expect(demo.db.where(TYPE, { 'date-max': '2026-09-30' }).map((row) => row.text('date-min'))).toEqual(
+      isAdded ? ['2026-06-01'] : [],
+    ),
+  );
+});
+
 test('an address with statistics loads them and builds none, also when it replaces another', async () => {
   const { demo, visit } = await startApp({
     as: 'planner',
