@@ -451,6 +451,35 @@ test('nobody is put on a shift that the trucker has returned meanwhile', async (
   ]);
 });
 
+test('whoever only types the name of a driver is told that nobody was chosen', async () => {
+  const { offer, load, drivers, show, user } = await start();
+  const [shift, [driver]] = [offer(), drivers];
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
+  await waitFor(() => expect(row(driver)).not.toBeNull());
+
+  await user.type(screen.getByRole('searchbox'), `${driver.text('name')}{Enter}`);
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await screen.findByText(/^Nothing was chosen yet/);
+  expect(onClose).not.toHaveBeenCalled();
+
+  await user.click(row(driver) as HTMLElement);
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(shift.one('seller-operations-contact')).toBe(driver));
+});
+
+test('whoever only types the name of the driver who has the shift already is done', async () => {
+  const { offer, load, drivers, show, user } = await start();
+  const [shift, [driver]] = [offer(), drivers];
+  assignDriver(shift, driver);
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
+
+  await user.type(screen.getByRole('searchbox'), driver.text('name'));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+});
+
 test('removing the driver also lets go of one who was picked just before', async () => {
   const { offer, load, drivers, show } = await start();
   const [shift, [driver, other]] = [offer(), drivers];

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -96,8 +97,12 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     return this.pickedId !== undefined || this.suggestedId !== undefined;
   }
 
+  private get searchWords(): string[] {
+    return this.searchQuery.toLowerCase().split(' ').filter(Boolean);
+  }
+
   get candidates(): Candidate[] {
-    const matches = this.matching(this.searchQuery.toLowerCase().split(' ').filter(Boolean));
+    const matches = this.matching(this.searchWords);
     return this.filterUnassigned ? matches.filter(({ engagements }) => isFree(engagements)) : matches;
   }
 
@@ -119,7 +124,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   }
 
   *save(): Flow {
-    if (!this.needsSaving) return;
+    if (!this.needsSaving) return this.expectNobodyElseTyped();
     yield* this.expectPickedIsFree();
     if (typeof this.handOver === 'function') return yield* this.handOver();
 
@@ -128,6 +133,13 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     // Sends the choice even if it was on the shift when the dialog was opened. A colleague may have replaced it since.
     yield* saveValidValues(shift, replacingDrafts(shift, this.values), { ...this.saveQuery });
     yield* reopenCheckIn(this, shift, formerId);
+  }
+
+  /** Fails if the user has only typed a name. Otherwise, they would believe that this driver has the shift now. */
+  private expectNobodyElseTyped(): void {
+    const present = this.chosenLabel?.toLowerCase().split(' ');
+    if (!this.searchWords.every((word) => present?.includes(word)))
+      throw new ServerError([{ detail: 'Nothing was chosen yet. Press a row of the list.' }]);
   }
 
   /** Fails if a colleague has given the driver or the trailer other work since the list was loaded, for example during a call. */
