@@ -73,9 +73,8 @@ export function startingAt(plan: PlanStarts, start: Date) {
 }
 
 /**
- * Returns the day of the start at the job site if these edits leave it empty, and it is not the plan's own day. If the trucks start
- * at 10 PM, 12:30 AM is on the next day. Save this day, too. Otherwise the server takes that of the plan, and the crew comes on the
- * night before.
+ * Returns the day of the start at the job site if these edits leave it empty. If the trucks start at 10 PM, 12:30 AM is on the next
+ * day. Save this day, too. Otherwise the server takes that of the plan, and the crew comes on the night before.
  */
 export function impliedJobSiteDay(plan: PlanStarts, edits: Partial<PlanStarts>): Day | undefined {
   const { startOn, startTime, explicitJobSiteStartOn, explicitJobSiteStartTime } = plan;
@@ -87,7 +86,7 @@ export function impliedJobSiteDay(plan: PlanStarts, edits: Partial<PlanStarts>):
   const at = onItsDay(instantAt(edited.startOn, edited.explicitJobSiteStartTime, zone), { near }, zone);
   const day = dayOf(at, zone);
 
-  return day > edited.startOn ? day : undefined;
+  return day > edited.startOn ? day : edited.startOn;
 }
 
 /**
@@ -95,10 +94,9 @@ export function impliedJobSiteDay(plan: PlanStarts, edits: Partial<PlanStarts>):
  * this one. Otherwise, a crew that comes at 11:30 PM after all, and not at 12:30 AM, would come a day late.
  */
 export function chosenJobSiteDay(plan: PlanStarts): Maybe<Day> {
-  const { startOn, explicitJobSiteStartOn: day } = plan;
-  const impliedDay = impliedJobSiteDay(plan, { explicitJobSiteStartOn: null }) ?? startOn;
+  const { explicitJobSiteStartOn: day } = plan;
 
-  return day === impliedDay ? null : day;
+  return day === impliedJobSiteDay(plan, { explicitJobSiteStartOn: null }) ? null : day;
 }
 
 /** Returns the values that move a plan to another day. If somebody has set a day for the job site, it moves by as many days. */

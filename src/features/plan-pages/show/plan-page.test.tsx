@@ -8,11 +8,12 @@ import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
 import { SetbackNotice } from '@features/plans/status/setback-notice';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
+import { dayOf } from '@lib/dates/day';
 import { UserZone } from '@platform/time/date-time-formatter';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
-import { NEW_YORK } from '@testing/zones';
+import { CHICAGO, NEW_YORK } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { JobSiteStartDialog } from '../form/editors/start-editors';
 import { StartOnForm } from './editors/start-on-form';
@@ -505,6 +506,8 @@ test.each([
     await user.keyboard(`${typed}{Enter}`);
 
     await waitFor(() => expect(row.get('job-site-start-at')).toBe(expected));
+    // The form may start without this day, but the plan must not lose it.
+    expect(row.text('explicit-job-site-start-on')).toBe(dayOf(expected, CHICAGO));
   },
 );
 
