@@ -134,7 +134,6 @@ test('a plan moves with its shifts, the day follows, and it can be abandoned', a
     .getByRole('textbox', { name: /: time/ })
     .first()
     .fill('08:15');
-  await page.keyboard.press('Tab');
   await page.getByRole('dialog').getByRole('button', { name: 'Change Schedule' }).click();
   await expect(glance.getByRole('listitem').first()).toHaveAccessibleName(/8:15 AM to /);
   expect(plan.text('start-time')).toBe('08:15');

@@ -283,3 +283,25 @@ test('a panel applies nothing while its text cannot be read', async () => {
   await user.click(button('Move'));
   expect(apply).toHaveBeenCalledOnce();
 });
+
+test('a typed day is applied by a click that goes straight to a button which waits for it', async () => {
+  const apply = vi.fn();
+
+  const Move = observer(function Move() {
+    const values = useFormValues<{ day: string | null }>({ day: null });
+
+    return (
+      <ApplyScope>
+        <DateInput label="Day" value={values.day} onChange={(day) => (values.day = day)} />
+        <ApplyBtn isDisabled={!values.day} onClick={() => apply(values.day)}>
+          Move
+        </ApplyBtn>
+      </ApplyScope>
+    );
+  });
+  const { user } = renderKit(<Move />);
+
+  await user.type(field('Day'), '12/24/2026');
+  await user.click(button('Move'));
+  expect(apply).toHaveBeenCalledExactlyOnceWith('2026-12-24');
+});

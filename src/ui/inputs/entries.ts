@@ -44,6 +44,11 @@ export class Entries {
     return this.heldTexts.filter(({ message }) => message);
   }
 
+  /** Whether the user has typed a text that can be read, such as a time, but has not left its field yet. */
+  get isAwaitingText(): boolean {
+    return this.heldTexts.some(({ message }) => !message);
+  }
+
   /** Shows an error for each text that cannot be read, including those in inner forms. Returns whether there are none. */
   check(): boolean {
     for (const text of this.unreadable) text.showError();
