@@ -160,19 +160,26 @@ const PlaceMove = observer(function PlaceMove({ movement, onClose }: Closable & 
 
 const AssignTrip = observer(function AssignTrip({ trip, onClose }: Closable & { trip: Trip }) {
   const board = useBoard();
+  const present = trip.driver ?? trip.draftDriver;
+
+  /** Until the user chooses, the present driver stays confirmed, or a draft, and the board's setting counts for any other. */
+  const withDraft = (values: AssignmentValues) => ({
+    ...values,
+    isDraft: values.isDraft ?? (values.driverId === present?.id ? !trip.driver : board.isDraftAssigning),
+  });
 
   const form = useForm({
     model: useFormValues<AssignmentValues>({
       truckerId: trip.trucker?.id ?? null,
-      driverId: trip.driver?.id ?? trip.draftDriver?.id ?? null,
+      driverId: present?.id ?? null,
       trailerId: trip.trailer?.id ?? trip.draftTrailer?.id ?? null,
-      isDraft: board.isDraftAssigning,
+      isDraft: undefined,
     }),
     rules: () => ({ truckerId: validates.presence(), driverId: validates.presence() }),
     beforeValidate: (assignment) =>
-      !assignment.truckerId || !assignment.driverId || board.tasks.mayReassign(trip, assignment),
+      !assignment.truckerId || !assignment.driverId || board.tasks.mayReassign(trip, withDraft(assignment)),
     submit: (assignment) => {
-      board.tasks.reassignTripTask.start(trip, assignment, { hasAsked: true });
+      board.tasks.reassignTripTask.start(trip, withDraft(assignment), { hasAsked: true });
     },
     afterSubmit: onClose,
   });
@@ -185,7 +192,12 @@ const AssignTrip = observer(function AssignTrip({ trip, onClose }: Closable & { 
       submitLabel="Assign"
       onClose={onClose}
     >
-      <AssignmentFields form={form} values={form.model} branchId={board.brokerId} />
+      <AssignmentFields
+        form={form}
+        values={form.model}
+        branchId={board.brokerId}
+        isDraftByDefault={withDraft(form.model).isDraft}
+      />
     </FormDialog>
   );
 });

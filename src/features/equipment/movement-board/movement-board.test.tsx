@@ -1,12 +1,16 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
+import type { Row } from '@demo/database/row';
 import { addTrip, placeOf, stopsOf } from '@demo/domains/equipment-moves/add-trip';
+import { driversOf } from '@demo/domains/people/members';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { DemoServer } from '@demo/server/demo-server';
+import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import type { UserEvent } from '@testing-library/user-event';
 import { dragByKeys } from '@testing/drag-by-keys';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { assert, expect, test, vi } from 'vitest';
@@ -327,6 +331,36 @@ test('the choices for another driver stay if the user keeps the driver under way
   await waitFor(() => expect(shift?.one('seller-operations-contact-draft')).toBe(driver));
   await waitFor(() => expect(screen.queryByText('Working…')).toBeNull());
   expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test.each([
+  ['confirmed', 'seller-operations-contact', true],
+  ['only proposed', 'seller-operations-contact-draft', false],
+])('a driver who is %s stays so if only the trailer changes', async (_, key, assignsDrafts) => {
+  const { app, user, demo, visit } = await startApp({ as: 'planner' });
+  app.use(MovementSettings).set('isDraftAssigning', assignsDrafts);
+  const shift = tripOf(demo, 'Paver 2', true)
+    .many('job-production-plan.tender-job-schedule-shifts')
+    .find((row) => row.one('seller-operations-contact'));
+  const driver = shift?.one('seller-operations-contact');
+  const other = driversOf(shift?.one('tender.seller') as Row).find((row) => row !== driver);
+  shift?.set({ 'seller-operations-contact': null, trailer: null, [key]: driver });
+
+  await visit(BOARD);
+  await user.click(
+    await screen.findByRole('button', { name: /^Actions for PV-102 from Main Yard to Ridge/ }),
+  );
+  await user.click(await screen.findByRole('menuitem', { name: 'Change Driver…' }));
+  const isDraft = () => screen.getByRole<HTMLInputElement>('checkbox', { name: 'As a draft' }).checked;
+  await pickOption(user, 'Driver', other?.text('name') ?? '');
+  expect(isDraft()).toBe(assignsDrafts);
+  await pickOption(user, 'Driver', driver?.text('name') ?? '');
+  await pickOption(user, 'Trailer', /Lowboy/);
+  await user.click(screen.getByRole('button', { name: 'Assign' }));
+
+  await waitFor(() => expect(shift?.one('trailer')).toBeDefined());
+  expect(shift?.one(key)).toBe(driver);
+  await waitFor(() => expect(screen.queryByText('Working…')).toBeNull());
 });
 
 test.each([

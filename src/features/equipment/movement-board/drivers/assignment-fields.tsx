@@ -10,7 +10,8 @@ export interface AssignmentValues {
   truckerId: string | null;
   driverId: string | null;
   trailerId: string | null;
-  isDraft: boolean;
+  /** If undefined, the form follows `isDraftByDefault` until the user chooses. */
+  isDraft: boolean | undefined;
 }
 
 export const NO_ASSIGNMENT: Omit<AssignmentValues, 'isDraft'> = {
@@ -23,10 +24,16 @@ interface Props {
   form: Pick<FormController<object>, 'fieldOf'>;
   values: AssignmentValues;
   branchId: string;
+  isDraftByDefault?: boolean;
 }
 
 /** The fields for a trucker, and optionally for the driver and the trailer. Without a driver, the trucker chooses both. */
-export const AssignmentFields = observer(function AssignmentFields({ form, values, branchId }: Props) {
+export const AssignmentFields = observer(function AssignmentFields({
+  form,
+  values,
+  branchId,
+  isDraftByDefault,
+}: Props) {
   const trucker = form.fieldOf(values, 'truckerId', { label: 'Trucker' });
 
   return (
@@ -61,6 +68,7 @@ export const AssignmentFields = observer(function AssignmentFields({ form, value
           />
           <Checkbox
             {...form.fieldOf(values, 'isDraft', { label: 'As a draft' })}
+            value={values.isDraft ?? isDraftByDefault}
             hint="The driver is not told until you confirm it."
           />
         </>
