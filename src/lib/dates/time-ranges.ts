@@ -1,3 +1,4 @@
+import { clamp } from '../numbers/arithmetic';
 import type { Maybe } from '../values/presence';
 import { type Day, dayOf, daysApart } from './day';
 import {
@@ -72,6 +73,18 @@ export function amidWork(startAt: Maybe<Date>, now: Date, zone: Zone, value?: Ma
 
   const isOver = startAt && startAt < addHours(now, -14);
   return isOver ? addHours(startAt, 2.5) : addClockSeconds(now, -8.5 * SECONDS_PER_HOUR, zone);
+}
+
+/**
+ * Returns the context for the correction of something that happened at work. Example: work started Monday at 8 PM, and 11:50 PM is
+ * changed to "12:10". The field then says Tuesday 12:10 AM.
+ */
+export function amidSameWork(at: Date, workStartAt: Date, zone: Zone): TimeContext {
+  const startAt = addHours(workStartAt, -6);
+  const hours = hoursBetween(workStartAt, normalizeEndAt(startAt, at, zone));
+
+  // Without AM or PM, a time falls in the twelve hours of the work. After a long day, these end an hour after `at`.
+  return { near: addHours(workStartAt, clamp(2.5, hours - 8, hours)), startAt };
 }
 
 /** Whether the end lies within 24 hours after the start, so that a time of day is enough to describe it. */

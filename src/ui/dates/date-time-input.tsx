@@ -3,8 +3,9 @@ import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { formatInZone, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { instantAt, repeatedReadings } from '@lib/dates/time-of-day';
-import { onItsDay, ORDINARY_DAY, type TimeContext } from '@lib/dates/time-ranges';
+import { amidSameWork, amidWork, onItsDay, ORDINARY_DAY, type TimeContext } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { FieldSet } from '@ui/inputs/field-set';
@@ -19,6 +20,8 @@ export type DateTimeInputProps = ClearableProps<Date> &
   Pick<TimeInputProps, 'increment' | 'firstBlankHour'> &
   Pick<DateInputProps, 'isInitiallyOpen' | 'tense'> & {
     timeZoneId: Zone;
+    /** Pass this for something that has happened, in place of `near`: when the work began, or null if that is not known. */
+    workStartAt?: Maybe<Date>;
     /** Set this for an upper limit, such as "Latest start". A day without a time then means its last moment, not its first. */
     isUpperLimit?: boolean;
     /** Set this if the form has proposed the first value. Its day then counts as not chosen yet. */
@@ -36,7 +39,7 @@ export type DateTimeInputProps = ClearableProps<Date> &
  */
 export function DateTimeInput(props: DateTimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId, increment, size } = props;
-  const { allowDateChange = true, isUpperLimit, near, startAt } = props;
+  const { allowDateChange = true, isUpperLimit, startAt, workStartAt } = props;
   const clock = useService(Clock);
   const [isDayPicked, setIsDayPicked] = useState(!allowDateChange);
 
@@ -52,7 +55,13 @@ export function DateTimeInput(props: DateTimeInputProps) {
     (isDayPicked || !props.isProposedForDay) &&
     formatInZone(value, 'HH:mm', timeZoneId) === formatInZone(assumedTime, 'HH:mm', timeZoneId);
 
-  const onOwnDay = (at: Date) => onItsDay(at, { near, startAt }, timeZoneId);
+  const isCorrection = !!workStartAt && !!value && !isTimeAssumed;
+  const near =
+    'workStartAt' in props && props.isProposed
+      ? amidWork(workStartAt, clock.now(), timeZoneId, value)
+      : props.near;
+  const context = isCorrection ? amidSameWork(value, workStartAt, timeZoneId) : { near, startAt };
+  const onOwnDay = (at: Date) => onItsDay(at, context, timeZoneId);
   // Whether a typed time may change the day. If the present time would not have found this day by itself, somebody has chosen the
   // day.
   const isDayOpen =
@@ -104,18 +113,19 @@ export function DateTimeInput(props: DateTimeInputProps) {
       />
       <div className="flex items-baseline gap-2">
         <TimeInput
-          {...{ onCommit, timeZoneId, increment, near, size }}
+          {...{ onCommit, timeZoneId, increment, size }}
+          near={context.near}
           // Time off until "5" or "6" ends in the afternoon.
           firstBlankHour={isUpperLimit ? 7 : props.firstBlankHour}
           value={time}
           // A correction in the hour that the clocks repeat is read on its own day, because "1:15" over 1:20 AM CST is 1:15 AM CST.
           typedOn={
-            isDayOpen && !waiting && (near ?? startAt) && readings.length < 2
+            isDayOpen && !waiting && (context.near ?? startAt) && readings.length < 2
               ? instantAt(ORDINARY_DAY, '12:00', timeZoneId)
               : undefined
           }
           since={startAt}
-          isAssumed={isTimeAssumed}
+          isAssumed={isTimeAssumed || isCorrection}
           onChange={changeTime}
           label={`${label}: time`}
           isLabelHidden

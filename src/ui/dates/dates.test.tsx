@@ -1,4 +1,3 @@
-import { amidWork } from '@lib/dates/time-ranges';
 import { DateRangeInput } from '@spare/dates/date-range-input';
 import { TimeRangeInput } from '@spare/dates/time-range-input';
 import { screen, waitFor } from '@testing-library/react';
@@ -415,11 +414,7 @@ describe('times', () => {
     const lateShift = { near: inMay(8, '23:30') };
     const earlyShift = { near: inMay(9, '00:30') };
     const wholeDay = (value: Date) => ({ value, isProposed: true });
-    const opened = (at: Date, startAt?: Date) => ({
-      value: at,
-      near: amidWork(startAt, at, ZONE),
-      isProposed: true,
-    });
+    const opened = (value: Date, workStartAt?: Date) => ({ value, workStartAt, isProposed: true });
 
     it.each([
       ['12:15', 'over a start before midnight', { ...lateShift, value: lateShift.near }, inMay(9, '00:15')],
@@ -518,7 +513,7 @@ describe('times', () => {
         new Date('2024-03-11T02:30-05:00'),
       ],
     ])('places %s, typed %s', async (text, _, props, expected) => {
-      const { user, onChange } = renderEmpty(props);
+      const { user, onChange } = renderEmpty(props, 'isProposed' in props ? props.value : NOON);
 
       await user.clear(screen.getByLabelText('At: time'));
       await user.keyboard(`${text}{Tab}`);
@@ -531,14 +526,50 @@ describe('times', () => {
       ['00:40', '11:30', '23:30'],
     ])('takes, at %s, "%s" of the day before as %s', async (time, typed, expected) => {
       const now = inMay(9, time);
-      const near = amidWork(null, now, ZONE, inMay(8, time));
-      const { user, onChange } = renderEmpty({ value: now, isProposed: true, near });
+      const { user, onChange } = renderEmpty({ value: now, isProposed: true, workStartAt: null }, now);
 
       await user.clear(screen.getByLabelText('At: date'));
       await user.keyboard('2024-05-08{Tab}');
       await user.clear(screen.getByLabelText('At: time'));
       await user.keyboard(`${typed}{Tab}`);
       expect(onChange).toHaveBeenLastCalledWith(inMay(8, expected));
+    });
+
+    it.each([
+      ['07:00', inMay(8, '20:00'), ['6:10', '12:30'], inMay(8, '12:30')],
+      ['07:00', inMay(8, '20:00'), ['7:15', 'AM'], inMay(8, '07:15')],
+      ['07:00', inMay(9, '08:30'), ['9:30', '2:30'], inMay(8, '14:30')],
+      ['20:00', inMay(9, '00:25'), ['11:50', '12:10'], inMay(9, '00:10')],
+      ['20:00', inMay(9, '00:25'), ['11:50', 'AM', 'PM'], inMay(8, '23:50')],
+      ['20:00', inMay(9, '09:30'), ['9:15', '10:15'], inMay(8, '22:15')],
+      ['20:00', inMay(9, '09:30'), ['7:45', 'AM'], inMay(9, '07:45')],
+      ['18:00', inMay(9, '06:00'), ['5:20', '5:50', 'PM', 'AM'], inMay(9, '05:50')],
+    ])('finds, at work from %s, written up at %s, the time after %j', async (start, now, steps, expected) => {
+      const workStartAt = inMay(8, start);
+      const { user, onChange } = renderEmpty({ value: now, isProposed: true, workStartAt }, now);
+
+      for (const step of steps) {
+        if (step.endsWith('M')) {
+          await user.click(screen.getByRole('radio', { name: step }));
+        } else {
+          await user.clear(screen.getByLabelText('At: time'));
+          await user.keyboard(`${step}{Tab}`);
+        }
+      }
+      expect(onChange).toHaveBeenLastCalledWith(expected);
+    });
+
+    it('keeps the day that the user has picked for a time after midnight', async () => {
+      const { user, onChange } = renderEmpty({
+        value: inMay(8, '23:30'),
+        workStartAt: inMay(8, '20:00'),
+      });
+
+      await user.clear(screen.getByLabelText('At: date'));
+      await user.keyboard('2024-05-09{Tab}');
+      await user.clear(screen.getByLabelText('At: time'));
+      await user.keyboard('1{Tab}');
+      expect(onChange).toHaveBeenLastCalledWith(inMay(9, '01:00'));
     });
 
     it.each([
@@ -555,7 +586,7 @@ describe('times', () => {
     });
 
     it.each([
-      ['a ticket', { near: new Date('2024-11-02T16:50-05:00'), isProposed: true }],
+      ['a ticket', { workStartAt: new Date('2024-11-02T19:00-05:00') }],
       ['the end of a night', { startAt: new Date('2024-11-02T19:00-05:00') }],
     ])('keeps %s in the second of these hours when it is corrected', async (_, context) => {
       const { user, onChange } = renderEmpty({ value: new Date('2024-11-03T01:20-06:00'), ...context });

@@ -1,6 +1,5 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { instantAt } from '@lib/dates/time-of-day';
-import { amidWork } from '@lib/dates/time-ranges';
 import { screen } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { CHICAGO } from '@testing/zones';
@@ -137,6 +136,34 @@ const TABLE = `
   edit     | June     | Mon 14:40 | -         | 4:40    | Mon 16:40 |           |  10 x 6 | the same
   edit     | June     | Mon 16:10 | -         | 6:10    | Mon 18:10 | Mon 06:10 |   5 x 6 | the same
   edit     | June     | Mon 22:10 | -         | 9:10    | Mon 21:10 |           |   6 x 6 | the same, at night
+  mend     | June     | Mon 07:00 | Mon 19:00 | 1       | Mon 13:00 |           |  40 x 6 | a ticket or an incident, entered in the evening
+  mend     | June     | Mon 07:00 | Mon 18:10 | 12:30   | Mon 12:30 |           |  40 x 6 | the same
+  mend     | June     | Mon 07:00 | Mon 18:10 | 6:40    | Mon 18:40 |           |  20 x 6 | the same
+  mend     | June     | Mon 07:00 | Mon 17:40 | 10:20   | Mon 10:20 |           |  20 x 6 | the same
+  mend     | June     | Mon 07:00 | Mon 22:30 | 7:30a   | Mon 07:30 |           |  10 x 6 | the same
+  mend     | June     | Mon 07:00 | Mon 22:30 | 12:30   | Mon 12:30 |           |  10 x 6 | the same
+  mend     | June     | Mon 07:00 | Mon 13:00 | 7:30    | Mon 07:30 |           |  60 x 6 | by day
+  mend     | June     | Mon 07:00 | Mon 07:30 | 2:15    | Mon 14:15 |           |  20 x 6 | by day
+  mend     | June     | Mon 07:00 | Mon 11:50 | 12:10   | Mon 12:10 |           |  60 x 6 | by day
+  mend     | June     | Mon 07:00 | Mon 06:10 | 5:50    | Mon 05:50 |           |  20 x 6 | loaded before the work
+  mend     | June     | Mon 07:00 | Mon 06:10 | 6:20    | Mon 06:20 |           |  20 x 6 | loaded before the work
+  mend     | June     | Mon 07:00 | Sun 20:00 | 8:40    | Sun 20:40 |           |   2 x 7 | an incident of the evening before
+  mend     | June     | Mon 05:00 | Mon 16:50 | 5:10    | Mon 17:10 |           |  20 x 6 | a long day
+  mend     | June     | Mon 02:00 | Mon 03:10 | 1:50    | Mon 01:50 |           |   5 x 6 | early pour
+  mend     | June     | Mon 14:00 | Mon 22:40 | 3:10    | Mon 15:10 |           |   5 x 6 | a late shift
+  mend     | June     | Mon 14:00 | Mon 23:50 | 12:20   | Tue 00:20 |           |   5 x 6 | a late shift
+  mend     | June     | Mon 18:00 | Tue 05:20 | 5:50    | Tue 05:50 |           |  10 x 6 | the end of a night
+  mend     | June     | Mon 18:00 | Tue 05:50 | 5:20    | Tue 05:20 |           |  10 x 6 | the end of a night
+  mend     | June     | Mon 18:00 | Tue 02:50 | 3:10    | Tue 03:10 |           |  20 x 6 | at night
+  mend     | June     | Mon 18:00 | Tue 02:50 | 11:40   | Mon 23:40 |           |  10 x 6 | at night
+  mend     | June     | Mon 20:00 | Mon 23:50 | 12:10   | Tue 00:10 |           |  20 x 6 | over midnight
+  mend     | June     | Mon 20:00 | Mon 23:50 | 12:10a  | Tue 00:10 |           |  10 x 6 | over midnight
+  mend     | June     | Mon 20:00 | Tue 00:10 | 11:50   | Mon 23:50 |           |  20 x 6 | over midnight
+  mend     | June     | Mon 20:00 | Mon 23:30 | 1       | Tue 01:00 |           |  20 x 6 | over midnight
+  mend     | June     | Mon 20:00 | Tue 01:30 | 10:15   | Mon 22:15 |           |  10 x 6 | over midnight
+  mend     | June     | Mon 20:00 | Mon 20:15 | 3:30    | Tue 03:30 |           |   5 x 6 | over midnight
+  mend     | November | Sat 20:00 | Sun 00:10 | 11:50   | Sat 23:50 |           |   2 x 6 | in the night in which an hour is repeated
+  mend     | March    | Sat 20:00 | Sat 23:50 | 3:20    | Sun 03:20 |           |   2 x 6 | in the night in which an hour is skipped
   card     | June     | Mon 07:00 | Mon 18:00 | 6:45    | Mon 06:45 |           | 600 x 5 | began early
   card     | June     | Mon 07:00 | Mon 18:00 | 7:30    | Mon 07:30 |           | 200 x 5 | began late
   card     | June     | Mon 07:00 | Mon 18:00 | 12:30   | Mon 12:30 |           |  30 x 5 | half a day
@@ -242,12 +269,13 @@ function propsFor(
   field: string,
   start: Date | null,
   now: Date,
-): Pick<DateTimeInputProps, 'value' | 'near' | 'startAt' | 'isProposed' | 'isUpperLimit'> {
+): Pick<DateTimeInputProps, 'value' | 'near' | 'startAt' | 'workStartAt' | 'isProposed' | 'isUpperLimit'> {
   if (field === 'end') return { value: null, startAt: start };
   if (field === 'limit') return { value: start, isUpperLimit: true };
   if (field === 'check-in') return { value: now, near: start, isProposed: true };
+  if (field === 'mend') return { value: now, workStartAt: start };
   if (['ticket', 'incident', 'seen'].includes(field))
-    return { value: now, near: amidWork(start, now, CHICAGO), isProposed: true };
+    return { value: now, workStartAt: start, isProposed: true };
 
   if (field === 'edit') return { value: start };
 

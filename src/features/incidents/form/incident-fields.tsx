@@ -29,7 +29,7 @@ import { concernsEquipment, concernsShift, type IncidentEditor } from './use-inc
 type Incident = RecordOf<'incident'>;
 
 /** What a new incident has from its subject: its time zone, and when the work began. */
-export type StartContext = Pick<DateTimeInputProps, 'near' | 'isProposed' | 'timeZoneId'>;
+export type StartContext = Pick<DateTimeInputProps, 'workStartAt' | 'isProposed' | 'timeZoneId'>;
 
 /** The fields of an incident, for all types. */
 export const IncidentFields = observer(function IncidentFields({

@@ -1,8 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
-import { amidWork } from '@lib/dates/time-ranges';
-import { Clock } from '@platform/clock/clock';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { zoneOf } from '@records/zones/zone-of';
@@ -31,7 +29,6 @@ interface Props
  */
 export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
   const { subject, initial, replaced, onTypeChange, isTypeFixed, dialogTitle, dialogDescription } = props;
-  const clock = useService(Clock);
   const { incidentTypes, metadata } = useService(IncidentMetadata);
   const { announceSaved } = useService(IncidentNotices);
   const [ownType, setOwnType] = useState(props.type);
@@ -78,7 +75,7 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
       {...props}
       incident={model}
       start={{
-        near: amidWork(startOfWork(subject), clock.now(), zoneOf(subject), model.startAt),
+        workStartAt: startOfWork(subject),
         isProposed: !replaced,
         timeZoneId: zoneOf(subject),
       }}

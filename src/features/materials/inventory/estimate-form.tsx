@@ -6,7 +6,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
-import { amidWork } from '@lib/dates/time-ranges';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import type { InventoryEstimate } from '@records/inventory/inventory-estimate';
@@ -94,9 +93,7 @@ export const EstimateForm = observer(function EstimateForm({
       <DateTimeInput
         {...form.field('estimatedAt', { label: 'Seen at' })}
         timeZoneId={timeZoneId}
-        near={
-          draft.isNew ? amidWork(null, props.at ?? clock.now(), timeZoneId, draft.estimatedAt) : undefined
-        }
+        workStartAt={null}
         isProposed={draft.isNew}
         warning={futureProblem(draft.estimatedAt, clock.now())}
       />

@@ -8,7 +8,6 @@ import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { latest } from '@lib/dates/compare-dates';
-import { amidWork } from '@lib/dates/time-ranges';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -83,7 +82,7 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
       <DateTimeInput
         {...form.field('completedAt')}
         timeZoneId={timeZoneId}
-        near={amidWork(null, clock.now(), timeZoneId, form.model.completedAt)}
+        workStartAt={null}
         isProposed
         warning={futureProblem(form.model.completedAt, clock.now())}
       />

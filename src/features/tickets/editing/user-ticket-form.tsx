@@ -9,8 +9,7 @@ import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSkewed } from '@features/tickets/linking/is-skewed';
 import { TripMoves } from '@features/tickets/trips/trip-moves';
 import { isSameInstant } from '@lib/dates/compare-dates';
-import { addMinutes, inZone, startOfMinute } from '@lib/dates/instant';
-import { amidWork } from '@lib/dates/time-ranges';
+import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
@@ -245,19 +244,15 @@ const TimeFields = observer(function TimeFields({ form }: FieldsProps) {
   const now = startOfMinute(useNow());
   const {
     transactionAt,
-    timeZoneId: zone,
-    props: { shift, ticket },
+    props: { shift },
   } = model;
-  // Work that begins in the afternoon may pass midnight. A load that is corrected from 11:50 PM to "12:10" is then of the next day.
-  const mayPassMidnight = !!shift?.startAt && inZone(shift.startAt, zone).hour >= 12;
-  const savedAt = mayPassMidnight ? ticket?.transactionAt : undefined;
 
   return (
     <div className="grid grid-cols-1 gap-2">
       <DateTimeInput
         {...form.field('transactionAt', { label: 'Loaded at' })}
-        timeZoneId={zone}
-        near={model.isNew ? amidWork(shift?.startAt, clock.now(), zone) : savedAt}
+        timeZoneId={model.timeZoneId}
+        workStartAt={shift?.startAt}
         isProposed={model.isNew}
         onChange={model.setTransactionAt}
       />
