@@ -15,19 +15,32 @@ export function whyOutdated(movement: Movement): string | undefined {
   if (previousNeed?.startAtEffective && arrivesBy && arrivesBy <= previousNeed.startAtEffective)
     return `${previousNeed.jobProductionPlan?.formattedJobName ?? 'The plan that it leaves'} now starts only after that`;
 
+  // If the plan that the machine leaves has lost it, there may be nothing to fetch.
+  const whyOffCrew = whyNotOnCrew(need, equipmentId) ?? whyNotOnCrew(previousNeed, equipmentId);
+  if (whyOffCrew) return whyOffCrew;
+
+  const { startAtEffective: startAt, jobProductionPlan: plan } = need ?? {};
+  // An arrival some hours after the plan's start is fine, because some machines are needed only later in the day.
+  return plan && startAt && arrivesBy && hoursBetween(startAt, arrivesBy) > 12
+    ? `${plan.formattedJobName} now starts long before that`
+    : whyElsewhere(movement);
+}
+
+/** Returns "Elm Court is cancelled" or "Elm Court now has Paver 3", or undefined if the machine is on the plan's crew. */
+function whyNotOnCrew(
+  need: Movement['inboundRequirement'],
+  equipmentId: Movement['equipmentId'],
+): string | undefined {
   const plan = need?.jobProductionPlan;
-  if (!plan) return whyElsewhere(movement);
+  if (!plan) return undefined;
 
   const { formattedJobName: job, status } = plan;
   if (isCalledOff(plan)) return `${job} is ${status ?? 'called off'}`;
   if (!need.resourceId) return `Not assigned to ${job} yet`;
-  if (need.resourceId !== equipmentId)
-    return `${job} now has ${formatEquipmentLabel(need.resource) || 'another machine'}`;
 
-  // An arrival some hours after the plan's start is fine, because some machines are needed only later in the day.
-  return need.startAtEffective && arrivesBy && hoursBetween(need.startAtEffective, arrivesBy) > 12
-    ? `${job} now starts long before that`
-    : whyElsewhere(movement);
+  return need.resourceId === equipmentId
+    ? undefined
+    : `${job} now has ${formatEquipmentLabel(need.resource) || 'another machine'}`;
 }
 
 /** "Now to be dropped at North Gate, but the trip goes to Elm Court". The driver sees only the trip's places. */

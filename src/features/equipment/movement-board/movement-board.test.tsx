@@ -214,6 +214,24 @@ test('a move to a plan that awaits any such machine says that this one is not as
   expect(await screen.findByText(/^Not assigned to Elm Lane .*yet$/)).toBeVisible();
 });
 
+test('a way back says that its plan is cancelled, because the machine may never have come there', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const need = db.add('equipment-requirements', {
+    'job-production-plan': addPlan(db.get('job-sites', 1), { 'job-name': 'Elm Lane', status: 'cancelled' }),
+    resource: 1,
+  });
+  db.add('equipment-movement-requirements', {
+    broker: 1,
+    equipment: 1,
+    'outbound-requirement': need,
+    'origin-at-min': db.calendar.at(0, '17:00'),
+  });
+
+  await visit(BOARD);
+  expect(await screen.findByText(/^Elm Lane .*is cancelled$/)).toBeVisible();
+});
+
 test('a trip says that one of its machines is now to be dropped elsewhere', async () => {
   const { demo, visit } = await startApp({ as: 'planner' });
   const [move] = tripOf(demo, 'Paver 1', false).many('stops.stop-requirements.requirement');
