@@ -298,6 +298,24 @@ test('times that are being changed are still there after a look at another plan'
   expect(await screen.findByRole('textbox', { name: /^Comment/ })).toHaveValue('Lunch');
 });
 
+test('times that are being changed are still there after a look at the review', async () => {
+  const { visit, user, addCard, act, at } = await start();
+  addCard('submitted');
+  await visit(at);
+  await act('Change Times');
+  await user.type(await screen.findByRole('textbox', { name: /^Comment/ }), 'Lunch');
+
+  await act('Review');
+  await screen.findByRole('button', { name: 'Approve' });
+  expect(screen.getByDisplayValue('Lunch')).not.toBeVisible();
+  await act('Change Times');
+  expect(await screen.findByDisplayValue('Lunch')).toBeVisible();
+
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  await act('Change Times');
+  expect(await screen.findByRole('textbox', { name: /^Comment/ })).toHaveValue('');
+});
+
 test("a plan's crew shows below its cards", async () => {
   const { visit, user, at } = await start();
 

@@ -15,6 +15,7 @@ import { CUSTOMER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 import { SelectBox } from '@ui/selection/select-box';
 import { alignOf, Cell, Row, RowCell } from '@ui/tables/table-parts';
@@ -214,8 +215,12 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
           'bg-warning-soft',
         )}
 
-      {panel === 'time-change' &&
-        beneath(<TimeChangePanel shiftId={shift.id} onClose={close} reload={context.reload} />, 'bg-canvas')}
+      {/* Users look up in the review when a driver came and left, and then go on with the times. */}
+      <KeepsEntries items={panel === 'time-change' ? [panel] : []} keyOf={String} className={null}>
+        {() =>
+          beneath(<TimeChangePanel shiftId={shift.id} onClose={close} reload={context.reload} />, 'bg-canvas')
+        }
+      </KeepsEntries>
     </>
   );
 });
