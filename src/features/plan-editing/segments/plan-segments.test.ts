@@ -3,6 +3,7 @@ import { segmentsOf } from '@demo/domains/plans/segments';
 import { flashTexts } from '@testing/flash-texts';
 import { startWithPlan } from '@testing/start-with-plan';
 import { FormController } from '@ui/forms/form-controller';
+import { Confirm } from '@ui/overlays/confirm';
 import { assert, describe, expect, it } from 'vitest';
 import { netProductiveCycleTime, percentileOf } from './haul/planned-cycle';
 import { SegmentForm } from './segment-form';
@@ -172,6 +173,28 @@ it('moves by two places after two quick clicks', async () => {
   await Promise.all([list.moveTask.perform(segment, -1), list.moveTask.perform(segment, -1)]);
   expect(ids()).toEqual([third, first, second, ...others]);
 });
+
+it.each(['moved', 'deleted'])(
+  'says that trucks still start at the former plant when the first segment is %s',
+  async (how) => {
+    const { app, plan, demo, row } = await startWithPlan();
+    const plant = row.one('start-site');
+    for (const segment of segmentsOf(row).slice(1))
+      segment.set({ 'material-site': demo.db.add('material-sites', { name: 'North Plant' }) });
+    demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': plant });
+    const list = new SegmentList(app, { plan });
+    await list.source.reload();
+    const [first] = list.segments;
+    assert(first);
+
+    const changing = how === 'moved' ? list.moveTask.perform(first, 1) : list.deleteTask.perform(first);
+    app.use(Confirm).current?.answer(true);
+    await changing;
+    expect(flashTexts(app)).toEqual([
+      `The plan starts at North Plant now. Still starting at ${plant?.text('name')}: 1 shift.`,
+    ]);
+  },
+);
 
 it('gives all segments one cost code, and stays open when that is refused', async () => {
   const { app, plan, demo, row } = await startWithPlan();

@@ -1,12 +1,14 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
+import { tellOfMovedStart } from '@features/plan-editing/locations/change-job-site';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
 import { sortBy } from '@lib/lists/sort-by';
@@ -43,10 +45,7 @@ export class SegmentList extends ViewState<PlanEditorProps> {
     if (yield* toTheEnd(this, () => this.changeCostCodes())) this.endBulkChange();
   });
 
-  /**
-   * Moves a segment, and then reloads the list, because the server renumbers the other segments. Goes on if the user leaves the
-   * page, also with the moves that are queued.
-   */
+  /** Goes on if the user leaves the page, also with the moves that are queued. */
   readonly moveTask = task({ app: this.app }, { policy: 'enqueue' }, (segment: Segment, steps: number) =>
     this.move(segment, steps),
   );
@@ -60,12 +59,25 @@ export class SegmentList extends ViewState<PlanEditorProps> {
     });
     if (!isConfirmed) return;
 
-    if (yield* tryDelete(segment)) yield* this.source.reload();
+    yield* toTheEnd(this, () => this.reorder(() => tryDelete(segment)));
   });
 
-  private *move(segment: Segment, steps: number): Flow {
-    yield* saveValues(segment, { sequencePosition: Math.max(0, this.segments.indexOf(segment) + steps) });
+  private move(segment: Segment, steps: number): Flow {
+    const sequencePosition = Math.max(0, this.segments.indexOf(segment) + steps);
+    return this.reorder(() => saveValues(segment, { sequencePosition }));
+  }
+
+  /**
+   * Moves or deletes a segment, and then reloads the list, because the server renumbers the others. The plan may then start elsewhere,
+   * because it starts where its first segment is loaded.
+   */
+  private *reorder(save: () => Run<unknown>): Flow {
+    const { plan } = this.props;
+    const startSite = yield* orIfFailed(plan.load('startSite'), null);
+
+    yield* save();
     yield* this.source.reload();
+    yield* tellOfMovedStart(plan, startSite);
   }
 
   private *changeCostCodes(): Flow<boolean> {
