@@ -11,11 +11,11 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
-import { CYCLE_PARAMETERS } from '@records/plans/segments/truck-cycle';
 import { acceptanceNote } from '@records/shifts/acceptance-note';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { Confirm } from '@ui/overlays/confirm';
 import {
+  balanceInputsOf,
   calculateBalance,
   type Calculator,
   missingPrerequisitesForBalancedShiftCreation,
@@ -29,7 +29,7 @@ export class BalanceState extends ViewState<PlanEditorProps> {
 
   readonly calculation = computedTask(
     this,
-    () => this.inputs,
+    () => balanceInputsOf(this.props.plan),
     () => calculateBalance(this.props.plan),
   );
 
@@ -100,20 +100,4 @@ export class BalanceState extends ViewState<PlanEditorProps> {
     if (removedCount > 0)
       this.use(FlashMessages).success(`Step 1: Existing ${removedCount} shifts removed from the plan`);
   });
-
-  /** Everything that the calculation depends on. */
-  private get inputs(): string {
-    const { plan } = this.props;
-
-    return JSON.stringify([
-      [plan.startAt, plan.jobSiteStartAt, plan.parallelProductionCount, plan.plannedNonProductionTruckCount],
-      CYCLE_PARAMETERS.map((name) => plan[name]),
-      plan.rundownSegments.stretches.map(({ segment, postDuration }) => [
-        postDuration,
-        segment.quantity,
-        segment.cycle,
-      ]),
-      liveShiftsOf(plan).map((shift) => [shift.startAt, shift.endAt, shift.isPlannedProductive]),
-    ]);
-  }
 }

@@ -3,7 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { sleep, waitUntil } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { titleize } from '@lib/text/casing';
+import { CYCLE_PARAMETERS } from '@records/plans/segments/truck-cycle';
 
 export type Calculator = RecordOf<'job-production-plan-supply-demand-balance-calculator'>;
 
@@ -26,6 +28,20 @@ export function* calculateBalance(
     jobProductionPlan: plan,
     useObservedSupplyParameters,
   });
+}
+
+/** Everything that a calculation depends on. If this changes, its result is out of date. */
+export function balanceInputsOf(plan: RecordOf<'job-production-plan'>): string {
+  return JSON.stringify([
+    [plan.startAt, plan.jobSiteStartAt, plan.parallelProductionCount, plan.plannedNonProductionTruckCount],
+    CYCLE_PARAMETERS.map((name) => plan[name]),
+    plan.rundownSegments.stretches.map(({ segment, postDuration }) => [
+      postDuration,
+      segment.quantity,
+      segment.cycle,
+    ]),
+    liveShiftsOf(plan).map((shift) => [shift.startAt, shift.endAt, shift.isPlannedProductive]),
+  ]);
 }
 
 /** Names the values that the plan lacks. Without them, no shifts can be built to match its demand. */

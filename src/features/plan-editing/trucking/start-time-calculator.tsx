@@ -1,4 +1,4 @@
-import { useTask } from '@core/views/use-task';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { movesWithWork } from '@features/plans/schedule-change/moves-with-work';
@@ -10,16 +10,25 @@ import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScheduleChangeBtn } from '../schedule/schedule-change-btn';
-import { calculateBalance, missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
+import {
+  balanceInputsOf,
+  calculateBalance,
+  missingPrerequisitesForBalancedShiftCreation,
+} from './calculate-balance';
 
 /** Works out when the first truck must start, and offers that as the plan's start time. */
 export const StartTimeCalculator = observer(function StartTimeCalculator({ plan }: PlanEditorProps) {
   const formatInPlace = useFormatInPlace();
-  const calculateTask = useTask({ policy: 'restartable' }, () => calculateBalance(plan));
-  const calculator = calculateTask.lastValue;
+  const [isAsked, setIsAsked] = useState(false);
+  // Once the user has asked, the result follows the plan. Otherwise, it would still offer the start for a former time or drive.
+  const calculation = useComputedTask(isAsked && balanceInputsOf(plan), function* (inputs) {
+    return inputs ? yield* calculateBalance(plan) : undefined;
+  });
+  const calculator = calculation.current.value;
 
   const zone = zoneOf(plan);
   const loads = calculator?.coercedPlannedTransactions ?? [];
@@ -38,11 +47,17 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
       subtitle="When the first truck must start to be at the job on time."
       shouldAnimate={false}
       actions={
-        <Btn size="sm" icon="calculator" isPending={calculateTask.isRunning} onClick={calculateTask.start}>
+        <Btn
+          size="sm"
+          icon="calculator"
+          isPending={isAsked && calculation.isComputing}
+          onClick={() => (isAsked ? calculation.retry() : setIsAsked(true))}
+        >
           Calculate
         </Btn>
       }
     >
+      <FailedPart from={calculation} className="m-gutter" />
       {calculator && (
         <CardBody className="flex flex-wrap items-center justify-between gap-2">
           <output>

@@ -1,7 +1,7 @@
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { StartTimeCalculator } from '@features/plan-editing/trucking/start-time-calculator';
 import { addDays } from '@lib/dates/day';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
@@ -65,6 +65,26 @@ test('trucks for a job that begins at midnight start on the evening before', asy
 
   await waitFor(() => expect(row.text('start-time')).toMatch(/^23:/));
   expect([row.text('start-on'), row.get('job-site-start-at')]).toEqual([addDays(day, -1), jobSiteStart]);
+});
+
+test('the start of the first truck follows the job when that is put off', async () => {
+  const { show, user, demo, plan, row } = await startWithPlan();
+  row.set({ 'start-time': '07:00', 'explicit-job-site-start-time': '08:00' });
+  show(<StartTimeCalculator plan={await plan.reload()} />);
+  await user.click(screen.getByRole('button', { name: 'Calculate' }));
+  await screen.findByText(/first load at 8:00 AM/);
+
+  demo.faults.add({ method: 'POST', status: 422, detail: 'No truck cycle', times: 1 });
+  row.set({ 'explicit-job-site-start-time': '10:00' });
+  await act(() => plan.reload());
+  await screen.findByText(/No truck cycle/);
+  expect(screen.queryByRole('button', { name: /^Start at/ })).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Calculate' }));
+  await screen.findByText(/first load at 10:00 AM/);
+  await user.click(screen.getByRole('button', { name: /^Start at 9:/ }));
+
+  await waitFor(() => expect(row.text('start-time')).toMatch(/^09:/));
 });
 
 test('a plan that starts at its job site does not move to the start of the first truck', async () => {
