@@ -6,6 +6,7 @@ import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
@@ -39,8 +40,10 @@ class Detection extends ViewState<Props> {
     () => this.props.plan.id,
     function* (jobProductionPlanId) {
       const detector = this.store.create('production-incident-detector', { jobProductionPlanId });
+      const { incidents } = yield* saveValues(detector, {}, { include: 'job-production-plan' });
+      detector.unloadRecord();
 
-      return (yield* saveValues(detector, {}, { include: 'job-production-plan' })).incidents;
+      return incidents;
     },
   );
 
@@ -79,6 +82,7 @@ class Detection extends ViewState<Props> {
 export const DetectedProductionIncidents = observer(function DetectedProductionIncidents(props: Props) {
   const { format: formatDateTime, formatRange } = useService(DateTimeFormatter);
   const state = useViewState(Detection, props);
+  useRefreshWhileShown(state.detected);
   const record = state.createProductionIncidentTask;
   const zone = { timeZone: zoneOf(props.plan) };
 

@@ -97,6 +97,21 @@ test('a detected gap is not offered while it may have been recorded already', as
   expect(screen.queryByRole('button', { name: 'Record Incident' })).toBeNull();
 });
 
+test('a gap that goes on while the page is open is recorded as long as it is by then', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo, networkIdle } = await start();
+  const gaps = within(await screen.findByRole('list', { name: 'Detected incidents' }));
+  gaps.getByText('35min lost');
+  await networkIdle();
+
+  const [, last] = demo.db.where('material-transactions', { 'job-production-plan': 901 });
+  last?.set({ 'transaction-at': demo.db.calendar.at(-1, '12:10') });
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
+
+  await gaps.findByText('2h, 35min lost');
+});
+
 test('a detected gap is recorded with its lost minutes, also if the response was lost, and a refusal leaves nothing behind', async () => {
   const { user, demo, router, store } = await start();
   demo.faults.add({
