@@ -5,7 +5,9 @@ import type { Flow } from '@core/tasks/run';
 import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { tellOfOrderedLowboy } from '@features/plans/machine-moves/ordered-lowboy';
@@ -223,10 +225,12 @@ export class EquipmentMovementRequirementForm {
       failures.push(...refusals);
       if (refusals.length > 0) continue;
 
+      const formerPlace = this.storedValues.get(movement)?.destination;
       this.storedValues.set(movement, this.valuesFor(equipmentId));
       this.created.set(equipmentId, movement);
       saved.push(movement);
       if (!this.isPartOfTripForm && HAUL.some((name) => name in values)) yield* tellOfOrderedLowboy(movement);
+      if (formerPlace && 'destination' in values) yield* changeWayBack(movement, formerPlace);
     }
 
     if (failures.length > 0) throw failures[0];
@@ -271,4 +275,14 @@ export class EquipmentMovementRequirementForm {
       note,
     };
   }
+}
+
+/** Call after a move has got another destination. The machine is then fetched from there. */
+function* changeWayBack(move: Movement, formerPlace: Values['destination']): Flow {
+  const planned = move.inboundRequirement?.outboundMovementRequirement;
+  const include = 'origin,stop-requirements.stop.stop-completion';
+  const back = planned && (yield* orIfFailed(planned.reload({ include }), undefined));
+  if (!back?.isAhead || back.equipmentId !== move.equipmentId || back.origin !== formerPlace) return;
+
+  if (yield* trySave(back, { origin: move.destination })) yield* tellOfOrderedLowboy(back);
 }

@@ -1,6 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { saveValues } from '@data/persistence/save-values';
-import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
+import { addMove, addTrip, placeOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { MovementLocations } from '@features/plans/machine-moves/movement-locations';
 import { addHours } from '@lib/dates/instant';
@@ -393,6 +393,30 @@ test('a move that takes another machine to a plan does not fetch it where the fo
     new EquipmentMovementRequirementForm(app, { brokerId: '1', movement, machineId }).origin;
   expect(originWith('1')?.name).toBe('Main Yard');
   expect(originWith('2')).toBeNull();
+});
+
+test('a machine is fetched from where it is brought, although that place was changed later', async () => {
+  const { app, db, store, needs } = await startWithNeeds([1]);
+  const need = db.get('equipment-requirements', needs[0]?.id ?? '');
+  const inbound = addMove(need, '2031-05-12T10:00:00Z');
+  const back = db.add(MOVES, {
+    broker: 1,
+    equipment: 1,
+    'outbound-requirement': need,
+    origin: inbound.one('destination'),
+    'destination-at-max': '2031-05-13T10:00:00Z',
+  });
+  const gate = placeOf(db, 'North Gate', '41.5', '-88.5');
+  const form = new EquipmentMovementRequirementForm(app, {
+    brokerId: '1',
+    movement: await store.find('equipment-movement-requirement', inbound.id, {
+      include: 'destination,inbound-requirement',
+    }),
+  });
+
+  form.setDestination(await store.find('equipment-movement-requirement-location', gate.id));
+  await spawn(store, () => form.save());
+  expect(back.one('origin')).toBe(gate);
 });
 
 test("a move that was dropped at a plan's need, and then elsewhere, serves that plan no longer", async () => {
