@@ -93,6 +93,34 @@ it('corrects a quantity against its photo before accepting, and sends none that 
   expect([ticket.text('status'), tonsOfTickets([ticket])]).toEqual(['accepted', 21]);
 });
 
+it('accepts a ticket whose corrected number another load has only at the second try', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const source = liveShiftOf(demo.db).one('seller-operations-contact');
+  addLiveTicket(demo.db, 'accepted', { source, 'ticket-number': '10243' });
+  const twin = addLiveTicket(demo.db, 'submitted', { source, 'ticket-number': '10243' });
+  await visit(
+    `/browse/branches/1/customers/${livePlanOf(demo.db).one('customer')?.id}/material-transactions`,
+  );
+  await user.click(await screen.findByRole('button', { name: 'Details of ticket 10243' }));
+  const correct = async (number: string, button: string) => {
+    await user.clear(screen.getByLabelText('Ticket number'));
+    await user.type(screen.getByLabelText('Ticket number'), number);
+    await user.click(screen.getByRole('button', { name: button }));
+  };
+  const notice = 'Another load has this ticket number';
+  await screen.findByText(notice);
+
+  await correct('10234', 'Save Corrections');
+  await waitFor(() => expect(screen.queryByText(notice)).toBeNull());
+  await correct('10243', 'Accept');
+  await screen.findByText(/^Another load has the corrected ticket number/);
+  await screen.findByText(notice);
+  expect(twin.text('status')).toBe('submitted');
+
+  await user.click(screen.getByRole('button', { name: 'Accept' }));
+  await waitFor(() => expect(twin.text('status')).toBe('accepted'));
+});
+
 it.each([
   ['planner', true],
   ['customer', false],

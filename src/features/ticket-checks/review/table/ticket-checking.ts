@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
@@ -110,8 +111,11 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
 
   private *save(status?: ReachableTicketStatus, reason?: string): Flow {
     const { ticket } = this.props;
+    const isRenumbered = 'ticketNumber' in ticket.changedAttributes();
     // Saves all corrections at the same time. If they waited for one another, closing the list would drop the later ones.
     yield* all(this.corrected.map((record) => record.save()));
+    if (isRenumbered && status === 'accepted') yield* this.checkNewNumber();
+    else if (isRenumbered) this.loading.retry();
     if (!status) return;
     if (!isStepForward(status) && !(yield* this.waitForCancellation(status))) return;
 
@@ -127,6 +131,21 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     yield* followUp(ticket, () => this.use(TicketLoader).query({ id: ticket.id }));
 
     this.use(BilledLoads).followTask.start(shiftOf(ticket)?.id, [before, status]);
+  }
+
+  /**
+   * The user has seen the other loads of the former number only. If the corrected one is taken, the first acceptance fails and says
+   * so. Otherwise, a load that was entered twice would be paid twice.
+   */
+  private *checkNewNumber(): Flow {
+    const { record } = this.loading.value ?? {};
+    const twins = record && (yield* ticketsOfSameNumber(record));
+    if (!twins?.length) return;
+
+    this.loading.retry();
+    throw new ServerError([
+      { detail: 'Another load has the corrected ticket number. If both are right, accept once more.' },
+    ]);
   }
 
   private *load() {
