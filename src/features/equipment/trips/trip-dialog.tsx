@@ -4,6 +4,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
 import { REVERSE_INCLUDES } from '@features/equipment/dispatching/trip-query';
+import { isDueAfterWork } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { SelectLocation } from '@features/plan-crew/movements/select-location';
 import { SelectNeed } from '@features/plan-crew/movements/select-need';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
@@ -214,6 +215,7 @@ const MoveFields = observer(function MoveFields({
         <DateTimeInput
           {...form.fieldOf(move, 'destinationAtMax', { label: 'Latest drop' })}
           timeZoneId={timeZoneId}
+          isProposedForDay={isDueAfterWork(move, timeZoneId)}
           isUpperLimit
         />
         <TextInput {...form.fieldOf(move, 'note')} />

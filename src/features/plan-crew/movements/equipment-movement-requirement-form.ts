@@ -14,6 +14,8 @@ import { tellOfOrderedLowboy } from '@features/plans/machine-moves/ordered-lowbo
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { earliest, isSameInstant } from '@lib/dates/compare-dates';
 import { addHours } from '@lib/dates/instant';
+import { timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { compact, type Maybe } from '@lib/values/presence';
 
 export type Movement = RecordOf<'equipment-movement-requirement'>;
@@ -79,6 +81,15 @@ export function outboundValues(need: PlanNeed): Partial<Values> {
     originAtMin: end,
     destinationAtMax: end && addHours(end, USUAL_MOVE_HOURS),
   };
+}
+
+/** Whether a machine is due in the evening after its work. If it is due on another day after all, "7" is in the morning. */
+export function isDueAfterWork(
+  move: Pick<Values, 'inboundRequirement' | 'outboundRequirement' | 'destinationAtMax'>,
+  zone: Zone,
+): boolean {
+  const { inboundRequirement, outboundRequirement, destinationAtMax: at } = move;
+  return !!outboundRequirement && !inboundRequirement && !!at && timeOf(at, zone) >= '17:00';
 }
 
 /** Edits a movement, or makes one for each machine. This is no draft, because some forms need several of these at once. */

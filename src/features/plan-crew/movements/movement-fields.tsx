@@ -4,7 +4,7 @@ import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import type { EquipmentMovementRequirementForm } from './equipment-movement-requirement-form';
+import { type EquipmentMovementRequirementForm, isDueAfterWork } from './equipment-movement-requirement-form';
 import { SelectLocation } from './select-location';
 
 interface Props<Saved> {
@@ -49,6 +49,7 @@ export const MovementFields = observer(function MovementFields<Saved>({ form, ti
           <DateTimeInput
             {...form.field('destinationAtMax', { label: 'Latest drop' })}
             timeZoneId={timeZoneId}
+            isProposedForDay={isDueAfterWork(model, timeZoneId)}
             isUpperLimit
           />
           <SelectLocation

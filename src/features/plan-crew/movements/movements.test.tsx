@@ -7,7 +7,7 @@ import { addHours } from '@lib/dates/instant';
 import { EquipmentLatestScheduledMovementFetcher } from '@records/equipment-movements/equipment-latest-scheduled-movement-fetcher';
 import { EquipmentLocation } from '@records/equipment/equipment-location';
 import { EquipmentMetadata } from '@records/equipment/equipment-metadata';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
@@ -222,20 +222,24 @@ test.each(['together', 'alone', 'after a correction'])(
   },
 );
 
-test('a machine that leaves on the day after, at "5", leaves in the morning', async () => {
+test.each([
+  ['leaves on the day after', 'Earliest pickup', '5'],
+  ['is due on the day after', 'Latest drop', '7'],
+])('a machine that %s its work (%s: "%s") does so in the morning', async (_, label, time) => {
   const { show, user, needs } = await startWithNeeds([1]);
   show(needs.map((each) => <RequirementMovements key={each.id} requirement={each} branchId="1" />));
   await user.click(await screen.findByRole('button', { name: 'Add Outbound Move' }));
 
   for (const [part, text] of [
     ['date', '5/13/2031'],
-    ['time', '5'],
+    ['time', time],
   ]) {
-    const field = await screen.findByRole('textbox', { name: `Earliest pickup: ${part}` });
+    const field = await screen.findByRole('textbox', { name: `${label}: ${part}` });
     await user.clear(field);
     await user.type(field, `${text}{Tab}`);
   }
-  expect(screen.getAllByRole('radio', { name: 'AM' })[0]).toBeChecked();
+  const halves = within(screen.getByRole('radiogroup', { name: `${label}: time: AM or PM` }));
+  expect(halves.getByRole('radio', { name: 'AM' })).toBeChecked();
 });
 
 test('a single machine, too, is brought to the place that its plan has for it', async () => {
