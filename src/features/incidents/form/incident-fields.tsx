@@ -23,6 +23,7 @@ import { MultiSelect } from '@ui/selects/multi-select';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { startOfWork } from './incident-form-host';
 import { PlanShiftSelect } from './plan-shift-select';
 import { concernsEquipment, concernsShift, type IncidentEditor } from './use-incident-editor';
 
@@ -75,6 +76,7 @@ export const IncidentFields = observer(function IncidentFields({
 
       <DateTimeInput
         {...form.field('startAt', { label: 'Start' })}
+        workStartAt={plan && startOfWork(plan)}
         {...start}
         timeZoneId={timeZoneId}
         warning={futureProblem(startAt, now)}

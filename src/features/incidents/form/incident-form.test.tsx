@@ -203,6 +203,34 @@ test('what happens in the night of a plan that has a start only at the job site 
   expect(newest()?.text('start-at')).toBe(demo.db.calendar.at(demo.db.calendar.day(-2), '01:30'));
 });
 
+test.each([
+  ['20:00', '23:30', '1', '01:00', 1],
+  ['07:00', '19:00', '1', '13:00', 0],
+])(
+  'at work from %s, an incident from %s that is corrected to "%s" began at %s',
+  async (startTime, from, typed, meant, daysOn) => {
+    const { user, demo, store, show } = await start();
+    const { calendar } = demo.db;
+    const plan = addPlan(demo.db.get('job-sites', 1), {
+      'start-on': calendar.day(-3),
+      'start-time': startTime,
+    });
+    const row = demo.db.add('production-incidents', {
+      subject: plan,
+      'job-production-plan': plan,
+      'start-at': calendar.at(-3, from),
+    });
+    const incident = await store.find('incident', row.id, { include: 'job-production-plan' });
+    const afterSave = vi.fn<() => void>();
+    show(<IncidentForm incident={incident} afterSave={afterSave} onCancel={() => {}} />);
+
+    await user.clear(screen.getByLabelText('Start: time'));
+    await user.keyboard(`${typed}{Enter}`);
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+    expect(row.text('start-at')).toBe(calendar.at(-3 + daysOn, meant));
+  },
+);
+
 test('an incident of a shift is recorded by the clock at its job, although the branch has another', async () => {
   const { user, demo, store, open, newest, afterSave } = await start();
   const { plan, shift } = addWorkingShift(demo.db, demo.db.calendar.at(0, '07:00'));
