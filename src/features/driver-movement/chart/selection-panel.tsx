@@ -114,12 +114,15 @@ const TripTimes = observer(function TripTimes({ trip, timeZoneId }: { trip: Pseu
     <form className="flex flex-wrap items-end gap-2" onSubmit={(event) => event.preventDefault()}>
       {editable.map(([end, label]) => {
         const at = trip.timeOf(end);
+        const time = at && timeOf(at, timeZoneId);
 
         return (
           <TimeOfDayInput
             key={end}
             label={`${label} at`}
-            value={at && timeOf(at, timeZoneId)}
+            value={time}
+            // At night, 11:50 PM that is changed to "12:10" is 12:10 AM.
+            near={time}
             onChange={(text) => trip.typeTime(end, text)}
             error={trip.moved?.[end] && !trip.isValid ? 'A trip would end before it starts' : undefined}
           />
