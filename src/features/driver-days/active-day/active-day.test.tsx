@@ -1182,6 +1182,30 @@ test('a proof of delivery that is recorded offline shows at once, and is sent on
   expect(demo.db.all('site-events')).toHaveLength(countBefore + 1);
 });
 
+test('the time of a delivery that a driver has recorded in the evening can be corrected to "9:45"', async () => {
+  const { user, demo } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const ticket = addLiveTicket(db, 'submitted', { 'transaction-at': db.calendar.at(0, '09:10') });
+      db.add('site-events', {
+        'material-transaction': ticket,
+        'event-type': 'start_work',
+        'event-kind': 'unload',
+        'event-at': db.calendar.at(0, '18:10'),
+      });
+    },
+  });
+  const proof = demo.db.all('site-events').at(-1);
+  const shift = await card(/Collector Road/);
+
+  await user.click(await shift.findByRole('button', { name: 'Show All' }));
+  await user.click(await shift.findByRole('button', { name: 'Change Time' }));
+  await user.clear(await screen.findByLabelText('Unloaded at: time'));
+  await user.keyboard('9:45{Enter}');
+  await waitFor(() => expect(proof?.text('event-at')).toBe(demo.db.calendar.at(0, '09:45')));
+});
+
 test('the folded parts load when opened: the movement, the track, the incidents and the time sheet', async () => {
   const { user, demo } = await startApp({ as: 'driver', at: '/now' });
 

@@ -17,6 +17,7 @@ import { StagedSiteEvent } from '@features/ticket-checks/inspections/staged-work
 import type { Zone } from '@lib/dates/zone';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { isProofOfDelivery } from '@records/shifts/site-event';
@@ -75,7 +76,7 @@ export const TicketInspection = observer(function TicketInspection({ ticket, pla
       )}
 
       {proofs.map((event) => (
-        <Proof key={event.id} event={event} timeZoneId={zoneOf(ticket)} />
+        <Proof key={event.id} event={event} loadedAt={ticket.transactionAt} timeZoneId={zoneOf(ticket)} />
       ))}
 
       <div className="flex flex-wrap gap-2 empty:hidden">
@@ -129,10 +130,11 @@ function inspectionLinkOf({ ticketNumber }: DayTicket, plan: DayPlan | null): Li
 
 interface ProofProps {
   event: RecordOf<'site-event'>;
+  loadedAt: Maybe<Date>;
   timeZoneId: Zone;
 }
 
-const Proof = observer(function Proof({ event, timeZoneId }: ProofProps) {
+const Proof = observer(function Proof({ event, loadedAt, timeZoneId }: ProofProps) {
   const formatInPlace = useFormatInPlace();
   const [isEditing, setIsEditing] = useState(false);
 
@@ -145,13 +147,14 @@ const Proof = observer(function Proof({ event, timeZoneId }: ProofProps) {
         </Btn>
       )}
       {event.meta.current_user_can_destroy && <DeleteBtn size="sm" model={event} />}
-      {isEditing && <ProofDialog {...{ event, timeZoneId }} onClose={() => setIsEditing(false)} />}
+      {isEditing && <ProofDialog {...{ event, loadedAt, timeZoneId }} onClose={() => setIsEditing(false)} />}
     </div>
   );
 });
 
 const ProofDialog = observer(function ProofDialog({
   event,
+  loadedAt,
   timeZoneId,
   onClose,
 }: ProofProps & { onClose: () => void }) {
@@ -167,7 +170,7 @@ const ProofDialog = observer(function ProofDialog({
       <DateTimeInput
         {...form.field('eventAt', { label: 'Unloaded at' })}
         timeZoneId={timeZoneId}
-        near={event.eventAt}
+        workStartAt={loadedAt}
       />
     </FormDialog>
   );
