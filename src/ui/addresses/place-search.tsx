@@ -6,6 +6,7 @@ import { type LatLng, latLngOf } from '@platform/maps/geometry';
 import { Maps, type PlaceSuggestion } from '@platform/maps/maps';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Icon } from '@ui/icons/icon';
+import { completesCharacter } from '@ui/inputs/commit-events';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
@@ -63,7 +64,7 @@ export const PlaceSearch = observer(function PlaceSearch(props: PlaceSearchProps
   }
 
   function onKeyDown(event: KeyboardEvent) {
-    if (!isOpen || event.nativeEvent.isComposing) return;
+    if (!isOpen || completesCharacter(event)) return;
 
     if (event.key === 'ArrowDown') setActiveIndex(Math.min(activeIndex + 1, suggestions.length - 1));
     else if (event.key === 'ArrowUp') setActiveIndex(Math.max(activeIndex - 1, -1));

@@ -1,9 +1,17 @@
 import type { KeyboardEvent } from 'react';
 
-/** Returns a key handler for Enter. It ignores an Enter that only completes a composed character, such as in Japanese. */
+/**
+ * Whether a key only completes a character, as Enter does in Japanese. Browsers then give it the code 229. The event's `isComposing`
+ * would not do: on an Android phone, it is true after each typed word, so "Go" would leave out a day that was typed as "12/24".
+ */
+export function completesCharacter({ keyCode }: KeyboardEvent): boolean {
+  return keyCode === 229;
+}
+
+/** Returns a key handler for Enter. */
 export function onEnter<Target extends Element>(handle: (event: KeyboardEvent<Target>) => void) {
   return (event: KeyboardEvent<Target>) => {
-    if (event.key === 'Enter' && !event.nativeEvent.isComposing) handle(event);
+    if (event.key === 'Enter' && !completesCharacter(event)) handle(event);
   };
 }
 

@@ -1,5 +1,5 @@
 import { Device } from '@platform/shell/device';
-import { screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { type ReactNode, useState } from 'react';
 import { describe, expect, it, vi } from 'vitest';
@@ -166,6 +166,18 @@ describe('SearchInput', () => {
 
     await user.type(screen.getByRole('searchbox'), 'plant');
     await waitFor(() => expect(onSearch.mock.calls).toEqual([['plant']]));
+  });
+
+  it.each([
+    ['searches on "Go" on an Android phone, which counts a word as being composed', 13, [['pit']]],
+    ['leaves an Enter alone that only completes a character', 229, []],
+  ])('%s', async (_, keyCode, searches) => {
+    const onSearch = vi.fn();
+    const { user } = renderKit(<SearchInput value="" debounce="enter" onSearch={onSearch} />);
+
+    await user.type(screen.getByRole('searchbox'), 'pit');
+    fireEvent.keyDown(screen.getByRole('searchbox'), { key: 'Enter', keyCode, isComposing: true });
+    expect(onSearch.mock.calls).toEqual(searches);
   });
 
   it('can wait for Enter, except when emptied', async () => {

@@ -1,5 +1,6 @@
 import { countOf } from '@lib/text/pluralize';
 import { Icon } from '@ui/icons/icon';
+import { completesCharacter } from '@ui/inputs/commit-events';
 import { useMedia } from '@ui/layout/use-media';
 import { Spinner } from '@ui/loading/spinner';
 import {
@@ -115,7 +116,7 @@ export function OptionList<Value>(props: Props<Value>) {
   }
 
   function onKeyDown(event: KeyboardEvent) {
-    if (event.nativeEvent.isComposing) return;
+    if (completesCharacter(event)) return;
 
     // While a search is running, the rows still belong to the former text. So no key must choose one.
     const isSearching = !!onSearch && !!isLoading;

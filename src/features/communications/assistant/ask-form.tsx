@@ -4,6 +4,7 @@ import { UserPicker } from '@features/record-controls/pickers/people-pickers';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { completesCharacter } from '@ui/inputs/commit-events';
 import { controlBox } from '@ui/inputs/control-styles';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useId, useRef } from 'react';
@@ -49,7 +50,7 @@ export const AskForm = observer(function AskForm({
             value={ask.content}
             onChange={(event) => (ask.content = event.target.value)}
             onKeyDown={(event) => {
-              if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
+              if (event.key !== 'Enter' || event.shiftKey || completesCharacter(event)) return;
               event.preventDefault();
               ask.askTask.start();
             }}
