@@ -6,7 +6,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
-import { amidWork } from '@lib/dates/time-ranges';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
@@ -79,7 +78,7 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
       <DateTimeInput
         {...form.field('startAt', { label: 'Start' })}
         timeZoneId={timeZoneId}
-        near={request ? undefined : amidWork(props.startAt ?? scheduledStartAt, clock.now(), timeZoneId)}
+        workStartAt={props.startAt ?? scheduledStartAt}
         isProposed={!request}
         warning={futureProblem(draft.startAt, clock.now())}
       />

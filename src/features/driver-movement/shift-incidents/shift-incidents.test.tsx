@@ -1,3 +1,4 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -46,6 +47,34 @@ test('a request starts at the check-in, or at the planned start or now if the dr
   expect(db.all('incident-requests')).toHaveLength(countBefore + 1);
   expect(db.all('incident-requests').at(-1)?.text('description')).toBe('');
 });
+
+test.each([
+  ['20:00', '23:30', '1', '01:00', 1],
+  ['07:00', '19:00', '1', '13:00', 0],
+])(
+  'at work from %s, a request from %s that is corrected to "%s" starts at %s',
+  async (start, at, typed, meant, daysOn) => {
+    const { user, demo, visit } = await startApp({ as: 'driver', at: '/browse' });
+    const { calendar } = demo.db;
+    const { shift } = addWorkingShift(demo.db, calendar.at(-1, start));
+    const request = demo.db.add('incident-requests', {
+      'tender-job-schedule-shift': shift,
+      'start-at': calendar.at(-1, at),
+      description: 'Flat tire',
+      status: 'submitted',
+      'created-by': 5,
+    });
+
+    await visit(`/browse/branches/1/truckers/1/shifts/${shift.id}/incidents`);
+    await user.click(await screen.findByText('Flat tire'));
+    const time = await screen.findByRole('textbox', { name: 'Start: time' });
+    await user.clear(time);
+    await user.type(time, `${typed}{Enter}`);
+    await expect
+      .poll(() => Date.parse(request.text('start-at')))
+      .toBe(Date.parse(calendar.at(-1 + daysOn, meant)));
+  },
+);
 
 test('a request that was sent shows although the others could not be loaded', async () => {
   const { user, demo, visit } = await startApp({ as: 'driver', at: '/browse' });
