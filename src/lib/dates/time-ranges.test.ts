@@ -6,7 +6,14 @@ import { compareDates, pickByDate, sortByDate } from './compare-dates';
 import { formatInZone } from './format-in-zone';
 import { addMinutes } from './instant';
 import { instantAt } from './time-of-day';
-import { amidWork, endAfterMove, isWholeDayRange, normalizeEndAt, onItsDay } from './time-ranges';
+import {
+  amidWork,
+  endAfterMove,
+  isWholeDayRange,
+  normalizeEndAt,
+  onDayOfWork,
+  onItsDay,
+} from './time-ranges';
 
 const at = (minutes: number) => addMinutes('2024-03-10T06:00:00Z', minutes);
 
@@ -112,6 +119,16 @@ describe('a typed time falls on the day of its work, or in the night beside it',
 
     expect(dayAndTime(onItsDay(read('2000-07-01 00:15'), { near }, CHICAGO))).toBe('2026-06-10 00:15');
   });
+});
+
+test.each([
+  ['before it begins', '2026-06-08 06:10', '2026-06-08 06:10'],
+  ['in the night after', '2026-06-09 01:30', '2026-06-09 01:30'],
+  ['two days later', '2026-06-10 09:15', '2026-06-08 09:15'],
+])('what is reported %s falls on the day of work from Monday, 7 AM', (_, now, expected) => {
+  const read = (text: string) => instantAt(text.slice(0, 10), text.slice(11), DENVER);
+
+  expect(onDayOfWork(read(now), read('2026-06-08 07:00'), DENVER)).toEqual(read(expected));
 });
 
 test.each([

@@ -108,6 +108,11 @@ export function daysInZone(start: Instant, end: Instant, zone: Zone): number {
   return inZone(end, zone).diff(inZone(start, zone), 'days').days;
 }
 
+/** Returns the present time. On a later day, returns the same time of day within the 24 hours after the start of the work. */
+export function onDayOfWork(now: Date, workStartAt: Maybe<Date>, zone: Zone): Date {
+  return workStartAt ? addDaysInZone(now, -Math.trunc(daysInZone(workStartAt, now, zone)), zone) : now;
+}
+
 /** Whether a range covers the whole of a day. False if it begins or ends during that day. */
 export function isWholeDayRange(startAt: Instant, endAt: Instant, day: Day, zone: Zone): boolean {
   const startsLate = dayOf(startAt, zone) === day && timeOf(startAt, zone) !== '00:00';

@@ -5,6 +5,7 @@ import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -92,10 +93,14 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
             {label}
           </Btn>
         ))}
-        {scheduledStartAt && scheduledStartAt.getTime() !== draft.startAt?.getTime() && (
-          <Btn size="sm" onClick={() => (draft.startAt = scheduledStartAt)}>
-            {`Scheduled Start, ${formatInPlace(scheduledStartAt, 'LT', timeZoneId)}`}
-          </Btn>
+        {Object.entries({ 'Check-In': props.startAt, 'Scheduled Start': scheduledStartAt }).map(
+          ([label, at]) =>
+            at &&
+            !isSameInstant(at, draft.startAt) && (
+              <Btn key={label} size="sm" onClick={() => (draft.startAt = at)}>
+                {`${label}, ${formatInPlace(at, 'LT', timeZoneId)}`}
+              </Btn>
+            ),
         )}
       </BtnWell>
       <DateTimeInput

@@ -5,8 +5,12 @@ import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { REQUEST_INCLUDES } from '@features/incidents/requests/decisions';
+import { startOfMinute } from '@lib/dates/instant';
+import { onDayOfWork } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { draftOf } from '@ui/forms/draft';
 
 export interface RequestedShift {
@@ -15,9 +19,9 @@ export interface RequestedShift {
   createdById: string;
   /** The plan's id. With it, the user can pick the times on a chart. Without it, they are typed. */
   planId: Maybe<string>;
-  /** The time when the driver started. A new request proposes it. It is undefined before the check-in. */
+  /** The time when the driver started. It is undefined before the check-in. */
   startAt: Maybe<Date>;
-  /** The planned start of the shift. A request proposes it if the driver has not checked in. */
+  /** The planned start of the shift. */
   scheduledStartAt: Maybe<Date>;
   timeZoneId: Maybe<Zone>;
 }
@@ -29,8 +33,15 @@ interface Props extends RequestedShift {
 }
 
 export class IncidentRequestDraft extends draftOf('incident-request', ['description', 'startAt', 'endAt'], {
-  from: ({ request, startAt, scheduledStartAt }: Props) =>
-    request ?? { startAt: startAt ?? scheduledStartAt },
+  from: ({ request }: Props) => request,
+  // Most drivers report what is happening now.
+  defaults: ({ startAt, scheduledStartAt, timeZoneId }: Props, app) => ({
+    startAt: onDayOfWork(
+      startOfMinute(app.use(Clock).now()),
+      startAt ?? scheduledStartAt,
+      app.use(NavHierarchy).timeZoneIdFor(timeZoneId),
+    ),
+  }),
 }) {
   /** The saved request. After a failure, the next try changes this one and does not create a second. */
   private saved = this.props.request;

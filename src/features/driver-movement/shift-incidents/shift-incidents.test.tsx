@@ -3,7 +3,7 @@ import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-test('a request starts at the check-in, or at the planned start or now if the driver prefers it', async () => {
+test('a request starts now, or at the check-in or the planned start if the driver prefers it', async () => {
   const { user, demo, visit, clock } = await startApp({ as: 'driver', at: '/browse' });
   const { db } = demo;
   const shift = db.get('incident-requests', 1).one('tender-job-schedule-shift');
@@ -29,9 +29,9 @@ test('a request starts at the check-in, or at the planned start or now if the dr
   await visit(
     `/browse/branches/1/truckers/${shift?.one('accepted-trucker')?.id}/shifts/${shift?.id}/incidents`,
   );
-  expect(await request('Flat tire')).toBe(Date.parse(checkedInAt));
+  expect(clock.now().getTime() - (await request('Flat tire'))).toBeLessThan(2 * 60_000);
+  expect(await request('No loader', /^Check-In/)).toBe(Date.parse(checkedInAt));
   expect(await request('Gate was locked', /^Scheduled Start/)).toBe(Date.parse(planned));
-  expect(clock.now().getTime() - (await request('Truck is down', /^Now$/))).toBeLessThan(2 * 60_000);
 
   // The server refuses the description. The driver's text must then become a comment.
   const countBefore = db.all('incident-requests').length;

@@ -9,8 +9,8 @@ import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { startOfMinute } from '@lib/dates/instant';
-import { addDaysInZone, instantAt, isValidTime } from '@lib/dates/time-of-day';
-import { daysInZone } from '@lib/dates/time-ranges';
+import { instantAt, isValidTime } from '@lib/dates/time-of-day';
+import { onDayOfWork } from '@lib/dates/time-ranges';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { gradedIncident } from '@records/incidents/graded-incident';
@@ -118,9 +118,8 @@ function startOfIncident(subject: IncidentSubject, now: Date): Date {
   const zone = zoneOf(subject);
 
   if (type === PLAN && startOn) return instantAt(startOn, startTimeOf(subject) ?? '00:00', zone);
-  if (type !== SHIFT || !startAt) return minute;
 
-  return addDaysInZone(minute, -Math.trunc(daysInZone(startAt, minute, zone)), zone);
+  return onDayOfWork(minute, type === SHIFT ? startAt : null, zone);
 }
 
 /** Returns when the work of a plan or a shift begins. An incident usually happens after that. */
