@@ -8,6 +8,7 @@ import type { Zone } from '@lib/dates/zone';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { Point } from '@platform/maps/geometry';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { useAddressAt } from '@ui/addresses/use-address-at';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
@@ -23,7 +24,10 @@ interface Props {
   onChange: (location: MovementLocation | null) => void;
 }
 
-/** Offers the places where the machine was last seen, was dropped, or is due to be dropped. One press chooses one. */
+/**
+ * Offers the places where the machine was last seen, was dropped, or is due to be dropped. One press chooses one. Nobody will bring it to a
+ * job that was called off.
+ */
 export const KnownPositions = observer(function KnownPositions({
   equipmentId,
   dateTime,
@@ -44,7 +48,10 @@ export const KnownPositions = observer(function KnownPositions({
 
   const { equipment, estimate, latestScheduled, previous } = loading.value;
   const { lastEquipmentLocationEvent: event, lastStopCompletion: completion } = equipment;
-  const movements = [...new Set(compact([latestScheduled, ...previous]))];
+  const movements = [...new Set(compact([latestScheduled, ...previous]))].filter(
+    ({ isAhead, inboundRequirement: need }) =>
+      !(isAhead && need?.jobProductionPlan && isCalledOff(need.jobProductionPlan)),
+  );
 
   return (
     <>

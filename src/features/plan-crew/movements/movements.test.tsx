@@ -423,6 +423,21 @@ test('a machine is fetched from where it is brought, although that place was cha
   expect(back.one('origin')).toBe(gate);
 });
 
+test('a new move is not offered to fetch the machine from a cancelled job to which it was never brought', async () => {
+  const { show, user, db, needs } = await startWithNeeds([1]);
+  const other = db.add('equipment-requirements', {
+    'job-production-plan': addPlan(db.get('job-sites', 2), { 'start-on': '2031-05-09', status: 'cancelled' }),
+    'resource-classification': 3,
+    resource: 1,
+  });
+  addMove(other, '2031-05-09T10:00:00Z').set({ 'destination-at-max': '2031-05-09T12:00:00Z' });
+  show(needs.map((need) => <RequirementMovements key={need.id} requirement={need} branchId="1" />));
+
+  await user.click(await screen.findByRole('button', { name: 'Add Inbound Move' }));
+  await screen.findByRole('button', { name: /via Last Known Location Estimate/ });
+  expect(screen.queryByRole('button', { name: /via Last Scheduled Move/ })).toBeNull();
+});
+
 test("a move that was dropped at a plan's need, and then elsewhere, serves that plan no longer", async () => {
   const { app, needs } = await startWithNeeds([null]);
   const form = new EquipmentMovementRequirementForm(app, { brokerId: '1' });
