@@ -1,10 +1,7 @@
 import { useViewState } from '@core/views/use-view-state';
 import { STATE_CODE_OPTIONS } from '@lib/constants/regions';
-import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
-import { DateInput } from '@ui/dates/date-input';
-import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -19,7 +16,6 @@ export const ReadingsDialog = observer(function ReadingsDialog(
   props: ReadingsFormProps & { afterSave: () => void; onClose: () => void },
 ) {
   const model = useViewState(ReadingsForm, props);
-  const zoneName = timeZoneAbbreviation(props.timeZoneId, model.readingOn);
   const form = useForm({ model, afterSubmit: props.afterSave, relationLabels: { entries: 'Readings' } });
 
   return (
@@ -45,15 +41,12 @@ export const ReadingsDialog = observer(function ReadingsDialog(
 
       <Select {...form.field('stateCode', { label: 'State' })} options={STATES} />
 
-      <FormGrid>
-        <DateInput {...form.field('readingOn', { label: 'Date' })} />
-        <TimeOfDayInput
-          {...form.field('readingTime', { label: 'Time' })}
-          near={model.timeAmidWork}
-          isProposed={!!model.timeAmidWork}
-          hint={`In ${zoneName ?? ''}.`}
-        />
-      </FormGrid>
+      <DateTimeInput
+        {...form.field('readAt')}
+        timeZoneId={props.timeZoneId}
+        workStartAt={props.workStartAt}
+        isProposed={props.readings.length === 0}
+      />
     </FormDialog>
   );
 });

@@ -10,10 +10,9 @@ import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { dayOf } from '@lib/dates/day';
+import { type Day, dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
-import { timeOf } from '@lib/dates/time-of-day';
-import { amidWork } from '@lib/dates/time-ranges';
+import { instantAt, type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -27,6 +26,8 @@ export interface ReadingsFormProps {
   driverDayId: Maybe<string>;
   tractorId: Maybe<string>;
   timeZoneId: Zone;
+  /** When the work of the driver's day began. */
+  workStartAt: Maybe<Date>;
   /** The first time at which a new reading can be: when the driver's day began, or the minute after its last reading. */
   earliestAt?: Maybe<Date>;
   /** The readings that the form edits. Empty for new ones. */
@@ -98,16 +99,7 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
   private readonly reference = this.props.readings[0];
   private readonly proposedAt = proposedTime(this.props.earliestAt, this.use(Clock).now());
 
-  @tracked accessor readingOn = this.reference?.readingOn ?? dayOf(this.proposedAt, this.props.timeZoneId);
-  @tracked accessor readingTime =
-    this.reference?.readingTime ?? timeOf(this.proposedAt, this.props.timeZoneId);
-  /** A time during the day's work, for new readings. At 5 PM, a driver who types "6:45" means this morning. */
-  readonly timeAmidWork = this.reference
-    ? null
-    : timeOf(
-        amidWork(this.props.earliestAt, this.use(Clock).now(), this.props.timeZoneId),
-        this.props.timeZoneId,
-      );
+  @tracked accessor readAt = this.storedTime ?? this.proposedAt;
 
   /** The state of the last reading on this device. The next one was most likely taken in the same state. */
   @localStorageProperty('lastTractorReadingStateCode') private accessor storedStateCode!: Maybe<string>;
@@ -134,6 +126,19 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
       validates.hasMany(),
     ],
   }));
+
+  get readingOn(): Day {
+    return dayOf(this.readAt, this.props.timeZoneId);
+  }
+
+  get readingTime(): TimeOfDay {
+    return timeOf(this.readAt, this.props.timeZoneId);
+  }
+
+  private get storedTime(): Date | undefined {
+    const { readingOn, readingTime } = this.reference ?? {};
+    return readingOn && readingTime ? instantAt(readingOn, readingTime, this.props.timeZoneId) : undefined;
+  }
 
   *save(): Flow {
     const saves = this.entries

@@ -6,7 +6,6 @@ import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
-import { ReadingsDialog } from './readings-dialog';
 import { ReadingsReport } from './readings-report';
 import { TractorReadingsCard } from './tractor-readings-card';
 
@@ -128,27 +127,35 @@ test('a last reading that a driver adds the next day follows the first one of it
 });
 
 test.each([
-  ['the same afternoon', 10, '6:45', '06:45'],
-  ['the next morning', 26, '4:30', '16:30'],
-])('the time of a reading that a driver types %s falls in the work', async (_, hours, typed, time) => {
-  const startAt = new Date('2026-06-10T07:00-05:00');
+  ['the same afternoon', '07:00', 10, '6:45', '10 06:45'],
+  ['the next morning', '07:00', 26, '4:30', '10 16:30'],
+  ['after midnight, of the evening', '20:00', 6, '8:15', '10 20:15'],
+  ['the next evening, of the end of a night', '20:00', 26, '4:30', '11 04:30'],
+  ['the next afternoon, of the start', '05:00', 34, '5:15a', '10 05:15'],
+])('the time of a reading that a driver types %s falls in the work', async (_, start, hours, typed, time) => {
+  const startAt = instantAt('2026-06-10', start, CHICAGO);
   const { demo, show, user } = await startPiece({ now: addHours(startAt, hours) });
-  const props = {
-    driverDayId: demo.db.all('trucker-shift-sets')[0]?.id,
-    tractorId: '1',
+  const driverDay = {
+    id: demo.db.all('trucker-shift-sets')[0]?.id ?? '',
     timeZoneId: CHICAGO,
+    earliestStartAt: startAt,
+    driverId: null,
+    tractorId: '1',
+    odometerReadings: [],
+    fuelConsumptionReadings: [],
   };
-  show(
-    <ReadingsDialog {...props} earliestAt={startAt} readings={[]} afterSave={() => {}} onClose={() => {}} />,
-  );
+  show(<TractorReadingsCard driverDay={driverDay} />);
 
+  await user.click(screen.getByRole('button', { name: 'Add Readings' }));
   await user.type(screen.getByRole('textbox', { name: 'Odometer' }), '1200');
   await pickOption(user, 'State', 'Illinois');
-  await user.clear(screen.getByLabelText('Time'));
-  await user.type(screen.getByLabelText('Time'), `${typed}{Tab}`);
+  await user.clear(screen.getByLabelText('Read at: time'));
+  await user.type(screen.getByLabelText('Read at: time'), `${typed}{Tab}`);
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
-  await waitFor(() => expect(demo.db.all(ODOMETER).at(-1)?.text('reading-time')).toBe(time));
+  const reading = () => demo.db.all(ODOMETER).at(-1);
+  await waitFor(() => expect(reading()?.number('value')).toBe(1200));
+  expect(`${reading()?.text('reading-on')} ${reading()?.text('reading-time')}`).toBe(`2026-06-${time}`);
 });
 
 test('where no unit has a usual abbreviation, the driver chooses among all of them', async () => {

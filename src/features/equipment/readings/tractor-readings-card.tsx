@@ -121,6 +121,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
           driverDayId={driverDay?.id}
           tractorId={edited[0]?.tractorId ?? tractorId}
           timeZoneId={zone}
+          workStartAt={driverDay?.earliestStartAt ?? times[0]?.first.readingAt}
           earliestAt={latest([driverDay?.earliestStartAt, lastReadAt && addMinutes(lastReadAt, 1)])}
           readings={edited}
           lastStateCode={times.at(-1)?.first.stateCode}
