@@ -119,6 +119,28 @@ test('a check-in is corrected, not doubled, and the page says that the office ha
   await screen.findByText(`Recorded by ${checkIn.one('created-by')?.text('name') ?? ''}`);
 });
 
+test.each([
+  ['07:00', -1, '17:30', '7', '07:00'],
+  ['20:00', 0, '06:00', '7:45', '19:45'],
+])(
+  'at work from %s, a check-in that was forgotten until day %i, %s is corrected to "%s", which is %s',
+  async (startAt, day, time, typed, expected) => {
+    const { user, demo, visit } = await startApp({ as: 'planner' });
+    const { db } = demo;
+    const { shift } = addWorkingShift(db, db.calendar.at(-1, startAt));
+    const checkIn = db.add('service-events', {
+      'tender-job-schedule-shift': shift,
+      kind: 'ready_to_work',
+      'occurred-at': db.calendar.at(day, time),
+    });
+    await visit(`${SHIFTS}/${shift.id}/edit`);
+
+    await user.clear(await screen.findByLabelText('Ready at: time'));
+    await user.keyboard(`${typed}{Enter}`);
+    await waitFor(() => expect(checkIn.get('occurred-at')).toBe(db.calendar.at(-1, expected)));
+  },
+);
+
 test('the office does not double a check-in that the driver has just made', async () => {
   const { user, db, visit, shift, at } = await start(-60, 'planner');
   await visit(`${at}/edit`);

@@ -112,6 +112,8 @@ const CheckInForm = observer(function CheckInForm({ shift }: ShiftProps) {
         {...form.field('occurredAt', { label: 'Ready at' })}
         timeZoneId={zoneOf(shift)}
         near={shift.startAt}
+        // Nobody has typed the saved time. It is when the driver pressed the button.
+        isProposed
       />
       <TextArea {...form.field('note')} />
     </Form>
