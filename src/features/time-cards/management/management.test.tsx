@@ -324,6 +324,22 @@ test("a plan's crew shows below its cards", async () => {
   await screen.findByText('No crew to show');
 });
 
+test('times that are being changed are still there after a search for another job', async () => {
+  const { visit, user, addCard, act, at } = await start();
+  addCard('approved');
+  await visit(at);
+  await act('Change Times');
+  await user.type(await screen.findByRole('textbox', { name: /^Comment/ }), 'Lunch');
+
+  const search = screen.getByRole('searchbox', { name: 'Job name or number' });
+  await user.type(search, 'Elm{Enter}');
+  await screen.findByText('No plans with accepted shifts');
+  await user.clear(search);
+  await user.keyboard('{Enter}');
+  await screen.findByRole('list', { name: 'Plans' });
+  expect(await screen.findByRole('textbox', { name: /^Comment/ })).toHaveValue('Lunch');
+});
+
 test('a shift says how many of its loads its tons are of', async () => {
   const { visit, db, shift, at } = await start();
   for (const status of ['accepted', 'submitted']) {

@@ -36,6 +36,7 @@ const NO_PLANS = {
 
 export const ManagementView = routeView(ManagementRoute, ({ route, screen, modelTask }) => {
   const { range, selectedPlan } = route;
+  const shownPlan = modelTask.value && selectedPlan;
   const isPhone = useMedia().isXs;
 
   return (
@@ -79,38 +80,36 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
                   errors={errors}
                   onRetry={route.reloadPlans}
                 />
-                {selectedPlan ? (
-                  <>
-                    <Card
-                      title={formatJobLabel(selectedPlan)}
-                      subtitle={joinPresent(
-                        [route.nameCustomer(selectedPlan), selectedPlan.planner?.name],
-                        ' · ',
-                      )}
-                      shouldAnimate={false}
-                      actions={
-                        <Switch
-                          label="Time sheets"
-                          value={screen.isShowingTimeSheets}
-                          onChange={(isOn) => (screen.isShowingTimeSheets = isOn)}
-                        />
-                      }
-                    >
-                      <CardFilterBar screen={screen} />
-                      <KeepsEntries items={[selectedPlan]} keyOf={({ id }) => id} className="divide-y">
-                        {(plan) => <PlanGroup plan={plan} cardFilters={screen} />}
-                      </KeepsEntries>
-                    </Card>
-                    {screen.isShowingTimeSheets && (
-                      <PlanCrewTimeSheets key={selectedPlan.id} planId={selectedPlan.id} />
-                    )}
-                  </>
-                ) : (
-                  errors.length === 0 && <EmptyState {...NO_PLANS} />
-                )}
+                {!selectedPlan && errors.length === 0 && <EmptyState {...NO_PLANS} />}
               </>
             )}
           </Loaded>
+          {/* The card stays while a search or another day loads, because something may be half entered in it. */}
+          <div hidden={!shownPlan} className="grid grid-cols-1 gap-4">
+            <Card
+              // Without a title, the card would be drawn anew.
+              title={shownPlan ? formatJobLabel(shownPlan) : 'No plan'}
+              subtitle={
+                shownPlan && joinPresent([route.nameCustomer(shownPlan), shownPlan.planner?.name], ' · ')
+              }
+              shouldAnimate={false}
+              actions={
+                <Switch
+                  label="Time sheets"
+                  value={screen.isShowingTimeSheets}
+                  onChange={(isOn) => (screen.isShowingTimeSheets = isOn)}
+                />
+              }
+            >
+              <CardFilterBar screen={screen} />
+              <KeepsEntries items={shownPlan ? [shownPlan] : []} keyOf={({ id }) => id} className="divide-y">
+                {(plan) => <PlanGroup plan={plan} cardFilters={screen} />}
+              </KeepsEntries>
+            </Card>
+            {shownPlan && screen.isShowingTimeSheets && (
+              <PlanCrewTimeSheets key={shownPlan.id} planId={shownPlan.id} />
+            )}
+          </div>
         </div>
       </div>
     </PageLayout>
