@@ -55,6 +55,31 @@ test.each([
   },
 );
 
+test.each([
+  ['07:00', -1, '17:30', '7', '07:00'],
+  ['20:00', 0, '06:00', '7:45', '19:45'],
+])(
+  'at work from %s, a start that follows from a check-in on day %i at %s is corrected to "%s", which is %s',
+  async (startAt, day, time, typed, expected) => {
+    const { demo, store, show, user } = await startPiece();
+    const { calendar } = demo.db;
+    const { shift: row } = addWorkingShift(demo.db, calendar.at(-1, startAt));
+    demo.db.add('service-events', {
+      'tender-job-schedule-shift': row,
+      kind: 'ready_to_work',
+      'occurred-at': calendar.at(day, time),
+    });
+    const shift = await store.find('tender-job-schedule-shift', row.id, { include: 'service-events' });
+    const card = await shift.newTimeCardTask.perform();
+    expect(card.startAt).toEqual(new Date(calendar.at(day, time)));
+
+    show(<TimeCardForm timeCard={card} afterSave={() => {}} />);
+    await user.clear(await screen.findByRole('textbox', { name: 'Start: time' }));
+    await user.keyboard(`${typed}{Tab}`);
+    expect(card.startAt).toEqual(new Date(calendar.at(-1, expected)));
+  },
+);
+
 test('a card asks for the unit that the planner has added since another card of the job was opened', async () => {
   const { demo, store, show } = await startPiece({ as: 'trucker' });
   const { shift: row } = addWorkingShift(demo.db, demo.db.calendar.at(-1, '07:00'));

@@ -87,6 +87,8 @@ const CardFields = observer(function CardFields({
             {...form.field('startAt', { label: 'Start' })}
             timeZoneId={timeZoneId}
             near={shiftStartAt}
+            // A driver who checks in too late corrects 5:30 PM to "7", which is in the morning.
+            isProposed={isSameInstant(card.startAt, impliedStartAt)}
             isClearable
             onChange={setStartAt}
             hint={
