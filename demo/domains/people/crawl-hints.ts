@@ -4,7 +4,8 @@ export const peopleCrawlHints = crawlHints({
   routes: {
     // The page also asks which duties name the member who leaves.
     'memberships.show.edit.destroy': {
-      optionalRequests: /default-\w+-contact|^\/v1\/(job-production-plans|laborers|labor-requirements)\?/,
+      optionalRequests:
+        /default-\w+-contact|^\/v1\/(job-production-plans|laborers|labor-requirements|customer-incident-default-assignees)\?/,
     },
   },
 });

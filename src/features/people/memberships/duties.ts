@@ -20,11 +20,13 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
   const hasPlans = isCustomer || organization.isA('broker');
   const planned = hasPlans ? yield* orIfFailed(countPlans(membership), 0) : 0;
   const worked = isCustomer ? yield* orIfFailed(countPlansOfCrews(membership), 0) : 0;
+  const isAssignee = isCustomer && (yield* orIfFailed(getsNewIncidents(membership), false));
   yield* orIfFailed(loadDefaultContacts(organization), undefined);
 
   return [
     ...(planned > 0 ? [`the planner of ${countOf(planned, 'plan')} to come`] : []),
     ...(worked > 0 ? [`on the crews of ${countOf(worked, 'plan')} to come`] : []),
+    ...(isAssignee ? ['the assignee of new incidents'] : []),
     ...CONTACTS.filter((type) => isDefaultContact(organization, type, userId)).map(
       (type) => `the ${type} contact`,
     ),
@@ -61,4 +63,12 @@ function* countPlansOfCrews(membership: Membership): Flow<number> {
     include: 'job-production-plan',
   });
   return uniq(places.map(({ jobProductionPlanId }) => jobProductionPlanId)).length;
+}
+
+function* getsNewIncidents({ app, organizationId: customer, userId }: Membership): Flow<boolean> {
+  const defaults = yield* app
+    .use(QueryAll)
+    .perform('customer-incident-default-assignee', { filter: { customer }, include: 'default-assignee' });
+
+  return defaults.some(({ defaultAssigneeId }) => defaultAssigneeId === userId);
 }

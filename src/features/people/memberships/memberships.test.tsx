@@ -131,12 +131,14 @@ test('whoever takes a driver out of the company learns first of the shifts that 
 test.each([
   [
     'Carl Brennan',
-    /stays the planner of \d+ plans to come and the operations contact and the financial contact\./,
+    /stays the planner of \d+ plans to come and the assignee of new incidents and the operations contact and the financial contact\./,
   ],
-  ['Russ Rourke', /stays on the crews of \d+ plans to come\./],
+  ['Russ Rourke', /stays on the crews of \d+ plans to come and the assignee of new incidents\./],
 ])('whoever takes %s out of the company learns first of what he is still named for', async (name, duties) => {
   const { demo, visit } = await startApp({ as: 'planner' });
-  const [membership] = demo.db.where('customer-memberships', { user: demo.db.where('users', { name })[0] });
+  const [user] = demo.db.where('users', { name });
+  const [membership] = demo.db.where('customer-memberships', { user });
+  demo.db.all('customer-incident-default-assignees')[0]?.set({ 'default-assignee': user });
 
   // If one contact cannot be loaded, the other duties still show.
   demo.faults.add({ path: '/default-dispatch-contact', status: 404, detail: 'Gone' });
