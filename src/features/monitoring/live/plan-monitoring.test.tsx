@@ -71,6 +71,24 @@ test('instructions that are being typed for a truck are still there after a look
   expect(screen.getByRole('textbox', { name: 'Dispatch Instructions' })).toHaveValue('Use gate 4');
 });
 
+test('instructions that are being typed for a truck are still there after a look at another plan', async () => {
+  const { user, demo, plan } = await startMonitor();
+  const other = demo.db
+    .where('job-production-plans', { status: 'approved', 'start-on': plan.text('start-on') })
+    .find((each) => each !== plan);
+  const instructions = () => screen.findByRole('textbox', { name: 'Dispatch Instructions' });
+  await user.click(await screen.findByRole('button', { name: /^Yolanda Tolliver/ }));
+  await user.click(await screen.findByRole('button', { name: /^Edit Dispatch Instructions/ }));
+  await user.type(await instructions(), 'Use gate 4');
+
+  await pickOption(user, 'Plan', other?.text('job-name') ?? '');
+  await screen.findByRole('heading', { name: new RegExp(`^${other?.text('job-name') ?? ''}`) });
+  expect(screen.queryByRole('textbox', { name: 'Dispatch Instructions' })).toBeNull();
+
+  await pickOption(user, 'Plan', plan.text('job-name'));
+  expect(await instructions()).toHaveValue('Use gate 4');
+});
+
 test('a monitor that is refused for good stops asking, and follows again once that is over', async () => {
   const passMinutes = skipMinutes();
   const { demo, plan, click } = await startMonitor();

@@ -5,6 +5,7 @@ import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
 import { FailedPart } from '@ui/states/failed-part';
@@ -31,9 +32,10 @@ export const PlanMonitoringView = routeView(PlanMonitoringRoute, ({ screen }) =>
         )
       }
     >
-      {planId ? (
-        <Monitor key={planId} planId={planId} />
-      ) : (
+      <KeepsEntries items={planId ? [planId] : []} keyOf={String}>
+        {(id) => <Monitor planId={id} />}
+      </KeepsEntries>
+      {!planId && (
         <EmptyState
           icon="job-production-plan"
           title="Choose a plan"
