@@ -11,7 +11,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import type { MachineMove } from './open-machine-moves';
 
 const STILL_ORDERED = 'A lowboy is still ordered as before. Call its driver, and change the trip:';
-const STILL_PLANNED = 'These moves are still planned. Delete them, or a lowboy may bring the machines:';
+const STILL_PLANNED = 'These moves are still planned. Delete them, or a lowboy may come for nothing:';
 
 const INCLUDE =
   'equipment,stop-requirements.stop.stop-completion,stop-requirements.stop.trip.job-production-plan';
@@ -27,13 +27,18 @@ export function* tellOfOrderedLowboy(move: MachineMove): Flow {
 }
 
 /**
- * Call after a plan's positions for machines were deleted, with the moves that were to bring the machines. The moves stay, and no
- * longer name the plan. So the equipment board cannot call them outdated. This runs in the background.
+ * Call after a plan's positions for machines were deleted, with the moves that were to bring and to fetch the machines. The moves stay,
+ * and no longer name the plan. So the equipment board cannot call them outdated. This runs in the background.
  */
 export function tellOfLeftMoves(owner: BaseModel, moveIds: readonly string[]): void {
   const tellTask = task(owner.use(Store), function* (): Flow {
-    for (const move of yield* orIfFailed(loadMoves(owner, moveIds), []))
-      if (move.isAhead) warnOf(move.orderedLowboy ? STILL_ORDERED : STILL_PLANNED, move);
+    const moves = yield* orIfFailed(loadMoves(owner, moveIds), []);
+    // A machine that was brought already still has to be fetched.
+    const broughtIds = moves.filter((move) => !move.isAhead).map(({ equipmentId }) => equipmentId);
+
+    for (const move of moves)
+      if (!broughtIds.includes(move.equipmentId))
+        warnOf(move.orderedLowboy ? STILL_ORDERED : STILL_PLANNED, move);
   });
 
   if (moveIds.length > 0) tellTask.start();

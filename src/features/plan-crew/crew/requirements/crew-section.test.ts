@@ -86,6 +86,12 @@ test('whoever deletes the positions of machines reads which lowboys and moves do
   assert(dispatched && planned);
   addTrip([addMove(dispatched, early)]).set({ 'job-production-plan': sourceRow });
   addMove(planned, early);
+  db.add('equipment-movement-requirements', {
+    broker: 1,
+    equipment: planned.one('resource'),
+    'outbound-requirement': planned,
+    'origin-at-min': '2031-05-14T21:00:00Z',
+  });
   const nameOf = (need: typeof planned) => need.one('resource')?.text('nickname');
   const names = [nameOf(dispatched), nameOf(planned)];
   const { target, equipment } = await load();
@@ -96,7 +102,9 @@ test('whoever deletes the positions of machines reads which lowboys and moves do
     .poll(() => flashTexts(app).slice(-2))
     .toEqual([
       expect.stringMatching(`^A lowboy is still ordered(.|\n)*${names[0]}.*, Mon, May 12$`),
-      expect.stringMatching(`^These moves are still planned(.|\n)*${names[1]}.*, Tue, May 13$`),
+      expect.stringMatching(
+        `^These moves are still planned(.|\n)*${names[1]}.*, Tue, May 13\n.*${names[1]}.*, Wed, May 14$`,
+      ),
     ]);
 });
 

@@ -171,7 +171,11 @@ export class CrewSection extends CrewChoices {
   private *remove(shown: Shown<Holder>): Flow {
     const requirements = yield* this.stillAsShown(shown);
     const moveIds = compact(
-      requirements.map((each) => each.crewType === 'equipment' && each.inboundMovementRequirementId),
+      requirements.flatMap((each) =>
+        each.crewType === 'equipment'
+          ? [each.inboundMovementRequirementId, each.outboundMovementRequirementId]
+          : [],
+      ),
     );
     const assigned = requirements.filter(({ isAssigned }) => isAssigned);
 
