@@ -77,6 +77,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   private removedStops: readonly Stop[] = [];
   private removedStopLinks: readonly StopRequirement[] = [];
   private readonly formerPickupAt: Date | undefined;
+  private readonly formerStopsWithMachines: readonly EquipmentMovementTripStopForm[];
 
   constructor(app: App, props: TripFormProps) {
     super(app, props);
@@ -86,6 +87,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     else this.stops = [new EquipmentMovementTripStopForm(), new EquipmentMovementTripStopForm()];
 
     this.formerPickupAt = this.firstPickupAt;
+    this.formerStopsWithMachines = this.stopsWithMachines;
   }
 
   /** When the first machine leaves. Without machines, this is the usual time on the trip's day. */
@@ -95,6 +97,10 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
 
   private get firstPickupAt(): Date | undefined {
     return earliest(this.moves.map(({ originAtMin }) => originAtMin));
+  }
+
+  private get stopsWithMachines(): EquipmentMovementTripStopForm[] {
+    return compact(this.moves.flatMap(({ pickup, drop }) => [pickup, drop]));
   }
 
   private get usualStartAt(): Date {
@@ -148,20 +154,25 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     }
   }
 
-  /**
-   * Takes a move off the trip, with the stops that only this move needs. Otherwise the driver would go there for nothing. The move itself
-   * stays, and can go on another trip.
-   */
+  /** Takes a move off the trip. The move itself stays, and can go on another trip. */
   removeMove(move: EquipmentMovementTripRequirementForm): void {
     this.moves = this.moves.filter((each) => each !== move);
     this.removedStopLinks = [...this.removedStopLinks, ...move.stopLinks.values()];
+  }
 
-    const needed = this.moves.flatMap(({ pickup, drop }) => [pickup, drop]);
-    for (const stop of compact([move.pickup, move.drop]))
+  /**
+   * Removes the stops whose machines were all taken off the trip, or sent to other stops. Otherwise the driver would go there for
+   * nothing.
+   */
+  private removeEmptiedStops(): void {
+    const { stopsWithMachines: needed } = this;
+
+    for (const stop of this.stops.filter((each) => this.formerStopsWithMachines.includes(each)))
       if (this.stops.length > 2 && !stop.isCompleted && !needed.includes(stop)) this.removeStop(stop);
   }
 
   *save(): Flow<Trip> {
+    this.removeEmptiedStops();
     const { brokerId, tripToReverse } = this.props;
     const moves = tripToReverse ? movementsOn(tripToReverse) : this.moves;
     const served = moves.find(({ inboundRequirement }) => inboundRequirement);

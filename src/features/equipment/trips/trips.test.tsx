@@ -283,6 +283,16 @@ test('a machine that is taken off a trip takes its own stop along, so that the d
   expect(planOf(row)).toBe(`${yard.split(' ').slice(0, -1).join(' ')} > ${job}`);
 });
 
+test('a stop is left out once its only machine is dropped at another stop', async () => {
+  const { app, store, row, trip } = await startWithTrip();
+  const [, job] = planOf(row).split(' > ');
+  const form = new EquipmentMovementTripForm(app, { brokerId: '1', timeZoneId: CHICAGO, day: DAY, trip });
+
+  form.moves[1]?.setDrop(form.stops[1] ?? null);
+  await spawn(store, () => form.save());
+  expect(planOf(row).split(' > ')).toEqual([expect.anything(), expect.stringMatching(`^${job} -`)]);
+});
+
 test('after a change of the first pickup, the user reads that the lowboy is ordered for the former time', async () => {
   const { app, store, db, row, trip } = await startWithTrip();
   row.set({ 'job-production-plan': addPlan(db.get('job-sites', 1), { 'start-on': DAY }) });
