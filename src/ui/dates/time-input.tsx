@@ -9,6 +9,7 @@ import { clamp } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
+import { commitOnLeave } from '@ui/inputs/commit-events';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
@@ -162,7 +163,7 @@ export function TimeInput(props: TimeInputProps) {
               onFocus={(event) => event.target.select()}
               // The focus has just selected the text. Safari would undo that, and put the caret into it.
               onMouseUp={(event) => isFirstClick.current && event.preventDefault()}
-              onBlur={commit}
+              onBlur={() => commitOnLeave(commit)}
               onKeyDown={onKeyDown}
             />
           </div>

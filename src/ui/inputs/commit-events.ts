@@ -15,7 +15,18 @@ export function onEnter<Target extends Element>(handle: (event: KeyboardEvent<Ta
   };
 }
 
+/**
+ * Calls `commit` when the user leaves a field. If they leave it by pressing a button, this waits until they release it. Otherwise, a
+ * line that now appears could move the button away from the pointer, and the click would miss it.
+ */
+export function commitOnLeave(commit: () => void): void {
+  // Browsers do not report the release of a disabled button.
+  if (document.querySelector('button:enabled:active'))
+    window.addEventListener('mouseup', commit, { capture: true, once: true });
+  else commit();
+}
+
 /** Returns handlers that call `commit` when the user leaves a one-line input or presses Enter. */
-export function commitEvents(commit: (() => void) | undefined) {
-  return { onBlur: () => commit?.(), onKeyDown: onEnter(() => commit?.()) };
+export function commitEvents(commit: () => void) {
+  return { onBlur: () => commitOnLeave(commit), onKeyDown: onEnter(commit) };
 }
