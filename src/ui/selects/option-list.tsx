@@ -115,11 +115,21 @@ export function OptionList<Value>(props: Props<Value>) {
     else if ('value' in row) onPick(row.value);
   }
 
+  // While a search is running, the rows still belong to the former text, so no key must choose one. Others may not have loaded yet.
+  const isSearching = !!isLoading && (!!onSearch || options.length === 0);
+  // The text after which the user pressed Enter too early. If there turns out to be only one match, it is chosen then.
+  const enteredText = useRef('');
+  const chooseOnlyMatch = useEffectEvent(() => {
+    if (text && enteredText.current === text && shown.length === 1) choose(rows[active.index]);
+    enteredText.current = '';
+  });
+  useEffect(() => {
+    if (!isSearching) chooseOnlyMatch();
+  }, [isSearching]);
+
   function onKeyDown(event: KeyboardEvent) {
     if (completesCharacter(event)) return;
 
-    // While a search is running, the rows still belong to the former text. So no key must choose one.
-    const isSearching = !!onSearch && !!isLoading;
     const row = rows[active.index];
 
     // Tab also takes what the user has found, and goes on to the next field. But it creates nothing.
@@ -133,7 +143,8 @@ export function OptionList<Value>(props: Props<Value>) {
     if (event.key !== 'Enter' && !isPickingSpace) return active.onKeyDown(event);
 
     event.preventDefault();
-    if (!isSearching) choose(row);
+    if (isSearching) enteredText.current = text;
+    else choose(row);
   }
 
   const spaceAboveFirstHeading = rows[0] && 'heading' in rows[0] ? rowHeight - HEADING_HEIGHT : 0;

@@ -266,7 +266,10 @@ describe('a server search', () => {
     ]);
   });
 
-  it('picks nothing on Enter while the options are those of the text before', async () => {
+  it.each([
+    ['picks the only match once it is found, if Enter came before', OPTIONS.slice(2), [['13']]],
+    ['leaves it to the user to pick one of several', OPTIONS.slice(1), []],
+  ])('%s', async (_, found, picks) => {
     const onPick = vi.fn();
     const list = { label: 'Site', options: OPTIONS, isSelected: () => false, onPick, onSearch: () => {} };
     const { user, rerender } = renderKit(<OptionList {...list} isLoading />);
@@ -274,8 +277,17 @@ describe('a server search', () => {
     await user.keyboard('lenore{Enter}');
     expect(onPick).not.toHaveBeenCalled();
 
-    rerender(<OptionList {...list} options={OPTIONS.slice(2)} />);
-    await user.keyboard('{Enter}');
+    rerender(<OptionList {...list} options={found} />);
+    expect(onPick.mock.calls).toEqual(picks);
+  });
+
+  it('keeps what is typed before a list has loaded, also if Tab follows at once', async () => {
+    const onPick = vi.fn();
+    const list = { label: 'Site', isSelected: () => false, onPick };
+    const { user, rerender } = renderKit(<OptionList {...list} options={[]} isLoading />);
+
+    await user.keyboard('lenore{Tab}{Enter}');
+    rerender(<OptionList {...list} options={OPTIONS} />);
     expect(onPick.mock.calls).toEqual([['13']]);
   });
 
