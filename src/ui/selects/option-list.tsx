@@ -115,12 +115,18 @@ export function OptionList<Value>(props: Props<Value>) {
     else if ('value' in row) onPick(row.value);
   }
 
+  function chooseByKey() {
+    choose(rows[active.index]);
+    // The next typed name then replaces this one.
+    if (isMultiple) searchField.current?.select();
+  }
+
   // While a search is running, the rows still belong to the former text, so no key must choose one. Others may not have loaded yet.
   const isSearching = !!isLoading && (!!onSearch || options.length === 0);
   // The text after which the user pressed Enter too early. If there turns out to be only one match, it is chosen then.
   const enteredText = useRef('');
   const chooseOnlyMatch = useEffectEvent(() => {
-    if (text && enteredText.current === text && shown.length === 1) choose(rows[active.index]);
+    if (text && enteredText.current === text && shown.length === 1) chooseByKey();
     enteredText.current = '';
   });
   useEffect(() => {
@@ -144,7 +150,7 @@ export function OptionList<Value>(props: Props<Value>) {
 
     event.preventDefault();
     if (isSearching) enteredText.current = text;
-    else choose(row);
+    else chooseByKey();
   }
 
   const spaceAboveFirstHeading = rows[0] && 'heading' in rows[0] ? rowHeight - HEADING_HEIGHT : 0;

@@ -332,6 +332,18 @@ describe('MultiSelect', () => {
     expect(onCommit).toHaveBeenCalledOnce();
   });
 
+  it('takes one typed name after the other', async () => {
+    function Sites() {
+      const [value, onChange] = useState<string[]>([]);
+      return <MultiSelect label="Site" isSearchable options={OPTIONS} {...{ value, onChange }} />;
+    }
+    const { user } = renderKit(<Sites />);
+
+    await user.click(trigger());
+    await user.keyboard('nor{Enter}plant{Enter}{Escape}');
+    expect(trigger()).toHaveTextContent('North Yard, Plant 4');
+  });
+
   it('drops the oldest choice past the limit, and leaves the given list alone', () => {
     expect(toggleSelection(Object.freeze(['planned', 'actual']), 'goal', 2)).toEqual(['actual', 'goal']);
   });
