@@ -42,6 +42,16 @@ test('three machines come from one row, also after a refusal, and one changes ha
   await waitFor(() => expect(router.current?.path).toMatch(/branches\/1\/equipments\/\d+$/));
 });
 
+test('whoever hands a machine to another customer reads which coming crews still expect it', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${BRANCH}/customers/1/equipments/1` });
+
+  await user.click(await button('Hand to Customer'));
+  await pickOption(user, 'Customer', demo.db.get('customers', 2).text('company-name'));
+  await user.click(await button('Change Ownership'));
+
+  await screen.findByText(/^Paver 1 is still on the crews of \d+ plans to come/);
+});
+
 test('whoever deletes a machine reads first which coming crews would lose it, and lands on the list', async () => {
   const { user, demo, router } = await startApp({
     as: 'planner',

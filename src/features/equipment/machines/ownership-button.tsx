@@ -6,6 +6,7 @@ import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
@@ -73,6 +74,8 @@ const HandOverDialog = observer(function HandOverDialog({
 
       yield* saveValues(equipment, { organization }, { include: 'organization' });
       flashMessages.success(`Ownership was changed to ${organization.companyName ?? 'the new owner'}.`);
+      // A machine of the branch was mostly on the new owner's crews already.
+      if (owner) yield* tellOfComingWork(equipment);
     },
     afterSubmit: ({ customerId }) =>
       navigate(`${CUSTOMER}.equipments.show`, { params: { customer_id: customerId } }),
