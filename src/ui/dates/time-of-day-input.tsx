@@ -2,7 +2,6 @@ import { addHours } from '@lib/dates/instant';
 import { instantAt, type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import type { ClearableProps } from '@ui/inputs/input-props';
-import { useState } from 'react';
 import { TimeInput, type TimeInputProps } from './time-input';
 
 const ZONE = 'utc';
@@ -16,14 +15,10 @@ type Props = ClearableProps<TimeOfDay> &
     workStart?: Maybe<TimeOfDay>;
     /** The time of something that happens at about the same time. For night work, "7" is then 7 PM. */
     near?: Maybe<TimeOfDay>;
-    /** Set this if the form has proposed the first value. The first typed time is then read as in a blank field. */
-    isProposed?: boolean;
   };
 
 /** Takes a time without a day, as "HH:mm". */
 export function TimeOfDayInput(props: Props) {
-  const [proposed] = useState(props.isProposed ? props.value : null);
-
   return (
     <TimeInput
       // A plan that starts at "4" starts in the morning.
@@ -33,7 +28,6 @@ export function TimeOfDayInput(props: Props) {
       value={props.value ? onSomeDay(props.value) : null}
       blankValue={onSomeDay('07:00')}
       near={props.near ? onSomeDay(props.near) : null}
-      isAssumed={!!proposed && props.value === proposed}
       since={props.workStart ? addHours(onSomeDay(props.workStart), 1) : null}
       onChange={(time) => props.onChange(timeOf(time, ZONE))}
       onClear={props.isClearable ? () => props.onChange(null) : undefined}
