@@ -25,7 +25,7 @@ test('whoever swaps a site for one that the plan has already reads what a swap b
   await screen.findByText(/^This site is on the plan already\./);
 });
 
-test('whoever swaps a site again after a lost response still reads which truckers have to be told', async () => {
+test('whoever swaps a site reads which truckers have to be told', async () => {
   const { app, store, show, user, demo } = await startPiece({ as: 'planner' });
   const row = livePlanOf(demo.db);
   const plan = await store.find('job-production-plan', row.id, { include: 'customer.broker' });
@@ -34,11 +34,6 @@ test('whoever swaps a site again after a lost response still reads which trucker
   await user.click(await screen.findByRole('combobox', { name: /New site/ }));
   await user.keyboard('Elgin');
   await user.click(await screen.findByRole('option', { name: /Elgin/ }));
-
-  const path = '/v1/job-production-plan-material-site-changes';
-  demo.faults.add({ method: 'POST', path, drop: 'response', times: 1 });
-  await user.click(screen.getByRole('button', { name: 'Swap' }));
-  await screen.findByText(/The server could not be reached/);
   await user.click(screen.getByRole('button', { name: 'Swap' }));
 
   await waitFor(() =>

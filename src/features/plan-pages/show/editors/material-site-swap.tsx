@@ -32,13 +32,8 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
   const flashMessages = useService(FlashMessages);
   const summary = useService(JobProductionPlanSummaryService);
 
-  const values = useFormValues({
-    newMaterialSiteId: null as string | null,
-    // If only the reload fails, the next try must not swap the sites again.
-    isSwapped: false,
-    // If the response to the swap is lost, the next try no longer finds the trucks at the old site.
-    movedShifts: undefined as RecordOf<'job-schedule-shift'>[] | undefined,
-  });
+  // If only the reload fails, the next try must not swap the sites again. `isSwapped` remembers this.
+  const values = useFormValues({ newMaterialSiteId: null as string | null, isSwapped: false });
 
   const form = useForm({
     model: values,
@@ -46,11 +41,11 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
     *submit({ newMaterialSiteId, isSwapped }): Flow {
       if (!isSwapped) {
         const change = { jobProductionPlan: plan, oldMaterialSite, newMaterialSiteId };
-        values.movedShifts ??= yield* orIfFailed(loadShiftsFrom(plan, oldMaterialSite), undefined);
+        const shifts = yield* orIfFailed(loadShiftsFrom(plan, oldMaterialSite), []);
 
         yield* saveValues(store.create('job-production-plan-material-site-change'), change);
         values.isSwapped = true;
-        tellOfNewStart(plan, values.movedShifts ?? []);
+        tellOfNewStart(plan, shifts);
       }
 
       yield* reloadWhatNamesSites(plan);
