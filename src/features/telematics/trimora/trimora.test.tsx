@@ -38,11 +38,12 @@ test('a share of workable hours with decimals stays as it is typed', async () =>
   expect(share).toHaveValue('7.25');
 });
 
-test.each([
-  ['January are days of the last summer', '2027-01-20T16:00:00Z', true],
-  ['July would end before they begin, and add nothing', '2027-07-20T16:00:00Z', false],
-])('"6/1" to "9/30" that are typed in %s', async (_, now, isAdded) => {
-  const { user, demo } = await startApp({ as: 'planner', at: TRIMORA, now: new Date(now) });
+test('"6/1" to "9/30" that are typed in January are days of the last summer', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: TRIMORA,
+    now: new Date('2027-01-20T16:00:00Z'),
+  });
   await user.click(await screen.findByRole('button', { name: 'Other Dates' }));
   for (const [label, day] of Object.entries({ 'First day': '6/1', 'Last day': '9/30' })) {
     await user.clear(screen.getByLabelText(label));
@@ -50,11 +51,8 @@ test.each([
   }
   await user.click(screen.getByRole('button', { name: 'Add Trimora' }));
 
-  if (!isAdded) await screen.findByText('Must not be before the first day');
   await waitFor(() =>
-    expect(demo.db.where(TYPE, { 'date-max': '2026-09-30' }).map((row) => row.text('date-min'))).toEqual(
-      isAdded ? ['2026-06-01'] : [],
-    ),
+    expect(demo.db.where(TYPE, { 'date-min': '2026-06-01', 'date-max': '2026-09-30' })).toHaveLength(1),
   );
 });
 

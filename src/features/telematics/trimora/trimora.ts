@@ -69,16 +69,7 @@ export class Trimora extends draftOf(
     hourMaximumPrecipIn: [validates.presence(), validates.number({ gte: 0 })],
     windowMinimumPavingHourPct: [validates.presence(), validates.number({ gte: 0, lte: 1 })],
     dateMin: validates.presence(),
-    dateMax: [
-      validates.presence(),
-      validates.inline(
-        () =>
-          !this.dateMin ||
-          !this.dateMax ||
-          this.dateMin <= this.dateMax ||
-          'Must not be before the first day',
-      ),
-    ],
+    dateMax: validates.presence(),
   }));
 
   /**
