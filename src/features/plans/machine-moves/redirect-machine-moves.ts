@@ -10,7 +10,7 @@ import { warnAboutPlan } from '@records/plans/warn-about-plan';
 import { isAtSite, MovementLocations } from './movement-locations';
 import { type MachineMove, openMachineMoves } from './open-machine-moves';
 
-function tellOfFormerSite(moves: readonly MachineMove[]): string {
+function formerPlaceNotice(moves: readonly MachineMove[]): string {
   const machines = joinPresent(
     moves.map(({ equipment }) => formatEquipmentLabel(equipment)),
     ', ',
@@ -45,9 +45,9 @@ export function* redirectMachineMoves(
     waiting,
     (move) => (endAtPlan(move) === 'destination' ? { destination: place } : { origin: place }),
     {
-      failureMessage: tellOfFormerSite(waiting),
+      failureMessage: formerPlaceNotice(waiting),
       failureType: 'warning',
     },
   );
-  if (others.length > 0) warnAboutPlan(plan, tellOfFormerSite(others));
+  if (others.length > 0) warnAboutPlan(plan, formerPlaceNotice(others));
 }

@@ -8,7 +8,10 @@ export function correctedRecordsOf(ticket: UserSourcedTicket) {
   );
 }
 
-/** Corrections that the user has typed in a list of tickets. They stay when a row is folded or the table disappears, and are dropped with the page. */
+/**
+ * Corrections that the user has typed in a list of tickets. They stay when a row is folded or the table disappears, and are dropped with
+ * the page.
+ */
 export class Corrections extends ViewState {
   private readonly tickets = new Set<UserSourcedTicket>();
 
