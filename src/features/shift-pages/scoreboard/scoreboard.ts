@@ -3,13 +3,11 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import type { Changes } from '@data/polling/incremental-load';
 import { LiveList } from '@data/polling/live-list';
-import { poll } from '@data/polling/poll';
 import type { Day } from '@lib/dates/day';
 import { addMinutes } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
@@ -25,7 +23,6 @@ import { type BoardOwner, ownerFilter } from '../boards/board-owner';
 import { TicketCounts } from '../boards/ticket-counts';
 import type { ScoreboardShift } from './records/shift-progress-scoreboard';
 
-const POLL_EVERY_MS = 300_000;
 const PAUSE_MINUTES = 60;
 
 const INCLUDES = [
@@ -74,10 +71,6 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
     afterLoad: (shifts) => this.fetchTicketsTask.start(shifts),
   });
 
-  override setUp(): void {
-    this.pollTask.start();
-  }
-
   @cached get sortedShifts(): ScoreboardShift[] {
     const { hiding } = this.props;
     const { selectedDriver: driver, selectedPlan: plan, selectedBusinessUnit: unit, sort } = this;
@@ -125,13 +118,6 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
 
     this.sort = { by, direction: by === this.sort.by ? opposite : direction };
   };
-
-  private readonly pollTask = task(this, function* (): Flow {
-    yield* poll(this, { every: POLL_EVERY_MS }, () => {
-      this.load.retry();
-      return settled(this.load.wait());
-    });
-  });
 
   private get filter() {
     const { date, hiding } = this.props;

@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { NightJobs } from '@features/plans/summary/night-jobs';
 import type { BoardOwner } from '@features/shift-pages/boards/board-owner';
 import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
@@ -45,6 +46,7 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
   const nav = useService(NavHierarchy);
   const date = nav.dayOrToday(screen.date);
   const board = useViewState(Scoreboard, { ...owner, date, hiding: screen });
+  useRefreshWhileShown(board.load, { every: 5 * 60_000 });
 
   const showDay = (day: Day) => (screen.date = nav.unlessToday(day, screen.date));
 
