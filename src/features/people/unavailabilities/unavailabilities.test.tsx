@@ -191,6 +191,28 @@ test('time off that is added for a Monday of next week ends on that Monday', asy
   expect(screen.getByRole('textbox', { name: 'Until: date' })).toHaveValue('2026-06-15');
 });
 
+test('a summer vacation that is entered in January is that of the coming summer', async () => {
+  const { show, store, user, demo } = await startPiece({ now: new Date('2027-01-11T15:00:00Z') });
+  show(<UnavailabilityDialog resource={await store.find('user', '1')} onClose={() => {}} />);
+
+  for (const [label, text] of [
+    ['From: date', '8/9'],
+    ['Until: date', '8/20'],
+  ] as const) {
+    await user.clear(screen.getByLabelText(label));
+    await user.type(screen.getByLabelText(label), `${text}{Tab}`);
+  }
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+
+  await waitFor(() => {
+    const absence = demo.db.all('resource-unavailabilities').at(-1);
+    expect([absence?.text('start-at'), absence?.text('end-at')]).toEqual([
+      demo.db.calendar.at('2027-08-09', '00:00'),
+      demo.db.calendar.at('2027-08-20', '23:59'),
+    ]);
+  });
+});
+
 test('the address can limit the absences to machines, and a second press shows the people again', async () => {
   const { user, router } = await startApp({
     at: '/browse/branches/1/customers/1/unavailabilities?resource=equipment',
