@@ -70,8 +70,12 @@ const MixDesignSelect = observer(function MixDesignSelect({
   const { timeZoneId: timeZone } = useService(NavHierarchy);
   const dayOf = (time: Date) => formatWhen(time, { timeZone, isDayOnly: true });
   const designs = useComputedTask(materialTypeId, function* (id) {
-    const options = { include: 'material-mix-designs', reload: true };
-    return (yield* store.find('material-type', id, options)).materialMixDesigns;
+    const { materialMixDesigns } = yield* store.find('material-type', id, {
+      include: 'material-mix-designs',
+      meta: { 'material-mix-designs': 'material_sites' },
+      reload: true,
+    });
+    return materialMixDesigns;
   });
 
   return (
@@ -83,9 +87,13 @@ const MixDesignSelect = observer(function MixDesignSelect({
         value: design.id,
         label: labelOf(design),
         isName: true,
-        // Next year's design often has the same description, or none.
+        // Another plant's design, or next year's, often has the same description, or none.
         description: joinPresent(
-          [design.startAt && `From ${dayOf(design.startAt)}`, design.endAt && `Until ${dayOf(design.endAt)}`],
+          [
+            ...(design.meta.material_sites ?? []).map(({ name }) => name),
+            design.startAt && `From ${dayOf(design.startAt)}`,
+            design.endAt && `Until ${dayOf(design.endAt)}`,
+          ],
           ' · ',
         ),
       }))}

@@ -112,16 +112,18 @@ it('shows no dash for a plan that is still on its way', async () => {
 it('offers the mix designs of its material', async () => {
   const { user, demo, visit } = await startApp({ as: 'operations' });
   const ticket = addLiveTicket(demo.db, 'submitted');
+  const plant = demo.db.get('material-sites', 1);
   const design = demo.db.add('material-mix-designs', {
     'material-type': ticket.one('material-type'),
     description: 'Winter mix',
+    'material-site-ids': [Number(plant.id)],
   });
 
   await visit(
     `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions/${ticket.id}`,
   );
   await user.click(await screen.findByRole('button', { name: /^Edit Mix design/ }));
-  await pickOption(user, 'Mix design', 'Winter mix');
+  await pickOption(user, 'Mix design', new RegExp(`^Winter mix.*${plant.text('name')}`));
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
   await waitFor(() => expect(ticket.one('material-mix-design')?.id).toBe(design.id));
