@@ -50,8 +50,7 @@ test('a new lineup gets the plan that it was made for, although the user leaves 
   await visit(`/browse/branches/1/customers/2/job-production-plans/${plan?.id}/edit`);
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/lineups' });
-  await user.type(await screen.findByRole('textbox', { name: /Name of a new lineup/ }), 'Docks');
-  await user.click(screen.getByRole('button', { name: 'Create Lineup' }));
+  await user.type(await screen.findByRole('textbox', { name: /Name of a new lineup/ }), 'Docks{Enter}');
   const isAsked = () =>
     demo.requests.some(({ method, address }) => method === 'POST' && address.startsWith('/v1/lineups'));
   await waitFor(() => expect(isAsked()).toBe(true));

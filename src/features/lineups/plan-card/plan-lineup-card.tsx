@@ -119,21 +119,25 @@ const LineupChoices = observer(function LineupChoices({ plan, afterAddToLineup }
             </List>
           )}
 
-          <CardBody className="flex flex-wrap items-end gap-2">
-            <TextInput
-              label="Name of a new lineup"
-              value={name}
-              onChange={setName}
-              isRequired={isNameRequired}
-              className="min-w-48 flex-1"
-            />
-            <Btn
-              isPending={createTask.isRunning}
-              isDisabled={!plan.startOn || (isNameRequired && !name.trim())}
-              onClick={createTask.start}
-            >
-              Create Lineup
-            </Btn>
+          <CardBody>
+            {/* A form, so that Enter presses the button. The other fields of the page are saved by Enter, too. */}
+            <form className="flex flex-wrap items-end gap-2" onSubmit={(event) => event.preventDefault()}>
+              <TextInput
+                label="Name of a new lineup"
+                value={name}
+                onChange={setName}
+                isRequired={isNameRequired}
+                className="min-w-48 flex-1"
+              />
+              <Btn
+                type="submit"
+                isPending={createTask.isRunning}
+                isDisabled={!plan.startOn || (isNameRequired && !name.trim())}
+                onClick={createTask.start}
+              >
+                Create Lineup
+              </Btn>
+            </form>
           </CardBody>
         </>
       )}
