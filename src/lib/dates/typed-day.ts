@@ -14,8 +14,8 @@ const FORMS = [
 ];
 
 /**
- * Whether a day lies in the past or in the future. Today counts as both. A "limit", such as the last day of a price, lies in the
- * future, but may be entered up to 60 days late: in January, "12/31" ends last year's price.
+ * Whether a day lies in the past or in the future. Today counts as both. A "limit", such as the last day of a price or the day of a plan,
+ * lies in the future, but may be entered up to 60 days late: in January, "12/31" ends last year's price.
  */
 export type DayTense = 'past' | 'future' | 'limit';
 

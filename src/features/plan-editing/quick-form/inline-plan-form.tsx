@@ -46,7 +46,11 @@ export const PlanFields = observer(function PlanFields(props: JobFieldsProps) {
       <FormSection title="When" description={zone && `Times are in ${zone}.`}>
         <div className="flex flex-wrap items-start gap-4">
           {!model.isTemplate && (
-            <DateInput {...form.field('startOn', { label: 'Start date' })} className="grow basis-48" />
+            <DateInput
+              {...form.field('startOn', { label: 'Start date' })}
+              tense="limit"
+              className="grow basis-48"
+            />
           )}
           <TimeOfDayInput {...form.field('startTime')} isClearable />
           <TimeOfDayInput

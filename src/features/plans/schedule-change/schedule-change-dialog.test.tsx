@@ -58,6 +58,19 @@ test.each([
   },
 );
 
+test('a job that is put off by more than half a year moves to a coming day, and not to the last year', async () => {
+  const { show, user, demo, plan, row } = await startWithPlan();
+  show(<ScheduleChangeDialog plan={await plan.reload()} onClose={() => {}} />);
+
+  const day = screen.getByLabelText('Material site start: date');
+  await user.clear(day);
+  await user.type(day, '12/21{Tab}');
+  await user.click(screen.getByRole('button', { name: 'Change Schedule' }));
+
+  const [year] = demo.db.calendar.today.split('-');
+  await waitFor(() => expect(row.text('start-on')).toBe(`${year}-12-21`));
+});
+
 test('the keyboard of a phone has a minus sign for shifts that are to come earlier', async () => {
   const { show, user, plan } = await startWithPlan();
   show(<ScheduleChangeDialog plan={plan} onClose={() => {}} />);

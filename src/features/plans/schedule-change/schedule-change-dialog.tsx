@@ -119,6 +119,7 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
             label="Material site start"
             timeZoneId={timeZoneId}
             near={starts.oldMaterialSiteStartAt}
+            tense="limit"
             value={materialSiteStartAt}
             onChange={starts.setMaterialSiteStartAt}
           />
@@ -128,6 +129,7 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
             label="Job site start"
             timeZoneId={timeZoneId}
             near={materialSiteStartAt ?? starts.oldJobSiteStartAt}
+            tense="limit"
             value={jobSiteStartAt}
             onChange={(at) => (starts.jobSiteStartAt = at)}
           />
