@@ -115,30 +115,20 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
   });
 }
 
-function copySettings(plant: MaterialSite, site: MaterialSite): void {
-  const {
-    isTicketMaker,
-    materialTransactionIntegration,
-    canBeStartSite,
-    canBeJobMaterialSite,
-    planRequiresSupplierSpecificMaterialTypes,
-    planRequiresSiteSpecificMaterialTypes,
-    defaultOperationsContactId,
-    phoneNumber,
-    cbChannel,
-  } = plant;
+const COPIED_SETTINGS = [
+  'isTicketMaker',
+  'materialTransactionIntegration',
+  'canBeStartSite',
+  'canBeJobMaterialSite',
+  'planRequiresSupplierSpecificMaterialTypes',
+  'planRequiresSiteSpecificMaterialTypes',
+  'defaultOperationsContactId',
+  'phoneNumber',
+  'cbChannel',
+] as const;
 
-  assign(site, {
-    isTicketMaker,
-    materialTransactionIntegration,
-    canBeStartSite,
-    canBeJobMaterialSite,
-    planRequiresSupplierSpecificMaterialTypes,
-    planRequiresSiteSpecificMaterialTypes,
-    defaultOperationsContactId,
-    phoneNumber,
-    cbChannel,
-  });
+function copySettings(plant: MaterialSite, site: MaterialSite): void {
+  for (const name of COPIED_SETTINGS) assign(site, { [name]: plant[name] });
   for (const types of ['supplyMaterialTypes', 'dumpMaterialTypes'] as const)
     site.setIdsOf(types, plant.idsOf(types));
 }
