@@ -123,10 +123,12 @@ export function OptionList<Value>(props: Props<Value>) {
 
   // While a search is running, the rows still belong to the former text, so no key must choose one. Others may not have loaded yet.
   const isSearching = !!isLoading && (!!onSearch || options.length === 0);
-  // The text after which the user pressed Enter too early. If there turns out to be only one match, it is chosen then.
+  // The text after which the user pressed Enter too early. An option that shows this text is chosen then, if nothing else is offered.
   const enteredText = useRef('');
   const chooseOnlyMatch = useEffectEvent(() => {
-    if (text && enteredText.current === text && shown.length === 1) chooseByKey();
+    const isOnlyMatch =
+      rows.filter(isChoosable).length === 1 && matchingOptions(shown, text, otherTitle).length === 1;
+    if (text && enteredText.current === text && isOnlyMatch) chooseByKey();
     enteredText.current = '';
   });
   useEffect(() => {

@@ -267,8 +267,14 @@ describe('a server search', () => {
   });
 
   it.each([
-    ['picks the only match once it is found, if Enter came before', OPTIONS.slice(2), [['13']]],
-    ['leaves it to the user to pick one of several', OPTIONS.slice(1), []],
+    ['picks the only match once it is found, if Enter came before', { options: OPTIONS.slice(2) }, [['13']]],
+    ['leaves it to the user to pick one of several', { options: OPTIONS.slice(1) }, []],
+    ['does not pick another site for a new one', { options: OPTIONS.slice(2), onCreate: () => {} }, []],
+    [
+      'does not pick an option without the typed text',
+      { options: [{ value: 'new', label: 'Add a site' }] },
+      [],
+    ],
   ])('%s', async (_, found, picks) => {
     const onPick = vi.fn();
     const list = { label: 'Site', options: OPTIONS, isSelected: () => false, onPick, onSearch: () => {} };
@@ -277,7 +283,7 @@ describe('a server search', () => {
     await user.keyboard('lenore{Enter}');
     expect(onPick).not.toHaveBeenCalled();
 
-    rerender(<OptionList {...list} options={found} />);
+    rerender(<OptionList {...list} {...found} />);
     expect(onPick.mock.calls).toEqual(picks);
   });
 
