@@ -33,8 +33,8 @@ test.each([
   ['1/5', 'past', '2027-01-05'],
   ['1/6', 'past', '2026-01-06'],
   ['12/31/2026', 'future', '2026-12-31'],
-  ['12/31', 'limit', '2026-12-31'],
-  ['11/5', 'limit', '2027-11-05'],
+  ['12/31', 'upcoming', '2026-12-31'],
+  ['11/5', 'upcoming', '2027-11-05'],
 ] as const)('on January 5, "%s" as a day of the kind "%s" is %s', (text, tense, expected) => {
   expect(parseDay(text, '2027-01-05', tense)).toBe(expected);
 });

@@ -14,10 +14,10 @@ const FORMS = [
 ];
 
 /**
- * Whether a day lies in the past or in the future. Today counts as both. A "limit", such as the last day of a price or the day of a plan,
- * lies in the future, but may be entered up to 60 days late: in January, "12/31" ends last year's price.
+ * Whether a day lies in the past or in the future. Today counts as both. An "upcoming" one, such as the day of a plan or the last day of a
+ * price, lies in the future, but may be entered up to 60 days late: in January, "12/31" ends last year's price.
  */
-export type DayTense = 'past' | 'future' | 'limit';
+export type DayTense = 'past' | 'future' | 'upcoming';
 
 const MOST_DAYS_LATE = 60;
 
@@ -33,7 +33,7 @@ export function parseDay(text: string, today: Day, tense?: DayTense): Day | unde
 
   function isMeant(day: Day): boolean {
     if (tense === 'past') return day <= today;
-    if (tense) return day >= (tense === 'limit' ? addDays(today, -MOST_DAYS_LATE) : today);
+    if (tense) return day >= (tense === 'upcoming' ? addDays(today, -MOST_DAYS_LATE) : today);
 
     // "2/29" does not exist in most years. Do not take it for the next leap year's.
     return daysOff(day) <= HALF_A_YEAR;

@@ -115,7 +115,7 @@ export const RentalForm = observer(function RentalForm(props: Props) {
 
       <FormSection title="Dates" columns={2}>
         <DateInput {...form.field('startOnPlanned', { label: 'Planned start' })} isClearable />
-        <DateInput {...form.field('endOnPlanned', { label: 'Planned end' })} tense="limit" />
+        <DateInput {...form.field('endOnPlanned', { label: 'Planned end' })} tense="upcoming" />
         <DateInput {...form.field('startOn', { label: 'Actual start' })} isClearable />
         <DateInput {...form.field('endOn', { label: 'Actual end' })} isClearable />
       </FormSection>

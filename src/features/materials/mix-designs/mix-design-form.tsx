@@ -42,7 +42,7 @@ export const MixDesignForm = observer(function MixDesignForm({
             {...form.field('endAt', { label: 'Until' })}
             timeZoneId={timeZoneId}
             isUpperLimit
-            tense="limit"
+            tense="upcoming"
             isClearable
           />
         </FormGrid>

@@ -93,7 +93,7 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
           {...form.field('transactionAtMax', { label: 'Tickets until' })}
           timeZoneId={timeZoneId}
           isUpperLimit
-          tense="limit"
+          tense="upcoming"
           isClearable
         />
         <TextInput {...form.field('externalPurchaseOrderId', { label: 'Purchase order number' })} />

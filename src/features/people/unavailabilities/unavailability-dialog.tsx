@@ -72,7 +72,7 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
         onChange={model.setStartAt}
         timeZoneId={model.zone}
         isProposed={isAt(model.startAt, '00:00')}
-        tense="limit"
+        tense="upcoming"
       />
       <DateTimeInput
         {...form.field('endAt', { label: 'Until' })}
@@ -81,7 +81,7 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
         // A repair until 5 PM that goes on until the next day at "7" ends in the morning.
         isProposedForDay={!isWholeDay && !!model.endAt && timeOf(model.endAt, model.zone) >= '17:00'}
         isUpperLimit
-        tense="limit"
+        tense="upcoming"
         isClearable
       />
       <TextArea {...form.field('description')} rows={2} placeholder="Vacation, in the shop, training" />

@@ -48,7 +48,7 @@ export const PlanFields = observer(function PlanFields(props: JobFieldsProps) {
           {!model.isTemplate && (
             <DateInput
               {...form.field('startOn', { label: 'Start date' })}
-              tense="limit"
+              tense="upcoming"
               className="grow basis-48"
             />
           )}

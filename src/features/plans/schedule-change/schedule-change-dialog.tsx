@@ -119,7 +119,7 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
             label="Material site start"
             timeZoneId={timeZoneId}
             near={starts.oldMaterialSiteStartAt}
-            tense="limit"
+            tense="upcoming"
             value={materialSiteStartAt}
             onChange={starts.setMaterialSiteStartAt}
           />
@@ -129,7 +129,7 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
             label="Job site start"
             timeZoneId={timeZoneId}
             near={materialSiteStartAt ?? starts.oldJobSiteStartAt}
-            tense="limit"
+            tense="upcoming"
             value={jobSiteStartAt}
             onChange={(at) => (starts.jobSiteStartAt = at)}
           />

@@ -92,7 +92,7 @@ const PeriodFields = observer(function PeriodFields({ form, model, period }: Per
             {...form.fieldOf(period, 'maxStart', { label: 'Latest shift start' })}
             {...time}
             isUpperLimit
-            tense="limit"
+            tense="upcoming"
           />
         </FormGrid>
         {period.copies.map((copy) => (

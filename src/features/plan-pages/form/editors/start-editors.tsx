@@ -71,7 +71,7 @@ const FreeStartDate = observer(function FreeStartDate({ plan }: PlanEditorProps)
     save: (startOn) => saveValidValues(plan, movedTo(plan, startOn)),
   });
 
-  return <DateInput {...field} tense="limit" />;
+  return <DateInput {...field} tense="upcoming" />;
 });
 
 export const StartTime = observer(function StartTime({ plan }: PlanEditorProps) {
@@ -204,7 +204,7 @@ export const JobSiteStartDialog = observer(function JobSiteStartDialog({
     <FormDialog form={form} title="Job Site Start" size="sm" onClose={onClose}>
       <DateInput
         {...form.field('explicitJobSiteStartOn', { label: 'Date' })}
-        tense="limit"
+        tense="upcoming"
         hint={impliedDay && `${formatDay(impliedDay, 'ddd, MMM D')} if left empty`}
         isClearable
       />

@@ -55,13 +55,13 @@ export const StartOnForm = observer(function StartOnForm({
       <FormGrid columns={2}>
         <DateInput
           {...form.field('startOn', { label: 'Start day' })}
-          tense="limit"
+          tense="upcoming"
           onChange={(day) => assign(form.model, movedTo(form.model, day))}
         />
         <TimeOfDayInput {...form.field('startTime')} hint={`In ${zoneName ?? ''}.`} isClearable />
         <DateInput
           {...form.field('explicitJobSiteStartOn', { label: 'Day at the job site' })}
-          tense="limit"
+          tense="upcoming"
           hint={jobSiteDay && `${formatDay(jobSiteDay, 'ddd, MMM D')} if left empty`}
           isClearable
         />
