@@ -500,6 +500,23 @@ it('keeps a correction when its row is folded, drops it with the list, and finis
   expect(row.text('ticket-number')).toBe(`${number}9`);
 });
 
+it('saves a correction by Enter, and none that is no number', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const source = liveShiftOf(demo.db).one('seller-operations-contact');
+  const ticket = addLiveTicket(demo.db, 'submitted', { source, 'ticket-number': 'T-1' });
+  await visit(
+    `/browse/branches/1/customers/${livePlanOf(demo.db).one('customer')?.id}/material-transactions`,
+  );
+
+  await user.click(await screen.findByRole('button', { name: 'Details of ticket T-1' }));
+  const quantity = await screen.findByLabelText('Quantity (ton)');
+  await user.clear(quantity);
+  await user.type(quantity, '23,5{Enter}{Backspace>2/}.5{Enter}');
+  await waitFor(() => expect(tonsOfTickets([ticket])).toBe(23.5));
+  expect(demo.requests.filter(({ method }) => method === 'PATCH')).toHaveLength(1);
+  expect(ticket.text('status')).toBe('submitted');
+});
+
 it('keeps a correction while the user searches for another ticket', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const source = liveShiftOf(demo.db).one('seller-operations-contact');

@@ -90,7 +90,13 @@ export const TicketCheck = observer(function TicketCheck({
             ({ id, bestUrl }) =>
               bestUrl && <ImageViewer key={id} src={bestUrl} alt="The paper ticket" className="size-48" />,
           )}
-          <div className="grid min-w-0 grow basis-48 content-start justify-items-start gap-2 *:max-w-full">
+          <form
+            className="grid min-w-0 grow basis-48 content-start justify-items-start gap-2 *:max-w-full"
+            onSubmit={(event) => {
+              event.preventDefault();
+              checking.saveCorrections();
+            }}
+          >
             <TextInput
               label="Ticket number"
               isDisabled={isDisabled}
@@ -102,7 +108,9 @@ export const TicketCheck = observer(function TicketCheck({
               <QuantityMatch key={entry.id} {...{ ticket, entry, isDisabled }} />
             ))}
             {photos.length === 0 && <p className="text-ink-muted">There is no photo of this ticket.</p>}
-          </div>
+            {/* Browsers submit a form on Enter only if it has its own submit button. */}
+            <input type="submit" hidden />
+          </form>
         </CardBody>
         <Loaded from={checking.loading}>
           {({ statuses, twins }) => (
@@ -226,7 +234,7 @@ const Decision = observer(function Decision({
           ),
         )}
         {checking.corrected.length > 0 && (
-          <Btn isDisabled={isDisabled} isPending={saveTask.isRunning} onClick={() => saveTask.start()}>
+          <Btn isDisabled={isDisabled} isPending={saveTask.isRunning} onClick={checking.saveCorrections}>
             Save Corrections
           </Btn>
         )}

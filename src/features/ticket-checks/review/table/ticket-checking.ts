@@ -51,6 +51,11 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     },
   );
 
+  /** Enter in a field calls this, too, because the table shows the corrections at once, as if they were saved. */
+  readonly saveCorrections = (): void => {
+    if (this.corrected.length > 0 && !this.hasInvalidCorrection) this.saveTask.start();
+  };
+
   readonly cancelStatusChange = (): void => {
     this.nextStatus = null;
   };
