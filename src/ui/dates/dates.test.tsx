@@ -383,6 +383,24 @@ describe('times', () => {
       expect(onChange.mock.calls).toEqual([[inMay(15, '07:30')]]);
     });
 
+    it('keeps the old day for a time that is typed while the new day cannot be read', async () => {
+      const { user, onChange } = renderEmpty({ value: inMay(8, '20:00'), near: inMay(8, '20:00') });
+
+      await user.clear(screen.getByLabelText('At: date'));
+      await user.type(screen.getByLabelText('At: date'), '15/12{Tab}');
+      await user.clear(screen.getByLabelText('At: time'));
+      await user.type(screen.getByLabelText('At: time'), '1:30a{Tab}');
+      expect(onChange.mock.calls).toEqual([[inMay(8, '01:30')]]);
+    });
+
+    it('brings an end that stands before its start behind it when it is corrected', async () => {
+      const { user, onChange } = renderEmpty({ value: inMay(8, '06:00'), startAt: inMay(8, '22:00') });
+
+      await user.clear(screen.getByLabelText('At: time'));
+      await user.type(screen.getByLabelText('At: time'), '6:30a{Tab}');
+      expect(onChange.mock.calls).toEqual([[inMay(9, '06:30')]]);
+    });
+
     it.each([
       ['its start', {}, inMay(15, '00:00')],
       ['its end, for an upper limit', { isUpperLimit: true }, inMay(15, '23:59:59.999')],
