@@ -15,8 +15,7 @@ export function whyOutdated(movement: Movement): string | undefined {
   if (previousNeed?.startAtEffective && arrivesBy && arrivesBy <= previousNeed.startAtEffective)
     return `${previousNeed.jobProductionPlan?.formattedJobName ?? 'The plan that it leaves'} now starts only after that`;
 
-  // If the plan that the machine leaves has lost it, there may be nothing to fetch.
-  const whyOffCrew = whyNotOnCrew(need, equipmentId) ?? whyNotOnCrew(previousNeed, equipmentId);
+  const whyOffCrew = whyNotOnCrew(need, equipmentId) ?? whyNothingToFetch(previousNeed, equipmentId);
   if (whyOffCrew) return whyOffCrew;
 
   const { startAtEffective: startAt, jobProductionPlan: plan } = need ?? {};
@@ -24,6 +23,14 @@ export function whyOutdated(movement: Movement): string | undefined {
   return plan && startAt && arrivesBy && hoursBetween(startAt, arrivesBy) > 12
     ? `${plan.formattedJobName} now starts long before that`
     : whyElsewhere(movement);
+}
+
+/** If the plan that the machine leaves has lost it, there is nothing to fetch, unless the machine was brought there before. */
+function whyNothingToFetch(need: Movement['outboundRequirement'], equipmentId: Movement['equipmentId']) {
+  const reason = whyNotOnCrew(need, equipmentId);
+  const move = reason && need?.inboundMovementRequirement;
+
+  return move && move.equipmentId === equipmentId && !move.isAhead ? undefined : reason;
 }
 
 /** Returns "Elm Court is cancelled" or "Elm Court now has Paver 3", or undefined if the machine is on the plan's crew. */

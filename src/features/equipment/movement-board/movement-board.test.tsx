@@ -214,22 +214,28 @@ test('a move to a plan that awaits any such machine says that this one is not as
   expect(await screen.findByText(/^Not assigned to Elm Lane .*yet$/)).toBeVisible();
 });
 
-test('a way back says that its plan is cancelled, because the machine may never have come there', async () => {
+test('a way back says that its plan is cancelled, unless the machine was brought there before', async () => {
   const { demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
-  const need = db.add('equipment-requirements', {
-    'job-production-plan': addPlan(db.get('job-sites', 1), { 'job-name': 'Elm Lane', status: 'cancelled' }),
-    resource: 1,
-  });
+  const needOf = (jobName: string) =>
+    db.add('equipment-requirements', {
+      'job-production-plan': addPlan(db.get('job-sites', 1), { 'job-name': jobName, status: 'cancelled' }),
+      resource: 1,
+    });
+  const [need, needWithMachine] = [needOf('Elm Lane'), needOf('Oak Lane')];
+  const move = { broker: 1, equipment: 1 };
+  const back = { ...move, 'origin-at-min': db.calendar.at(0, '17:00') };
+  db.add('equipment-movement-requirements', { ...back, 'outbound-requirement': need });
+  db.add('equipment-movement-requirements', { ...back, 'outbound-requirement': needWithMachine });
   db.add('equipment-movement-requirements', {
-    broker: 1,
-    equipment: 1,
-    'outbound-requirement': need,
-    'origin-at-min': db.calendar.at(0, '17:00'),
+    ...move,
+    'inbound-requirement': needWithMachine,
+    'destination-at-max': db.calendar.at(-1, '16:00'),
   });
 
   await visit(BOARD);
   expect(await screen.findByText(/^Elm Lane .*is cancelled$/)).toBeVisible();
+  await waitFor(() => expect(screen.queryByText(/^Oak Lane .*is cancelled$/)).toBeNull());
 });
 
 test('a trip says that one of its machines is now to be dropped elsewhere', async () => {
