@@ -249,9 +249,10 @@ const MultiDayOptions = observer(function MultiDayOptions({ form, draft }: PartP
   return (
     <>
       <FormGrid>
-        <DateInput {...form.field('startDate', { label: 'First day' })} />
+        <DateInput {...form.field('startDate', { label: 'First day' })} tense="upcoming" />
         <DateInput
           {...form.field('endDate', { label: 'Last day' })}
+          tense="upcoming"
           onChange={(day) => (draft.chosenEndDate = day)}
         />
         <Checkbox {...form.field('skipSaturdays', { label: 'Leave out Saturdays' })} />

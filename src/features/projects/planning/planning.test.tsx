@@ -567,3 +567,14 @@ test('several days say which of them have a plan already', async () => {
     ),
   );
 });
+
+test('days of the coming December that are typed in June are not those of the last one', async () => {
+  const { app } = await openPatching();
+
+  await openDay(app, 1);
+  await app.user.click(dialog().getByRole('switch', { name: 'Plan several days' }));
+  await fill(app, 'First day', '12/14');
+  await fill(app, 'Last day', '12/15');
+  await app.user.tab();
+  expect(dialog().getByLabelText('Days to plan')).toHaveTextContent('2 plans: Mon, Dec 14; Tue, Dec 15');
+});
