@@ -39,6 +39,15 @@ test.each([
   expect(parseDay(text, '2027-01-05', tense)).toBe(expected);
 });
 
+test.each([
+  ['2026-12-10', '2027-01-01', '2027-12-31'],
+  ['2027-01-11', '2027-01-01', '2027-12-31'],
+  ['2027-01-11', '2026-12-01', '2026-12-31'],
+  ['2027-01-11', '2024-06-01', '2026-12-31'],
+])('on %s, what holds from %s until "12/31" ends on %s', (today, since, expected) => {
+  expect(parseDay('12/31', today, 'upcoming', since)).toBe(expected);
+});
+
 test('"2/29" is a day only when a leap year is near', () => {
   expect(parseDay('2/29', '2027-02-26')).toBeUndefined();
   expect(parseDay('2/29', '2027-12-30')).toBe('2028-02-29');

@@ -1,6 +1,7 @@
 import { Info } from 'luxon';
 import { sortBy } from '../lists/sort-by';
 import { padTwoDigits } from '../numbers/number-texts';
+import type { Maybe } from '../values/presence';
 import { addDays, addToDay, type Day, daysApart, isValidIsoDate } from './day';
 
 const MONTHS = Info.months('long', { locale: 'en-US' }).map((name) => name.toLowerCase());
@@ -23,9 +24,10 @@ const MOST_DAYS_LATE = 60;
 
 /**
  * Reads a typed day: "12/15/2026", "12/15" or "Dec 15". Without a year, the day nearest to today counts: "1/5"
- * typed in December means next month. With a tense, it is the nearest one in the past or in the future.
+ * typed in December means next month. With a tense, it is the nearest one in the past or in the future. The last day of a range that
+ * begins on `since` is the nearest one from there on.
  */
-export function parseDay(text: string, today: Day, tense?: DayTense): Day | undefined {
+export function parseDay(text: string, today: Day, tense?: DayTense, since?: Maybe<Day>): Day | undefined {
   const clean = text.trim().toLowerCase();
   const { month = '', date = '', year } = FORMS.map((form) => form.exec(clean)?.groups).find(Boolean) ?? {};
   const years = year ? [fullYear(year)] : [-1, 0, 1].map((years) => addToDay(today, { years }).slice(0, 4));
@@ -43,7 +45,7 @@ export function parseDay(text: string, today: Day, tense?: DayTense): Day | unde
     .map((each) => `${each}-${padTwoDigits(monthNumber(month))}-${padTwoDigits(date)}`)
     .filter((day) => isValidIsoDate(day) && (year || isMeant(day)));
 
-  return sortBy(days, daysOff)[0];
+  return sortBy(days, (day) => !!since && day < since, daysOff)[0];
 }
 
 /** "26" means 2026, and "78" means 1978, for example a year of birth. */

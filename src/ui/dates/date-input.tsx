@@ -1,6 +1,7 @@
-import { isValidIsoDate } from '@lib/dates/day';
+import { type Day, isValidIsoDate } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { type DayTense, parseDay } from '@lib/dates/typed-day';
+import type { Maybe } from '@lib/values/presence';
 import { commitEvents } from '@ui/inputs/commit-events';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
@@ -18,6 +19,8 @@ export type DateInputProps = ClearableProps<string> &
     isInitiallyOpen?: boolean;
     /** The year of a day that is typed without one. For example, an expiry has "future". */
     tense?: DayTense;
+    /** For the last day of a range: the first one. A day that is typed without a year is then not before it. */
+    since?: Maybe<Day>;
   };
 
 /**
@@ -25,12 +28,12 @@ export type DateInputProps = ClearableProps<string> &
  * text is an error.
  */
 export function DateInput(props: DateInputProps) {
-  const { label, value, onChange, onCommit, min, max, tense } = props;
+  const { label, value, onChange, onCommit, min, max, tense, since } = props;
   const today = useReadersToday();
   const held = useHeldText(props);
   const text = held.text ?? value ?? '';
 
-  const read = (typed: string) => parseDay(typed, today, tense);
+  const read = (typed: string) => parseDay(typed, today, tense, since);
 
   /** Somebody who has typed "12/1" may go on to "12/15". So until they leave the field, only a complete date is reported. */
   function type(typed: string) {

@@ -24,6 +24,8 @@ export type DateTimeInputProps = ClearableProps<Date> &
     workStartAt?: Maybe<Date>;
     /** Set this for an upper limit, such as "Latest start". A day without a time then means its last moment, not its first. */
     isUpperLimit?: boolean;
+    /** For an upper limit: the lower one. A day that is typed without a year is then not before it. */
+    since?: Maybe<Date>;
     /** Set this if the form has proposed the first value. Its day then counts as not chosen yet. */
     isProposed?: boolean;
     /** Set this if the proposed time suits only the proposed day. On another day, the first typed time is read as in a blank field. */
@@ -103,6 +105,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
         isDisabled={props.isDisabled || !allowDateChange}
         isInitiallyOpen={props.isInitiallyOpen}
         tense={props.tense}
+        since={props.since && dayOf(props.since, timeZoneId)}
         className="max-w-52 min-w-40 flex-1"
         value={value ? dayOf(value, timeZoneId) : null}
         onChange={changeDay}

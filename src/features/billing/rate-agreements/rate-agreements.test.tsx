@@ -506,7 +506,8 @@ test("a price that rose in July and a holiday's are renewed for the next season,
   await enter('Rates · Jul 1, 2026 – Dec 31, 2026', 'Earliest', '2027-01-01');
   await click(user, 'Clone Agreement');
   await screen.findByText('Must be after the earliest start');
-  await enter('Rates · Jul 1, 2026 – Dec 31, 2026', 'Latest', '2027-12-31');
+  // In June, the next December is this year's. But the copies begin next year.
+  await enter('Rates · Jul 1, 2026 – Dec 31, 2026', 'Latest', '12/31');
   await enter('Rates · Nov 26, 2026 – Nov 27, 2026', 'Latest', '2027-11-26');
   await enter('Rates · Nov 26, 2026 – Nov 27, 2026', 'Earliest', '2027-11-25');
   expect(repeatedAtFirst - repeated()).toBe(3);

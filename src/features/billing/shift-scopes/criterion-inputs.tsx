@@ -94,7 +94,7 @@ const instant = (key: 'startAtMin' | 'startAtMax') =>
       {...form.fieldOf(scope, key, { label })}
       timeZoneId={zone}
       firstBlankHour={0}
-      {...(key === 'startAtMax' && { isUpperLimit: true, tense: 'upcoming' })}
+      {...(key === 'startAtMax' && { isUpperLimit: true, tense: 'upcoming', since: scope.startAtMin })}
       onChange={(at: Date) => assign(scope, { timeZoneId: zone, [key]: at })}
     />
   ));

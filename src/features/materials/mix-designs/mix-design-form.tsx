@@ -43,6 +43,7 @@ export const MixDesignForm = observer(function MixDesignForm({
             timeZoneId={timeZoneId}
             isUpperLimit
             tense="upcoming"
+            since={draft.startAt}
             isClearable
           />
         </FormGrid>

@@ -94,6 +94,7 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
           timeZoneId={timeZoneId}
           isUpperLimit
           tense="upcoming"
+          since={draft.transactionAtMin}
           isClearable
         />
         <TextInput {...form.field('externalPurchaseOrderId', { label: 'Purchase order number' })} />

@@ -93,6 +93,7 @@ const PeriodFields = observer(function PeriodFields({ form, model, period }: Per
             {...time}
             isUpperLimit
             tense="upcoming"
+            since={period.minStart}
           />
         </FormGrid>
         {period.copies.map((copy) => (

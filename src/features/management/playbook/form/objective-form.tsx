@@ -77,6 +77,7 @@ export const ObjectiveForm = observer(function ObjectiveForm({ onClose, afterSav
             <DateInput
               {...form.field('endOn', { label: 'End' })}
               tense="future"
+              since={draft.startOn}
               isClearable
               onChange={draft.setEnd}
             />
@@ -146,7 +147,12 @@ const KeyResults = observer(function KeyResults(props: PartProps & { branchId: s
             {!draft.isTemplate && (
               <>
                 <DateInput {...form.fieldOf(row, 'startOn', { label: 'Start' })} isClearable />
-                <DateInput {...form.fieldOf(row, 'endOn', { label: 'End' })} tense="future" isClearable />
+                <DateInput
+                  {...form.fieldOf(row, 'endOn', { label: 'End' })}
+                  tense="future"
+                  since={row.startOn}
+                  isClearable
+                />
               </>
             )}
             {!row.saved && (
