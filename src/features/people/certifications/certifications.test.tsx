@@ -213,6 +213,17 @@ test("the branch's report begins with what lapses next, and not with what did ye
   ]);
 });
 
+test('in June, the report of what expires before "12/31" is about this year', async () => {
+  const { user, router } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/monitor/trucker-certifications-report',
+  });
+
+  await user.click(await screen.findByRole('button', { name: /^More/ }));
+  await user.type(await screen.findByLabelText('Expires before'), '12/31{Tab}');
+  await waitFor(() => expect(router.current?.address).toContain('expiresBefore=2026-12-31'));
+});
+
 test('a certification is called destroyed only once the server has destroyed it', async () => {
   const { user, demo, router } = await startApp({
     at: '/browse/branches/1/truckers/1/certifications/1/edit/destroy',

@@ -6,6 +6,7 @@ import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { CertificationMetadata } from '@records/certifications/certification-metadata';
+import { DateInput } from '@ui/dates/date-input';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { CertificationTypePicker } from '../certification-type-picker';
@@ -37,7 +38,12 @@ export class CertificationsReportScreen extends filteredScreen({
     sentAs: 'expires-within-days',
     options: WITHIN_DAYS,
   }),
-  expiresBefore: filters.day({ label: 'Expires before', as: 'expiresBefore', sentAs: 'expires-before' }),
+  expiresBefore: filters.day({
+    label: 'Expires before',
+    as: 'expiresBefore',
+    sentAs: 'expires-before',
+    input: (props) => <DateInput {...props} tense="future" />,
+  }),
 }) {}
 
 export class CertificationsReportRoute extends Route {
