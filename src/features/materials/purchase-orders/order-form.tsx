@@ -93,7 +93,8 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
           {...form.field('transactionAtMax', { label: 'Tickets until' })}
           timeZoneId={timeZoneId}
           isUpperLimit
-          tense="upcoming"
+          // A new order that has no first day is for tickets to come.
+          tense={draft.isNew && !draft.transactionAtMin ? 'future' : 'upcoming'}
           since={draft.transactionAtMin}
           isClearable
         />

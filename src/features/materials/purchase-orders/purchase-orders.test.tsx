@@ -75,6 +75,15 @@ test('an order gets its releases although the user leaves while it is being save
   );
 });
 
+test('a new order until "12/31" that is entered in January holds for this year', async () => {
+  const now = new Date('2027-01-11T15:00:00Z');
+  const { user } = await startApp({ as: 'planner', at: `${ORDERS}/new`, now });
+
+  const until = await screen.findByLabelText('Tickets until: date');
+  await user.type(until, '12/31{Tab}');
+  expect(until).toHaveValue('2027-12-31');
+});
+
 test('an order that is gone leads to the list that it was opened from', async () => {
   const { router } = await startApp({ as: 'planner', at: `${ORDERS}/9999` });
 
