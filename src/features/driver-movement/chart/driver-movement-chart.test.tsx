@@ -233,20 +233,21 @@ test("a trip's typed arrival is saved by Enter, because the chart shows it at on
   await waitFor(() => expect(trip?.text('destination-at')).toBe(arrival));
 });
 
-test('an arrival at 11:50 PM that is corrected to "12:10" is after midnight', async () => {
-  let arrival = '';
-  const { user, ticket } = await openChart((shift) => {
+test.each([
+  ['23:50', 1, '00:10'],
+  ['18:10', 0, '12:10'],
+])('an arrival at %s that is corrected to "12:10" is on day %i at %s', async (from, day, meant) => {
+  const { user, ticket, db } = await openChart((shift) => {
     const [loaded, ...others] = shift.many('trips');
     for (const trip of others) trip.remove();
-    arrival = shift.db.calendar.at(0, '23:50');
-    loaded?.set({ 'destination-at': arrival });
+    loaded?.set({ 'destination-at': shift.db.calendar.at(0, from) });
   });
 
   await user.click((await screen.findAllByRole('button', { name: /Plant to / }))[0] ?? document.body);
   await user.clear(screen.getByLabelText('Arrived at'));
   await user.type(screen.getByLabelText('Arrived at'), '12:10{Enter}');
 
-  await waitFor(() => expect(ticket.one('trip')?.text('destination-at')).toBe(after(20, arrival)));
+  await waitFor(() => expect(ticket.one('trip')?.text('destination-at')).toBe(db.calendar.at(day, meant)));
 });
 
 test("a trip goes back when its neighbour's move is refused, so that the two do not overlap", async () => {

@@ -115,14 +115,15 @@ const TripTimes = observer(function TripTimes({ trip, timeZoneId }: { trip: Pseu
       {editable.map(([end, label]) => {
         const at = trip.timeOf(end);
         const time = at && timeOf(at, timeZoneId);
+        const isAtNight = !!time && (time < '04:00' || time >= '21:00');
 
         return (
           <TimeOfDayInput
             key={end}
             label={`${label} at`}
             value={time}
-            // At night, 11:50 PM that is changed to "12:10" is 12:10 AM.
-            near={time}
+            // 11:50 PM that is changed to "12:10" is 12:10 AM. But 6:10 PM becomes 12:10 PM.
+            near={isAtNight ? time : null}
             onChange={(text) => trip.typeTime(end, text)}
             error={trip.moved?.[end] && !trip.isValid ? 'A trip would end before it starts' : undefined}
           />
