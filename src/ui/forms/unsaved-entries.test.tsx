@@ -305,3 +305,17 @@ test('a typed day is applied by a click that goes straight to a button which wai
   await user.click(button('Move'));
   expect(apply).toHaveBeenCalledExactlyOnceWith('2026-12-24');
 });
+
+test('a typed day is saved by a long press on a phone, after which the browser reports no release', async () => {
+  const { user, submit } = openForm();
+  await user.type(field('Day'), '12/24/2026');
+
+  // The tests' DOM does not know which button is pressed.
+  const findPressed = vi.spyOn(document, 'querySelector').mockReturnValue(button('Update'));
+  act(() => field('Day').blur());
+  findPressed.mockRestore();
+  act(() => button('Update').click());
+
+  await waitFor(() => expect(submit).toHaveBeenCalledOnce());
+  expect(submit.mock.calls[0]?.[0].day).toBe('2026-12-24');
+});

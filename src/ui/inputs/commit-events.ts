@@ -21,9 +21,18 @@ export function onEnter<Target extends Element>(handle: (event: KeyboardEvent<Ta
  */
 export function commitOnLeave(commit: () => void): void {
   // Browsers do not report the release of a disabled button.
-  if (document.querySelector('button:enabled:active'))
-    window.addEventListener('mouseup', commit, { capture: true, once: true });
-  else commit();
+  if (!document.querySelector('button:enabled:active')) return commit();
+
+  const listening = new AbortController();
+  const options = { capture: true, signal: listening.signal };
+  function finish() {
+    listening.abort();
+    commit();
+  }
+
+  window.addEventListener('mouseup', finish, options);
+  // After a long press on a phone, browsers report only a click.
+  window.addEventListener('click', finish, options);
 }
 
 /** Returns handlers that call `commit` when the user leaves a one-line input or presses Enter. */
