@@ -25,12 +25,12 @@ export function whyOutdated(movement: Movement): string | undefined {
     : whyElsewhere(movement);
 }
 
-/** If the plan that the machine leaves has lost it, there is nothing to fetch, unless the machine was brought there before. */
+/** If the plan that the machine leaves has lost it, there is nothing to fetch, unless a lowboy has brought it there before. */
 function whyNothingToFetch(need: Movement['outboundRequirement'], equipmentId: Movement['equipmentId']) {
   const reason = whyNotOnCrew(need, equipmentId);
   const move = reason && need?.inboundMovementRequirement;
 
-  return move && move.equipmentId === equipmentId && !move.isAhead ? undefined : reason;
+  return move && move.equipmentId === equipmentId && move.isPlaced && !move.isAhead ? undefined : reason;
 }
 
 /** Returns "Elm Court is cancelled" or "Elm Court now has Paver 3", or undefined if the machine is on the plan's crew. */

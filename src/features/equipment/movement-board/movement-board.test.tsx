@@ -1,7 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
-import { addTrip, placeOf, stopsOf } from '@demo/domains/equipment-moves/add-trip';
+import { addMove, addTrip, placeOf, stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { driversOf } from '@demo/domains/people/members';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { DemoServer } from '@demo/server/demo-server';
@@ -214,28 +214,31 @@ test('a move to a plan that awaits any such machine says that this one is not as
   expect(await screen.findByText(/^Not assigned to Elm Lane .*yet$/)).toBeVisible();
 });
 
-test('a way back says that its plan is cancelled, unless the machine was brought there before', async () => {
+test('a way back says that its plan is cancelled, unless a lowboy has brought the machine there before', async () => {
   const { demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
-  const needOf = (jobName: string) =>
-    db.add('equipment-requirements', {
+  const moveTo = (jobName: string) => {
+    const need = db.add('equipment-requirements', {
       'job-production-plan': addPlan(db.get('job-sites', 1), { 'job-name': jobName, status: 'cancelled' }),
       resource: 1,
     });
-  const [need, needWithMachine] = [needOf('Elm Lane'), needOf('Oak Lane')];
-  const move = { broker: 1, equipment: 1 };
-  const back = { ...move, 'origin-at-min': db.calendar.at(0, '17:00') };
-  db.add('equipment-movement-requirements', { ...back, 'outbound-requirement': need });
-  db.add('equipment-movement-requirements', { ...back, 'outbound-requirement': needWithMachine });
-  db.add('equipment-movement-requirements', {
-    ...move,
-    'inbound-requirement': needWithMachine,
-    'destination-at-max': db.calendar.at(-1, '16:00'),
-  });
+    db.add('equipment-movement-requirements', {
+      broker: 1,
+      equipment: 1,
+      'outbound-requirement': need,
+      'origin-at-min': db.calendar.at(0, '17:00'),
+    });
+    const move = addMove(need, db.calendar.at(-3, '07:00'));
+    move.set({ 'destination-at-max': db.calendar.at(-1, '16:00') });
+    return move;
+  };
+  moveTo('Elm Lane');
+  addTrip([moveTo('Oak Lane')]);
 
   await visit(BOARD);
-  expect(await screen.findByText(/^Elm Lane .*is cancelled$/)).toBeVisible();
+  await screen.findByText(/^Elm Lane .*is cancelled$/);
   await waitFor(() => expect(screen.queryByText(/^Oak Lane .*is cancelled$/)).toBeNull());
+  expect(screen.getByText(/^Elm Lane .*is cancelled$/)).toBeVisible();
 });
 
 test('a trip says that one of its machines is now to be dropped elsewhere', async () => {
