@@ -4,7 +4,7 @@ import { type FilterValue, resource } from '@demo/engine/resource';
 const SHIFT = 'trip.tender-job-schedule-shift';
 const JOB = `${SHIFT}.job-schedule-shift.job`;
 
-const SOURCE_TYPES: Record<string, string> = {
+const SOURCE_TYPES = {
   User: 'users',
   RawMaterialTransaction: 'raw-material-transactions',
   TicketReport: 'ticket-report-dispatches',
@@ -41,7 +41,9 @@ export const ticketListFilters = resource('material-transactions', {
       );
     },
     'source-type': (ticket, { list }) =>
-      list.some((name) => ticket.one('source')?.is(SOURCE_TYPES[name] ?? 'users')),
+      Object.entries(SOURCE_TYPES).some(
+        ([name, type]) => list.includes(name) && ticket.one('source')?.is(type),
+      ),
     'job-or-sales-customer': (ticket, { names }) =>
       names(ticket.one(`${JOB}.customer`)) || names(ticket.one('sales-customer')),
     'job-site': (ticket, { names }) =>
