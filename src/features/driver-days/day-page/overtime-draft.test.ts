@@ -4,10 +4,21 @@ import { startSession } from '@testing/start-session';
 import { assert, expect, test } from 'vitest';
 import { OvertimeDraft } from './overtime-draft';
 
-test('overtime that a colleague has entered meanwhile is replaced only knowingly, and never billed twice', async () => {
+async function startDraft() {
   const { app, demo } = await startSession({ as: 'planner' });
+  const row = demo.db.where('time-cards', { status: 'editing' })[0];
+  assert(row);
+  const card = await app
+    .use(Store)
+    .find('time-card', row.id, { include: 'service-type-unit-of-measure-quantities' });
+  const draft = new OvertimeDraft(app, { cards: [card], hours: 2 });
+
+  return { demo, row, save: () => spawn(app, () => draft.save()).then(() => 'saved', String) };
+}
+
+test('overtime that a colleague has entered meanwhile is replaced only knowingly, and never billed twice', async () => {
+  const { demo, row, save } = await startDraft();
   const { db } = demo;
-  const row = db.where('time-cards', { status: 'editing' })[0];
   const unit = db
     .all('service-type-unit-of-measures')
     .find(
@@ -15,12 +26,7 @@ test('overtime that a colleague has entered meanwhile is replaced only knowingly
         each.one('service-type')?.text('name') === 'Transportation' &&
         each.one('unit-of-measure')?.text('name') === 'Overtime Hour',
     );
-  assert(row && unit);
-  const card = await app
-    .use(Store)
-    .find('time-card', row.id, { include: 'service-type-unit-of-measure-quantities' });
-  const draft = new OvertimeDraft(app, { cards: [card], hours: 2 });
-  const save = () => spawn(app, () => draft.save()).then(() => 'saved', String);
+  assert(unit);
 
   const theirs = db.add('service-type-unit-of-measure-quantities', {
     quantifies: `TimeCard|${row.id}`,
@@ -36,4 +42,14 @@ test('overtime that a colleague has entered meanwhile is replaced only knowingly
   const overtime = lines.filter((line) => line.one('service-type-unit-of-measure') === unit);
   expect(overtime).toEqual([theirs]);
   expect(theirs.number('explicit-quantity')).toBe(2);
+});
+
+test('a card that a colleague has approved meanwhile gets no overtime', async () => {
+  const { row, save } = await startDraft();
+  const lines = row.many('service-type-unit-of-measure-quantities');
+
+  row.set({ status: 'approved' });
+
+  expect(await save()).toContain('was approved meanwhile');
+  expect(row.many('service-type-unit-of-measure-quantities')).toEqual(lines);
 });

@@ -7,6 +7,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { mayReview } from '@features/time-cards/card-actions/change-time-card-status';
 import { shareOvertime } from '@features/time-cards/day-gaps/overtime';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
@@ -19,6 +20,10 @@ const overtimeLineOf = (card: TimeCard): ServiceTypeUnitOfMeasureQuantity | unde
   card.serviceTypeUnitOfMeasureQuantities.find(({ isNew, isOvertimeHour }) => !isNew && isOvertimeHour);
 
 export const overtimeOn = (card: TimeCard): number => overtimeLineOf(card)?.quantity ?? 0;
+
+export const canChangeOvertime = (card: TimeCard): boolean =>
+  card.meta.current_user_can_update_time_card !== false &&
+  (card.isEditable || (card.isSubmitted && mayReview(card)));
 
 /** The overtime that one time card gets of the day's total. */
 export class OvertimeShare {
@@ -87,7 +92,24 @@ export class OvertimeDraft extends ViewState<Props> {
     return sumBy(this.shares, 'hours');
   }
 
+  /** Fails if a colleague has approved a card meanwhile. Otherwise, its amount would change after the approval. */
+  private *expectOpen(): Flow {
+    const cards = this.shares.map(({ card }) => card);
+    yield* all(cards.map((card) => card.reload()));
+
+    const closed = cards.find((card) => !canChangeOvertime(card));
+    if (closed)
+      throw new ServerError([
+        {
+          status: '422',
+          detail: `A time card of this day was ${closed.status ?? 'changed'} meanwhile, so its overtime can no longer be changed.`,
+        },
+      ]);
+  }
+
   *save(): Flow {
+    yield* this.expectOpen();
+
     const units = yield* this.use(UnitOptions).billableUnits.load();
     const unit = units.find(({ isTransportation, isOvertimeHour }) => isTransportation && isOvertimeHour);
     if (!unit)

@@ -39,7 +39,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DayOvertimeDialog } from './day-overtime-dialog';
 import type { DayViewProps } from './day-view-props';
-import { overtimeOn } from './overtime-draft';
+import { canChangeOvertime, overtimeOn } from './overtime-draft';
 
 type Shift = RecordOf<'tender-job-schedule-shift'>;
 
@@ -128,12 +128,9 @@ interface AddOvertimeProps {
 
 const AddOvertime = observer(function AddOvertime({ cards, overtime, reload }: AddOvertimeProps) {
   const [isAdding, setIsAdding] = useState(false);
-  const open = cards.filter(
-    (card) =>
-      card.meta.current_user_can_update_time_card !== false &&
-      (card.isEditable || (card.isSubmitted && mayReview(card))),
-  );
-  if (open.length === 0) return null;
+  const open = cards.filter(canChangeOvertime);
+  // The dialog stays if a colleague approves the last open card, because it says so.
+  if (open.length === 0 && !isAdding) return null;
 
   const overtimeElsewhere = sumBy(
     cards.filter((card) => !open.includes(card)),
