@@ -41,6 +41,8 @@ export const EquipmentForm = observer(function EquipmentForm({
     afterSubmit() {
       const [first = equipment, ...further] = batch.saved;
 
+      // The list of active machines stays open beside the form, and it loads only when it is opened.
+      owner.equipment.refresh();
       flashMessages.success(further.length > 0 ? `${batch.saved.length} pieces added.` : 'Equipment saved.');
       navigate('~equipments.show', { params: { equipment_id: first?.id } });
     },

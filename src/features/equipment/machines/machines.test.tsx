@@ -80,6 +80,23 @@ test('whoever deletes a machine reads first which coming crews would lose it, an
   expect(demo.db.where('equipments', { nickname: 'Broom' })).toEqual([]);
 });
 
+test('a machine leaves the list beside its page when it is made inactive, and comes back with it', async () => {
+  const { user } = await startApp({ as: 'planner', at: `${BRANCH}/customers/1/equipments/1/edit` });
+  const inPane = (id: string) =>
+    within(screen.getByRole('navigation', { name: 'Equipment' })).queryByText(id);
+  await waitFor(() => expect(inPane('PV-101')).toBeVisible());
+
+  await user.click(screen.getByRole('checkbox', { name: 'Active' }));
+  await user.click(await button('Update'));
+  await waitFor(() => expect(inPane('PV-101')).toBeNull());
+  expect(inPane('PV-102')).toBeVisible();
+
+  await user.click(await screen.findByRole('link', { name: 'Edit' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Active' }));
+  await user.click(await button('Update'));
+  await waitFor(() => expect(inPane('PV-101')).toBeVisible());
+});
+
 test('a long list begins with its first page, also beside one of its machines', async () => {
   const { user } = await startApp({
     as: 'planner',
