@@ -19,6 +19,16 @@ test.each([
   },
 );
 
+test('a save without values, after which the server works out totals, is sent again if it may not have arrived', async () => {
+  const { store, demo } = await startServices({ as: 'planner' });
+  const card = await store.find('time-card', '1');
+  demo.faults.add({ method: 'PATCH', drop: true, times: 1 });
+
+  await card.save();
+  const saves = demo.requests.filter(({ method }) => method === 'PATCH');
+  expect(saves.map(({ status }) => status)).toEqual([undefined, 200]);
+});
+
 test('a deletion succeeds although the response was lost', async () => {
   const { store, demo } = await startServices({ as: 'planner' });
   const { id } = demo.db.add('job-sites', { customer: 1, name: 'Elm Street' });

@@ -7,7 +7,7 @@ import { NODE } from '@core/store/store-record';
 import { type Flow, formBehind } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';
-import { isJsonObject } from '@lib/values/objects';
+import { isEmptyObject, isJsonObject } from '@lib/values/objects';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { runInAction } from 'mobx';
 import { destinationOf } from '../codec/destinations';
@@ -111,10 +111,16 @@ export class RecordSaver extends Service {
    */
   async #update(schema: RecordSchema, resource: OutgoingResource, query?: Query): Promise<unknown> {
     const path = resourcePath(schema.wireType, resource.id ?? '');
+    const request = { method: 'PATCH', path, query, body: documentOf(resource) } as const;
     try {
-      return await this.use(Server).send({ method: 'PATCH', path, query, body: documentOf(resource) });
+      return await this.use(Server).send(request);
     } catch (failure) {
       if (!isResponseLost(failure)) throw failure;
+
+      // Some saves have no values. They make the server work something out, such as the totals of a time card. The record cannot
+      // show whether such a save has arrived, so it is sent again.
+      if (isEmptyObject({ ...resource.attributes, ...resource.relationships }))
+        return await this.use(Server).send({ ...request, timeLimitMs: MAX_LOOK_MS });
 
       // Some servers tell the id of a related record only if the request includes that record.
       const include = [includeText(query ?? {}), ...Object.keys(resource.relationships)]
