@@ -136,3 +136,25 @@ it('leave the plan with their project, if the user says so', async () => {
     expect(savedQuantities()).toHaveLength(isMeant ? 0 : 1);
   }
 });
+
+it('a plan that gets another project gives its shifts the wages of that project, if it has them', async () => {
+  const { plan, row, demo } = await startWithPlan();
+  const wagesOf = (project: number) => demo.db.where('project-labor-classifications', { project });
+  const [operator, laborer] = wagesOf(1);
+  const [newOperator, newLaborer] = wagesOf(2);
+  newLaborer?.remove();
+  const shifts = [operator, laborer, null].map((wage) =>
+    demo.db.add('job-schedule-shifts', {
+      job: row.one('zombie-job'),
+      'project-labor-classification': wage,
+    }),
+  );
+
+  await saveValues(plan, { projectId: '2' });
+  await spawn(plan, () => leaveProject(plan));
+  expect(shifts.map((shift) => shift.one('project-labor-classification')?.id)).toEqual([
+    newOperator?.id,
+    laborer?.id,
+    undefined,
+  ]);
+});
