@@ -114,11 +114,14 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     },
   );
 
-  /** Loads the day's plans again. A colleague may have made one since the page was opened, and a second plan would double the work. */
-  private readonly fetchPlansOfDayTask = task(this, function* (): Flow {
+  /**
+   * Loads the plans from this day on again. A colleague may have made some since the page was opened, and second plans would double
+   * the work.
+   */
+  private readonly fetchComingPlansTask = task(this, function* (): Flow {
     const { projectId: project, day } = this.props;
     const plans = this.use(QueryAll).perform('job-production-plan', {
-      filter: { project, 'is-template': false, 'start-on': day },
+      filter: { project, 'is-template': false, 'start-on-min': day },
       include: 'project,customer',
     });
 
@@ -126,7 +129,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
   });
 
   override setUp(): void {
-    this.fetchPlansOfDayTask.start();
+    this.fetchComingPlansTask.start();
   }
 
   /**

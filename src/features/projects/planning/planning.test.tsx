@@ -548,22 +548,16 @@ test('all actuals of an item are rebuilt although the page is left meanwhile', a
   await waitFor(() => expect(saves().length).toBeGreaterThan(1));
 });
 
-test('several days say which of them have a plan already', async () => {
+test('several days say which of them have a plan already, also one that a colleague has just made', async () => {
   const { app } = await openPatching();
-  const { db } = app.demo;
-  for (const plan of db.where('job-production-plans', { project: 1 }))
-    if (['2026-06-08', '2026-06-09'].includes(plan.text('start-on'))) plan.set({ status: 'cancelled' });
-  await app.visit('/browse/branches/1/projects');
-  addPlan(db.get('job-sites', 1), { project: 1, 'start-on': '2026-06-09' });
-  await app.visit('/browse/branches/1/projects/1/revenue-item-planning');
-  await screen.findByRole('link', { name: /Pavement Patching/ });
+  addPlan(app.demo.db.get('job-sites', 1), { project: 1, 'start-on': '2026-06-16' });
 
-  await openDay(app, 1);
+  await openDay(app, 5);
   await app.user.click(dialog().getByRole('switch', { name: 'Plan several days' }));
-  await fill(app, 'Last day', '2026-06-09');
+  await fill(app, 'Last day', '2026-06-16');
   await waitFor(() =>
     expect(dialog().getByLabelText('Days to plan')).toHaveTextContent(
-      '2 plans: Mon, Jun 8; Tue, Jun 9 (a second plan)',
+      '3 plans: Fri, Jun 12; Mon, Jun 15 (a second plan); Tue, Jun 16 (a second plan)',
     ),
   );
 });
