@@ -1,3 +1,4 @@
+import { saveValues } from '@data/persistence/save-values';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { LineupTruckers } from './lineup-truckers';
@@ -17,4 +18,18 @@ test('two panels share one load, in which an unmanaged trucker is not taken for 
   expect(second).toEqual(first);
   expect(demo.requests).toHaveLength(before + 2);
   expect(first?.brokerTruckers.find(({ id }) => id === '1')?.isManaged).toBe(false);
+});
+
+test('a trucker that the dispatcher has just added can be given a shift at once', async () => {
+  const { app, store, demo } = await startServices();
+  const { fetchTruckersForBroker } = app.use(LineupTruckers);
+  await fetchTruckersForBroker.perform('1');
+
+  const application = demo.db.add('trucker-applications', { 'company-name': 'Zinnia Hauling', broker: 1 });
+  const approval = await saveValues(store.create('trucker-application-approval'), {
+    truckerApplicationId: application.id,
+  });
+
+  const branchTruckers = await fetchTruckersForBroker.perform('1');
+  expect(branchTruckers?.brokerTruckers.map(({ id }) => id)).toContain(approval.truckerId);
 });

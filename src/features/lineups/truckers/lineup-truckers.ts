@@ -21,6 +21,8 @@ export class LineupTruckers extends Service {
 
   private readonly brokerTruckers = recordLists(this, 'lineup-view-only.trucker', (broker) => ({
     query: { filter: { broker }, sort: 'is-managed,company-name' },
+    // Approving an application creates a trucker.
+    changesWith: ['trucker-application-approval'],
   }));
 
   fetchTruckersForBroker = task(this, { policy: 'enqueue' }, function* (broker: Maybe<string>): Flow<
