@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { QueryAll } from '@data/loading/query-all';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { GoogleTranslate } from '@platform/translation/google-translate';
 import { waitFor, within, screen } from '@testing-library/react';
@@ -220,6 +221,22 @@ test('the calendar puts a late meeting on the day of its own zone, beside what i
     { day: '2031-03-03', title: 'Order cones', detail: 'Due, responsible' },
     { day: '2031-03-04', title: 'Late' },
   ]);
+});
+
+test('the calendar tells the crew when to come, which may be before the first truck', async () => {
+  const { app, demo } = await startServices();
+  const { db } = demo;
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': '2031-03-03', 'start-time': '07:00' });
+  db.add('labor-requirements', {
+    'job-production-plan': plan,
+    resource: db.add('laborers', { user: 9, organization: 'Customer|1', 'labor-classification': 1 }),
+    'start-at': '2031-03-03T11:30:00.000Z',
+  });
+
+  const entries = await spawn(app.use(QueryAll), () =>
+    loadCalendar(app.use(QueryAll), '9', { startOn: '2031-03-03', endOn: '2031-03-03' }),
+  );
+  expect(entries).toMatchObject([{ detail: 'Crew', startAt: new Date('2031-03-03T11:30Z') }]);
 });
 
 test('a driver with several shifts for one customer reads in the calendar which job each is for, and opens them', async () => {

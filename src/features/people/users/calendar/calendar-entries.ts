@@ -52,7 +52,8 @@ export function shiftEntry(shift: CalendarShift, userId: string): CalendarEntry 
   };
 }
 
-export function planEntry(plan: CalendarPlan, userId: string): CalendarEntry {
+/** `crewStartAt` is when the person has to be there with the crew. That may be an hour before the plan's first truck. */
+export function planEntry(plan: CalendarPlan, userId: string, crewStartAt?: Maybe<Date>): CalendarEntry {
   const isAmong = (parts: readonly { userId: string | null }[]) =>
     parts.some((part) => part.userId === userId);
   const roles = [
@@ -71,7 +72,7 @@ export function planEntry(plan: CalendarPlan, userId: string): CalendarEntry {
     tone: isOff ? 'red' : 'blue',
     title: formatJobName(plan),
     detail: (isOff && roles.length > 0 ? [capitalize(plan.status), ...roles] : roles).join(', '),
-    startAt: plan.startAt,
+    startAt: crewStartAt ?? plan.startAt,
     timeZoneId: zoneOf(plan),
     link: outsidePlanLink(plan),
   };

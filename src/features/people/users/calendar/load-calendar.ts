@@ -1,9 +1,13 @@
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import type { QueryAll } from '@data/loading/query-all';
 import { addDays, endOfDay, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import type { CalendarPlan } from '../records/users-calendar';
 import { meetingEntry, shiftEntry, type CalendarEntry, actionItemEntry, planEntry } from './calendar-entries';
 
 const PLAN_INCLUDE = [
@@ -58,10 +62,16 @@ export function* loadCalendar(
         }),
   });
 
+  const places = yield* loadCrewPlaces(queryAll, userId, plans, { startOn, endOn });
+  // The entry stands on the plan's day. So a crew's start after midnight would seem to be a day early.
+  const crewStartOf = (plan: CalendarPlan) =>
+    places.find((place) => place.jobProductionPlanId === plan.id && place.startOnEffective === plan.startOn)
+      ?.startAtEffective;
+
   const entries = [
     ...shifts.map((shift) => shiftEntry(shift, userId)),
     // Leaves out plans in which the user has no part. The server also returns those of a customer that the user manages.
-    ...plans.map((plan) => planEntry(plan, userId)).filter(({ detail }) => detail),
+    ...plans.map((plan) => planEntry(plan, userId, crewStartOf(plan))).filter(({ detail }) => detail),
     ...meetings.map((meeting) => meetingEntry(meeting, userId)),
     ...actionItems.filter(({ deletedAt }) => !deletedAt).map((item) => actionItemEntry(item, userId)),
   ];
@@ -71,4 +81,25 @@ export function* loadCalendar(
     'day',
     'startAt',
   );
+}
+
+/** Loads the person's places on the crews of these plans, the earliest first. */
+function* loadCrewPlaces(
+  queryAll: QueryAll,
+  userId: string,
+  plans: readonly CalendarPlan[],
+  { startOn, endOn }: DayRange,
+): Flow<RecordOf<'labor-requirement'>[]> {
+  const laborers = plans.flatMap((plan) => plan.assignedLaborers).filter((each) => each.userId === userId);
+  if (laborers.length === 0) return [];
+
+  const load = queryAll.perform('labor-requirement', {
+    filter: {
+      resource: `Laborer|${uniq(laborers.map(({ id }) => id)).join('+')}`,
+      'start-on-effective-min': startOn,
+      'start-on-effective-max': endOn,
+    },
+    include: 'job-production-plan',
+  });
+  return sortBy(yield* orIfRefused(load, []), 'startAtEffective');
 }
