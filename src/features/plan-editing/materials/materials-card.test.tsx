@@ -7,6 +7,7 @@ import { MaterialDialog } from './editor/material-dialog';
 import { MaterialSitesCard } from './material-sites-card';
 import { MaterialsCard } from './materials-card';
 import { materialName } from './plan-material';
+import { RequiresMaterials } from './requires-materials';
 
 test('the last material of the start site can be removed with its site, or without', async () => {
   const { show, user, plan, materials, row } = await startWithPlan();
@@ -36,6 +37,14 @@ test('the last material of the start site can be removed with its site, or witho
   await waitFor(() => expect(screen.getByRole('button', { name: 'Remove' })).toBeEnabled());
   await user.click(screen.getByRole('button', { name: 'Remove' }));
   await waitFor(() => expect(plan.startSite).toBe(plan.jobSite));
+});
+
+test('before materials are switched off, the user reads that the segments go on counting', async () => {
+  const { show, user, plan } = await startWithPlan();
+  show(<RequiresMaterials plan={plan} />);
+
+  await user.click(screen.getByRole('switch', { name: 'Requires materials' }));
+  expect(await screen.findByRole('alertdialog')).toHaveTextContent('segments stay');
 });
 
 test("the project's materials are offered without archived or unavailable ones, and without plants that have closed", async () => {

@@ -1,8 +1,10 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { PlanParts } from '@features/plans/editor/plan-parts';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { Switch } from '@ui/inputs/switch';
@@ -12,16 +14,22 @@ import { removeAllMaterials } from './remove-material';
 
 export const RequiresMaterials = observer(function RequiresMaterials({ plan }: PlanEditorProps) {
   const confirm = useService(Confirm);
-  const materials = useService(PlanParts).materials(plan.id);
+  const parts = useService(PlanParts);
 
   function* clearMaterials(): Flow<boolean> {
     // A colleague may have added a material, and the question must count it.
-    const { length } = yield* materials.reload();
+    const { length } = yield* parts.materials(plan.id).reload();
     if (length === 0) return true;
+
+    const segments = yield* orIfFailed(parts.segments(plan.id).load(), []);
 
     const isConfirmed = yield* confirm.ask({
       title: 'Delete the materials of this plan?',
-      message: `Switching materials off deletes ${countOf(length, 'material')} from the plan, along with the material sites.`,
+      message: joinPresent([
+        `Switching materials off deletes ${countOf(length, 'material')} from the plan, along with the material sites.`,
+        segments.some(({ materialTypeId }) => materialTypeId) &&
+          'The plan’s segments stay, and still count their tons and trucks. Delete them, or make them pauses.',
+      ]),
       confirmLabel: 'Delete Materials',
       isDestructive: true,
     });
