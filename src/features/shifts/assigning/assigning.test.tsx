@@ -319,6 +319,27 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   expect(await correction).toBe('replaced');
 });
 
+test('no second truck comes for the rest of a shift that a colleague has just handed over', async () => {
+  const { offer, load, drivers, app, db, clock } = await start();
+  const [row, [first, next]] = [offer(), drivers];
+  assignDriver(row, first);
+  const planned = row.one('job-schedule-shift')?.set({ 'expected-material-transaction-count': 5 });
+  clock.advance(Date.parse(row.text('start-at')) + 2 * 3_600_000 - clock.now().getTime());
+  db.add('material-transactions', {
+    status: 'submitted',
+    trip: db.add('trips', { 'tender-job-schedule-shift': row }),
+  });
+  const shift = await load(row);
+
+  const splitting = spawn(shift, () => handOver(shift, shift, { sellerOperationsContactId: next.id }));
+  await waitFor(() => expect(app.use(Confirm).current).toMatchObject({ confirmLabel: 'Split Shift' }));
+  planned?.set({ 'expected-material-transaction-count': 1 });
+  app.use(Confirm).current?.answer(true);
+
+  await expect(splitting).rejects.toThrow(/split or changed meanwhile/);
+  expect(db.all('job-schedule-shift-splits')).toEqual([]);
+});
+
 test('a driver who has only just begun is simply replaced, unless the user would rather split', async () => {
   const { offer, load, drivers, app, demo, clock } = await start();
   const [row, [first, next]] = [offer(), drivers];

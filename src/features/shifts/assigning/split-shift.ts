@@ -1,7 +1,9 @@
+import { ServerError } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -17,7 +19,7 @@ export interface Manning {
 
 /**
  * Makes a second planned shift that takes over some of the loads, with a driver and a trailer if they are given. Returns its working shift,
- * if the trucker has accepted it.
+ * if the trucker has accepted it. Fails if a colleague has just split the shift, because two trucks would come for the same loads.
  */
 export function* splitShift(
   owner: Pick<Owner, 'use'>,
@@ -25,6 +27,8 @@ export function* splitShift(
   taken: WritableValues<RecordOf<'job-schedule-shift-split'>>,
   { sellerOperationsContactId: driverId, trailerId }: Manning,
 ): Flow<Maybe<Shift>> {
+  yield* checkWhatIsLeft(jobScheduleShift);
+
   const { newJobScheduleShift: shift } = yield* saveValues(
     owner.use(Store).create('job-schedule-shift-split', { jobScheduleShift }),
     taken,
@@ -47,4 +51,21 @@ export function* splitShift(
     owner.use(AsyncDriverAssigner).addShiftAssignment(waiting);
   }
   return workingShift;
+}
+
+/**
+ * Fails if the shift has changed since it was shown. A colleague may have split it, or an earlier try may have worked although its response
+ * was lost.
+ */
+function* checkWhatIsLeft(shift: RecordOf<'job-schedule-shift'>): Flow {
+  const whatIsLeft = () =>
+    [shift.expectedMaterialTransactionCount, shift.expectedMaterialTransactionTons].join();
+
+  const shown = whatIsLeft();
+  // A trucker may not be allowed to read the planned shift. Then the split goes on without this check.
+  yield* orIfRefused(shift.reload(), shift);
+  if (whatIsLeft() === shown) return;
+
+  const detail = 'This shift was split or changed meanwhile. Look at what is left before you try again.';
+  throw new ServerError([{ status: '409', detail }]);
 }

@@ -1,4 +1,3 @@
-import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -81,7 +80,6 @@ export class ShiftSplitForm extends ViewState<{
   }
 
   *save(): Flow {
-    yield* this.checkWhatIsLeft();
     const count = this.splits.length;
 
     try {
@@ -92,23 +90,6 @@ export class ShiftSplitForm extends ViewState<{
     } finally {
       if (this.splits.length < count) this.props.afterSplit();
     }
-  }
-
-  /**
-   * Fails if the shift has changed since the form was opened. A colleague may have split it, or an earlier try may have worked
-   * although its response was lost.
-   */
-  private *checkWhatIsLeft(): Flow {
-    const { shift } = this.props;
-    const whatIsLeft = () =>
-      [shift.expectedMaterialTransactionCount, shift.expectedMaterialTransactionTons].join();
-
-    const shown = whatIsLeft();
-    yield* shift.reload();
-    if (whatIsLeft() === shown) return;
-
-    const detail = 'This shift was split or changed meanwhile. Look at what is left before you try again.';
-    throw new ServerError([{ status: '409', detail }]);
   }
 
   private *saveSplit(split: Split): Flow {
