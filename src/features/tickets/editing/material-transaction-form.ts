@@ -276,8 +276,8 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     const { ticket } = this.props;
     if (!ticket || this.use(SessionUser).isMemberOfBranch) return;
 
-    // The office accepts only submitted tickets, so a draft need not be read again.
-    if (ticket.status === 'submitted') yield* ticket.reload();
+    // The office may also have submitted and accepted a rejected ticket or a draft itself.
+    yield* ticket.reload();
     if (ticket.status === 'accepted')
       throw new Error('The office has accepted this ticket, so only the office can still correct it.');
   }

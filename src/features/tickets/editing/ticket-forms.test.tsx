@@ -459,9 +459,12 @@ describe('editing', () => {
     await screen.findByText('The ticket is now submitted. Nothing was changed.');
   });
 
-  it('keeps the weight that the office has accepted while the driver was correcting it', async () => {
+  it.each([
+    ['submitted', 'Update'],
+    ['rejected', 'Submit Ticket'],
+  ])('keeps the weight of a %s ticket that the office has accepted meanwhile', async (status, submit) => {
     const { user, demo, show } = await startPiece({ as: 'driver' });
-    const ticket = addLiveTicket(demo.db, 'submitted', { source: 'User|5' });
+    const ticket = addLiveTicket(demo.db, status, { source: 'User|5' });
     const quantity = ticket.one('material-unit-of-measure-quantities');
     show(<EditTicketDialog ticketId={ticket.id} afterSave={() => {}} onClose={() => {}} />);
     const input = await screen.findByRole('textbox', { name: 'Quantity' });
@@ -469,7 +472,7 @@ describe('editing', () => {
     await user.type(input, '21.6');
     ticket.set({ status: 'accepted' });
 
-    await user.click(await button('Update'));
+    await user.click(await button(submit));
     await screen.findByText(/^The office has accepted this ticket/);
     expect(quantity?.number('quantity')).toBe(20);
   });
