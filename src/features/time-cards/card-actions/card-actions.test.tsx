@@ -52,6 +52,18 @@ test('a refused status change keeps the comment, and the next one enters the his
   expect(row.text('status')).toBe('submitted');
 });
 
+test('a card that was invoiced since the page was loaded stays approved', async () => {
+  const { show, user, demo, row, card } = await startCard('approved');
+  for (const invoice of row.many('invoices')) invoice.set({ status: 'voided' });
+  show(<TimeCardActions timeCard={card} />);
+  const unapprove = await screen.findByRole('button', { name: 'Unapprove' });
+  demo.db.add('trucker-invoices', { status: 'approved', 'time-cards': [row] });
+
+  await user.click(unapprove);
+  await screen.findByText(/^This time card has been invoiced/);
+  expect(row.text('status')).toBe('approved');
+});
+
 test('an approval whose response got lost is approved at the next try', async () => {
   const { show, user, demo, row, card } = await startCard('submitted');
   show(<TimeCardActions timeCard={card} />);

@@ -1,6 +1,7 @@
 import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { type ActionOptions, saveAction } from '@data/persistence/save-action';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
@@ -31,8 +32,19 @@ export function* changeTimeCardStatus(timeCard: TimeCard, change: Change): Flow 
   const verdict = newStatus === 'submitted' ? yield* checkImpliedStart(timeCard) : true;
   if (verdict !== true) throw new ServerError([{ detail: verdict }, { detail: howToSubmit(timeCard) }]);
   if (newStatus === 'submitted') yield* expectQuantities(timeCard);
+  if (newStatus === 'unapproved') yield* expectNotInvoiced(timeCard);
 
   yield* saveTimeCardStatus(timeCard, change);
+}
+
+/** Fails if somebody has billed the card since the page was loaded. Its driver could then change hours that are on an invoice. */
+function* expectNotInvoiced(timeCard: TimeCard): Flow {
+  yield* orIfRefused(timeCard.reloadRelationship('invoices'), null);
+  if (!timeCard.isInvoiced) return;
+
+  const detail =
+    'This time card has been invoiced, so it stays approved. To correct its hours, use “Change Times”.';
+  throw new ServerError([{ status: '422', detail }]);
 }
 
 /** Tells the driver when the card can start, and whom to ask. The server's own message says neither. */
