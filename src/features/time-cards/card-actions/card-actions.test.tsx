@@ -230,6 +230,18 @@ test('a change of the break leaves the end that a colleague has set meanwhile', 
   expect(new Date(row.text('end-at'))).toEqual(new Date(end));
 });
 
+test('once a card shows the times that a colleague has changed, it also shows who did it', async () => {
+  const { show, demo, row, card } = await startCard('submitted');
+  for (const change of demo.db.where('time-card-time-changes', { 'time-card': row })) change.remove();
+  show(<TimeChanges timeCard={card} />);
+  await screen.findByText('The times have not been changed');
+
+  demo.db.add('time-card-time-changes', { 'time-card': row, comment: 'Lunch', 'is-processed': true });
+  row.set({ 'down-minutes': row.number('down-minutes') + 15 });
+  await act(() => card.reload());
+  await screen.findByText('Lunch');
+});
+
 test('emptied down minutes are taken off the card', async () => {
   const { show, user, row, card } = await startCard('approved');
   row.set({ 'down-minutes': 30 });

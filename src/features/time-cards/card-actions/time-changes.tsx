@@ -35,7 +35,9 @@ export const TimeChanges = observer(function TimeChanges({
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
   const [isChanging, setIsChanging] = useState(false);
-  const changes = useComputedTask(timeCard.id, (id) =>
+  const { id: cardId, startAt, endAt, downMinutes } = timeCard;
+  // If a colleague has changed the times, the reloaded card shows them. So this list must show who did it.
+  const changes = useComputedTask([cardId, startAt, endAt, downMinutes] as const, ([id]) =>
     queryAll.perform('time-card-time-change', {
       filter: { time_card: id },
       include: 'created-by',
