@@ -117,10 +117,13 @@ export class Assignments extends BoardPart<Board> {
     if (wanted !== 'replaced') {
       shift.rollback();
       if (wanted === 'kept') yield* this.reload(shift);
-      else {
-        yield* wanted();
-        this.board.shifts.load.reloadAll();
-      }
+      else
+        try {
+          yield* wanted();
+        } finally {
+          // If a colleague has split the shift already, the user has to see the new one.
+          this.board.shifts.load.reloadAll();
+        }
       return false;
     }
 
