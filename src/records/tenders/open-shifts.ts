@@ -1,4 +1,5 @@
 import type { Maybe } from '@lib/values/presence';
+import { isEndedTenderStatus } from './tender-statuses';
 
 interface Offer<Shift> {
   status: Maybe<string>;
@@ -10,10 +11,10 @@ export function openShiftsOf<Shift extends { cancelledAt: Maybe<Date> }>(tender:
   return tender.tenderJobScheduleShifts.filter(({ cancelledAt }) => !cancelledAt);
 }
 
-/** Whether all shifts of an offer were withdrawn. */
+/** Whether all shifts of a tender were withdrawn. Its status may still be "offered" or "accepted". */
 export function isWithdrawn(tender: Offer<{ cancelledAt: Maybe<Date> }>): boolean {
   return (
-    tender.status === 'offered' &&
+    !isEndedTenderStatus(tender.status) &&
     tender.tenderJobScheduleShifts.length > 0 &&
     openShiftsOf(tender).length === 0
   );

@@ -165,7 +165,7 @@ test('an offer that is withdrawn while its trucker answers is not accepted, and 
   expect(offers.getByText(/^Open offers/)).toHaveTextContent(`(${openBefore - 1})`);
 });
 
-test('the list gives the time and the number of the shifts that a tender still has', async () => {
+test('the list gives the time and the number of the shifts that a tender still has, and says if none is left', async () => {
   const { show, store, demo } = await startPiece({ as: 'trucker' });
   const { calendar } = demo.db;
   const row = patching(demo.db, 'broker-tenders', 'accepted');
@@ -178,6 +178,11 @@ test('the list gives the time and the number of the shifts that a tender still h
 
   expect(container).toHaveTextContent(countOf(others.length, 'shift'));
   expect(container).not.toHaveTextContent('5:00 AM');
+  expect(container).toHaveTextContent('Accepted');
+
+  for (const shift of others) shift.set({ 'cancelled-at': calendar.now });
+  await tender.reload({ include: 'tender-job-schedule-shifts' });
+  await waitFor(() => expect(container).toHaveTextContent('Withdrawn'));
 });
 
 test('an offer whose shifts are moved while its trucker answers is accepted only once the new times were seen', async () => {
