@@ -45,6 +45,27 @@ test('a new login code is taken over the page, and what was typed there stays', 
   expect(page.reloadCount).toBe(0);
 });
 
+test('a code that was used up by a lost response is replaced without leaving the page', async () => {
+  const { demo, user, name, expire } = await startExpired();
+  await user.type(name, 'Elm');
+  await expire();
+  demo.faults.add({ path: '/v1/login-code-redemptions', drop: 'response', times: 1 });
+
+  await user.click(screen.getByRole('button', { name: 'Login Again' }));
+  const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
+  await dialog.findByText(/sent to planner@example.com/);
+  await user.type(dialog.getByRole('textbox', { name: 'Login code' }), `${demo.loginCode}{Enter}`);
+  await dialog.findByText(/could not be reached/);
+  await user.click(dialog.getByRole('button', { name: 'Sign in' }));
+  await dialog.findByText(/ask for a new one/);
+
+  await user.click(dialog.getByRole('button', { name: 'Send a new code' }));
+  await dialog.findByText(/sent to planner@example.com/);
+  await user.click(dialog.getByRole('button', { name: 'Sign in' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(name).toHaveValue('Elm');
+});
+
 test('an administrator who acts as another user signs in again as before, and still acts as them', async () => {
   const { app, demo, user, name, expire } = await startExpired({
     as: 'admin',

@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Masking } from '@data/masking/masking';
 import { LoginCodes } from '@features/shell/sign-in/login-codes';
 import { PageUser } from '@session/user/page-user';
+import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -40,13 +41,18 @@ export const SignInAgain = observer(function SignInAgain({ contactMethod, onClos
       form={form}
       title="Sign in again"
       description={
-        request.isLoading
+        request.isComputing
           ? 'Sending you a login code…'
           : `Enter the login code that we sent to ${isHidingPrivateInformation ? 'you' : contactMethod}. What you have typed stays as it is.`
       }
       size="sm"
       submitLabel="Sign in"
       submittingLabel="Signing in"
+      secondaryActions={
+        <Btn isPending={request.isComputing} onClick={request.retry}>
+          Send a new code
+        </Btn>
+      }
       onClose={onClose}
     >
       <ServerErrors errors={request.errors} onRetry={request.retry} />
