@@ -610,7 +610,7 @@ test('the form asks for its plan by a filter, with the plan’s own list of mate
 });
 
 test('what a colleague changes of a shift while its form is open is not put back', async () => {
-  const { show, user, store, db, plan, endings, submit } = await startWithPlan();
+  const { app, show, user, store, db, plan, endings, submit } = await startWithPlan();
   const startAt = plan.text('start-at');
   const shift = db.add('job-schedule-shifts', {
     'start-at': startAt,
@@ -618,10 +618,16 @@ test('what a colleague changes of a shift while its form is open is not put back
     job: plan.one('zombie-job'),
     'start-site': plan.one('job-site'),
   });
+  const linedUp = db.add('lineup-job-schedule-shifts', {
+    lineup: 1,
+    'job-schedule-shift': shift,
+    trucker: 1,
+  });
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.type(await screen.findByRole('textbox', { name: /instructions/i }), 'Use the north gate');
 
-  // While the form is open, a colleague moves the shift and makes it longer. The page below loads that change.
+  // While the form is open, a colleague gives the shift to another trucker, moves it and makes it longer. The page below loads that.
+  linedUp.set({ trucker: 2 });
   const [later, end] = [60, 660].map((minutes) => db.calendar.minutesAfter(minutes, startAt));
   const site = db.get('material-sites', 1);
   shift.set({ 'start-at': later, 'end-at': end, 'start-site': site });
@@ -630,6 +636,8 @@ test('what a colleague changes of a shift while its form is open is not put back
 
   expect(shift.text('dispatch-instructions')).toBe('Use the north gate');
   expect([shift.get('start-at'), shift.get('end-at'), shift.one('start-site')]).toEqual([later, end, site]);
+  expect(linedUp.one('trucker')?.id).toBe('2');
+  expect(flashTexts(app)).toEqual(['Shift saved.']);
 });
 
 test('a planner who changes the trucker of a shift that went out reads that its tender stays', async () => {

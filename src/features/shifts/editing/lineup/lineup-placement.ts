@@ -9,6 +9,7 @@ import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
 import { lineupValues } from '@features/plans/lineups/line-up';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
+import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE } from '@records/lineups/lineup-job-schedule-shift';
 import { Changes } from '@ui/forms/changes';
@@ -90,7 +91,8 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   *place(shifts: readonly Shift[]): Flow<{ id: string }[]> {
     this.isIncomplete = false;
     const hasNewClass = !!this.edited && shifts[0]?.trailerClassificationId !== this.formerClassId;
-    if (!this.isWanted && !hasNewClass) return [];
+    const isUntouched = !!this.edited && isEmptyObject(this.changes.edits);
+    if ((!this.isWanted || isUntouched) && !hasNewClass) return [];
 
     const store = this.use(Store);
     // A colleague may have approved the plan, or put it on a lineup, since it was loaded.
