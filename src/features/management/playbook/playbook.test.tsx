@@ -98,6 +98,7 @@ test('a play is copied with all that belongs to it and stays as it is, whatever 
   const copy = db.where('objectives', { name: play.text('name'), 'is-template': false })[0];
   expect(copy?.many('key-results')).toHaveLength(3);
   expect(copy?.one('organization')?.handle).toBe('brokers/1');
+  expect(copy?.text('status')).toBe('not_started');
   expect(copy?.many('objective-stakeholder-classifications')[0]?.number('interest-degree')).toBe(0.6);
   expect(db.where('objectives', { parent: copy })).toHaveLength(1);
   expect([play.stored, ...play.many('key-results').map(({ stored }) => stored)]).toEqual(playBefore);

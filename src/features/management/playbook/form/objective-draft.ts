@@ -99,6 +99,8 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
     super(app, props);
 
     if (!this.saved) this.parent = props.parent ?? null;
+    // The status of a play says nothing, so a copy does not take it.
+    if (props.isClone && !this.isTemplate) this.status = 'not_started';
     if (props.isClone && props.objective) this.children = this.copiesBeneath(props.objective);
   }
 
