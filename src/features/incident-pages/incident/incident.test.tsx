@@ -257,7 +257,7 @@ test('the approver’s comment shows with the incident, whose type is corrected 
   await waitFor(() => expect(router.current?.path).toContain(`/incidents/${corrected?.id}`));
 });
 
-test('an incident that is recorded under another type keeps its severity, tags, causes and action items', async () => {
+test('an incident that is recorded under another type keeps its severity, machine, tags, causes and action items', async () => {
   const { user, demo } = await startApp({
     as: 'planner',
     at: '/browse/incidents/901',
@@ -267,6 +267,7 @@ test('an incident that is recorded under another type keeps its severity, tags, 
         id: 901,
         severity: 'high',
         natures: ['property'],
+        equipment: 1,
         ...values,
       });
       const tag = db.add('incident-tags', { name: 'Blind spot', slug: 'blind-spot' });
@@ -286,7 +287,7 @@ test('an incident that is recorded under another type keeps its severity, tags, 
 
   await user.click(await screen.findByRole('button', { name: 'More actions' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Correct the Type' }));
-  // The user first chooses a wrong type, which has no severity. The severity must survive that.
+  // The user first chooses a wrong type, which has neither a severity nor a machine. Both must survive that.
   await pickOption(user, 'Type', 'Production');
   await pickOption(user, 'Type', 'Liability');
   await user.click(await screen.findByRole('button', { name: 'Create' }));
@@ -294,6 +295,7 @@ test('an incident that is recorded under another type keeps its severity, tags, 
   await waitFor(() => expect(demo.db.get('safety-incidents', 901).text('status')).toBe('abandoned'));
   const corrected = demo.db.all('liability-incidents').at(-1);
   expect([corrected?.text('severity'), corrected?.get('natures')]).toEqual(['high', ['property']]);
+  expect(corrected?.one('equipment')?.id).toBe('1');
   await waitFor(() => expect(corrected?.one('incident-tags')?.text('name')).toBe('Blind spot'));
 
   const item = demo.db.get('action-items', 902);

@@ -90,8 +90,8 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
 
 /** Copies the values that stay true when the user chooses another type. */
 function copyEntries(from: Incident, to: Incident): void {
-  const { headline, description, startAt, endAt, assigneeId, tenderJobScheduleShiftId } = from;
-  assign(to, { headline, description, startAt, endAt, assigneeId, tenderJobScheduleShiftId });
+  const { headline, description, startAt, endAt, assigneeId, tenderJobScheduleShiftId, equipmentId } = from;
+  assign(to, { headline, description, startAt, endAt, assigneeId, tenderJobScheduleShiftId, equipmentId });
 
   const [graded, gradedTarget] = [gradedIncident(from), gradedIncident(to)];
   if (graded && gradedTarget) {
