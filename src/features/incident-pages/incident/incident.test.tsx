@@ -257,7 +257,7 @@ test('the approver’s comment shows with the incident, whose type is corrected 
   await waitFor(() => expect(router.current?.path).toContain(`/incidents/${corrected?.id}`));
 });
 
-test('an incident that is recorded under another type keeps its severity, machine, tags, causes and action items', async () => {
+test('an incident that is recorded under another type keeps its status, severity, machine, tags, causes and action items', async () => {
   const { user, demo } = await startApp({
     as: 'planner',
     at: '/browse/incidents/901',
@@ -265,6 +265,7 @@ test('an incident that is recorded under another type keeps its severity, machin
       const values = { broker: 1, subject: 'Customer|1', 'start-at': db.calendar.at(0, '08:00') };
       const incident = db.add('safety-incidents', {
         id: 901,
+        status: 'closed',
         severity: 'high',
         natures: ['property'],
         equipment: 1,
@@ -295,7 +296,7 @@ test('an incident that is recorded under another type keeps its severity, machin
   await waitFor(() => expect(demo.db.get('safety-incidents', 901).text('status')).toBe('abandoned'));
   const corrected = demo.db.all('liability-incidents').at(-1);
   expect([corrected?.text('severity'), corrected?.get('natures')]).toEqual(['high', ['property']]);
-  expect(corrected?.one('equipment')?.id).toBe('1');
+  expect([corrected?.text('status'), corrected?.one('equipment')?.id]).toEqual(['closed', '1']);
   await waitFor(() => expect(corrected?.one('incident-tags')?.text('name')).toBe('Blind spot'));
 
   const item = demo.db.get('action-items', 902);

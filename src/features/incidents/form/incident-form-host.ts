@@ -90,8 +90,11 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
 
 /** Copies the values that stay true when the user chooses another type. */
 function copyEntries(from: Incident, to: Incident): void {
-  const { headline, description, startAt, endAt, assigneeId, tenderJobScheduleShiftId, equipmentId } = from;
-  assign(to, { headline, description, startAt, endAt, assigneeId, tenderJobScheduleShiftId, equipmentId });
+  const { status, headline, description, startAt, endAt } = from;
+  assign(to, { status, headline, description, startAt, endAt });
+
+  const { assigneeId, tenderJobScheduleShiftId, equipmentId } = from;
+  assign(to, { assigneeId, tenderJobScheduleShiftId, equipmentId });
 
   const [graded, gradedTarget] = [gradedIncident(from), gradedIncident(to)];
   if (graded && gradedTarget) {
