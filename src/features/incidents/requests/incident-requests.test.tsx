@@ -1,3 +1,5 @@
+import { submitRequest } from '@demo/domains/incidents/incident-requests';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -42,6 +44,24 @@ test('a request that somebody else has decided meanwhile is no longer pending', 
   demo.db.get('incident-requests', 1).set({ status: 'rejected' });
   await visit('/browse/branches/1/incident-requests');
   await screen.findByText('No pending requests');
+});
+
+test('the open list shows what drivers have asked for and corrected meanwhile', async () => {
+  const { app, demo } = await startApp({ at: '/browse/branches/1/incident-requests' });
+  await screen.findByText(/25min/);
+
+  const request = demo.db.get('incident-requests', 1);
+  request.set({ 'end-at': demo.db.calendar.now });
+  submitRequest(
+    demo.db.add('incident-requests', {
+      'tender-job-schedule-shift': request.one('tender-job-schedule-shift'),
+      'start-at': demo.db.calendar.now,
+      description: 'Flat tire',
+    }),
+  );
+  app.use(IdleDetector).returnCount += 1;
+  await screen.findByText(/2h, 30min/);
+  screen.getByText('Flat tire');
 });
 
 test('a decision that comes too late shows what a colleague has decided', async () => {
