@@ -16,7 +16,7 @@ import { isEndedTenderStatus } from '@records/tenders/tender-statuses';
 import { Confirm } from '@ui/overlays/confirm';
 import { canCheckIn } from '../check-in/check-in-rules';
 import type { Shift } from '../frame/shift';
-import { type Manning, splitShift } from './split-shift';
+import { checkWhatIsLeft, type Manning, splitShift } from './split-shift';
 
 type HeldShift = Pick<Shift, 'id' | 'startAt' | 'sellerOperationsContactId'>;
 
@@ -181,6 +181,7 @@ function* splitOffTheRest(
 ): Flow {
   const planned = yield* worked.load('jobScheduleShift');
   if (!planned) return;
+  yield* checkWhatIsLeft(planned);
 
   const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned;
   const left = (expected: Maybe<number>, done: number) =>

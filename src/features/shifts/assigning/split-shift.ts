@@ -19,7 +19,7 @@ export interface Manning {
 
 /**
  * Makes a second planned shift that takes over some of the loads, with a driver and a trailer if they are given. Returns its working shift,
- * if the trucker has accepted it. Fails if a colleague has just split the shift, because two trucks would come for the same loads.
+ * if the trucker has accepted it. Call `checkWhatIsLeft` before the first split of a save.
  */
 export function* splitShift(
   owner: Pick<Owner, 'use'>,
@@ -27,8 +27,6 @@ export function* splitShift(
   taken: WritableValues<RecordOf<'job-schedule-shift-split'>>,
   { sellerOperationsContactId: driverId, trailerId }: Manning,
 ): Flow<Maybe<Shift>> {
-  yield* checkWhatIsLeft(jobScheduleShift);
-
   const { newJobScheduleShift: shift } = yield* saveValues(
     owner.use(Store).create('job-schedule-shift-split', { jobScheduleShift }),
     taken,
@@ -54,10 +52,10 @@ export function* splitShift(
 }
 
 /**
- * Fails if the shift has changed since it was shown. A colleague may have split it, or an earlier try may have worked although its response
- * was lost.
+ * Fails if the shift has changed since it was shown, because two trucks would come for the same loads. A colleague may have split it, or an
+ * earlier try may have worked although its response was lost.
  */
-function* checkWhatIsLeft(shift: RecordOf<'job-schedule-shift'>): Flow {
+export function* checkWhatIsLeft(shift: RecordOf<'job-schedule-shift'>): Flow {
   const whatIsLeft = () =>
     [shift.expectedMaterialTransactionCount, shift.expectedMaterialTransactionTons].join();
 

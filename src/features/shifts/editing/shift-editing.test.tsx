@@ -475,6 +475,22 @@ test('a split whose response got lost is not made twice', async () => {
   expect(shifts().map((shift) => shift.number('expected-material-transaction-count'))).toEqual([3, 2]);
 });
 
+test('two shifts that are split off together each take their loads', async () => {
+  const { show, user, store, db, plan, endings, submit, shifts } = await startWithPlan();
+  const { id } = db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': plan.text('start-at'),
+    'expected-material-transaction-count': 9,
+  });
+
+  show(<SplitShiftDialog shift={await store.find('job-schedule-shift', id)} {...endings} />);
+  await user.click(await screen.findByRole('button', { name: 'Another Shift' }));
+  for (const loads of screen.getAllByRole('textbox', { name: 'Loads' })) await user.type(loads, '2');
+  await submit(/^Split$/);
+
+  expect(shifts().map((shift) => shift.number('expected-material-transaction-count'))).toEqual([5, 2, 2]);
+});
+
 test('a split with negative tons or too many loads is not sent, and a refused one stays in the form for the next try', async () => {
   const { show, user, demo, store, db, plan, endings, submit, shifts } = await startWithPlan();
   const { id } = db.add('job-schedule-shifts', {

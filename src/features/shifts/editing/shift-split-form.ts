@@ -8,7 +8,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { randomId } from '@lib/text/random-id';
 import { isPresent, type Maybe } from '@lib/values/presence';
-import { splitShift } from '../assigning/split-shift';
+import { checkWhatIsLeft, splitShift } from '../assigning/split-shift';
 
 type DividedAmount = 'expectedMaterialTransactionCount' | 'expectedMaterialTransactionTons';
 
@@ -80,6 +80,7 @@ export class ShiftSplitForm extends ViewState<{
   }
 
   *save(): Flow {
+    yield* checkWhatIsLeft(this.props.shift);
     const count = this.splits.length;
 
     try {
