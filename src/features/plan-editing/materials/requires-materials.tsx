@@ -27,7 +27,7 @@ export const RequiresMaterials = observer(function RequiresMaterials({ plan }: P
       title: 'Delete the materials of this plan?',
       message: joinPresent([
         `Switching materials off deletes ${countOf(length, 'material')} from the plan, along with the material sites.`,
-        segments.some(({ materialTypeId }) => materialTypeId) &&
+        segments.some(({ isProductive }) => isProductive) &&
           'The plan’s segments stay, and still count their tons and trucks. Delete them, or make them pauses.',
       ]),
       confirmLabel: 'Delete Materials',
