@@ -242,6 +242,17 @@ test('once a card shows the times that a colleague has changed, it also shows wh
   await screen.findByText('Lunch');
 });
 
+test('while a driver types the times of their card, the list of its time changes stays', async () => {
+  const { show, demo, card, networkIdle } = await startCard('editing');
+  show(<TimeChanges timeCard={card} />);
+  await screen.findByText('The times have not been changed');
+
+  const { length } = demo.requests;
+  act(() => void (card.downMinutes = 45));
+  await act(networkIdle);
+  expect(demo.requests).toHaveLength(length);
+});
+
 test('emptied down minutes are taken off the card', async () => {
   const { show, user, row, card } = await startCard('approved');
   row.set({ 'down-minutes': 30 });

@@ -35,9 +35,11 @@ export const TimeChanges = observer(function TimeChanges({
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
   const [isChanging, setIsChanging] = useState(false);
-  const { id: cardId, startAt, endAt, downMinutes } = timeCard;
-  // If a colleague has changed the times, the reloaded card shows them. So this list must show who did it.
-  const changes = useComputedTask([cardId, startAt, endAt, downMinutes] as const, ([id]) =>
+  const { id: cardId, isEditable, startAt, endAt, downMinutes } = timeCard;
+  // If a colleague has changed the times of a locked card, the reloaded card shows them. So this list must show who did it. The times of
+  // other cards are left out, because a form may be changing them.
+  const lockedTimes = !isEditable && [startAt, endAt, downMinutes];
+  const changes = useComputedTask([cardId, lockedTimes], ([id]) =>
     queryAll.perform('time-card-time-change', {
       filter: { time_card: id },
       include: 'created-by',
