@@ -6,14 +6,19 @@ import { OvertimeDraft } from './overtime-draft';
 
 async function startDraft() {
   const { app, demo } = await startSession({ as: 'planner' });
-  const row = demo.db.where('time-cards', { status: 'editing' })[0];
-  assert(row);
-  const card = await app
-    .use(Store)
-    .find('time-card', row.id, { include: 'service-type-unit-of-measure-quantities' });
-  const draft = new OvertimeDraft(app, { cards: [card], hours: 2 });
+  const [row, earlierRow] = demo.db.where('time-cards', { status: 'editing' });
+  assert(row && earlierRow);
+  const find = ({ id }: typeof row) =>
+    app.use(Store).find('time-card', id, { include: 'service-type-unit-of-measure-quantities' });
+  const draft = new OvertimeDraft(app, { cards: [await find(earlierRow), await find(row)], hours: 2 });
 
-  return { demo, row, save: () => spawn(app, () => draft.save()).then(() => 'saved', String) };
+  return {
+    demo,
+    row,
+    earlierRow,
+    draft,
+    save: () => spawn(app, () => draft.save()).then(() => 'saved', String),
+  };
 }
 
 test('overtime that a colleague has entered meanwhile is replaced only knowingly, and never billed twice', async () => {
@@ -44,12 +49,18 @@ test('overtime that a colleague has entered meanwhile is replaced only knowingly
   expect(theirs.number('explicit-quantity')).toBe(2);
 });
 
-test('a card that a colleague has approved meanwhile gets no overtime', async () => {
-  const { row, save } = await startDraft();
-  const lines = row.many('service-type-unit-of-measure-quantities');
+test('a card that a colleague has approved meanwhile gets no overtime, and the other card still gets its own', async () => {
+  const { row, earlierRow, draft, save } = await startDraft();
+  const linesOf = (card: typeof row) => card.many('service-type-unit-of-measure-quantities');
+  const [lines, earlierLines] = [linesOf(row), linesOf(earlierRow)];
+  earlierRow.set({ status: 'approved' });
 
-  row.set({ status: 'approved' });
-
+  draft.split(true);
   expect(await save()).toContain('was approved meanwhile');
-  expect(row.many('service-type-unit-of-measure-quantities')).toEqual(lines);
+  expect(linesOf(row)).toEqual(lines);
+
+  draft.split(false);
+  expect(await save()).toBe('saved');
+  expect(linesOf(row)).toHaveLength(lines.length + 1);
+  expect(linesOf(earlierRow)).toEqual(earlierLines);
 });

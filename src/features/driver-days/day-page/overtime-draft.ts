@@ -92,17 +92,25 @@ export class OvertimeDraft extends ViewState<Props> {
     return sumBy(this.shares, 'hours');
   }
 
-  /** Fails if a colleague has approved a card meanwhile. Otherwise, its amount would change after the approval. */
-  private *expectOpen(): Flow {
-    const cards = this.shares.map(({ card }) => card);
-    yield* all(cards.map((card) => card.reload()));
+  /** Whether the save changes this card's overtime. */
+  private changesOvertime({ card, hours, hoursBefore }: OvertimeShare): boolean {
+    const isLeftAlone = this.hadOvertime && hours === hoursBefore;
+    return !isLeftAlone && (hours ?? 0) !== overtimeOn(card);
+  }
 
-    const closed = cards.find((card) => !canChangeOvertime(card));
+  /**
+   * Fails if the save changes the overtime of a card that a colleague has approved meanwhile. Otherwise, its amount would change after
+   * the approval.
+   */
+  private *expectOpen(): Flow {
+    yield* all(this.shares.map(({ card }) => card.reload()));
+
+    const closed = this.shares.find((share) => !canChangeOvertime(share.card) && this.changesOvertime(share));
     if (closed)
       throw new ServerError([
         {
           status: '422',
-          detail: `A time card of this day was ${closed.status ?? 'changed'} meanwhile, so its overtime can no longer be changed.`,
+          detail: `A time card of this day was ${closed.card.status ?? 'changed'} meanwhile, so its overtime can no longer be changed.`,
         },
       ]);
   }
@@ -120,10 +128,9 @@ export class OvertimeDraft extends ViewState<Props> {
       () => 'Somebody else has entered overtime meanwhile. Save once more to put yours in its place.',
     );
 
-    for (const share of this.shares) {
+    for (const share of this.shares.filter(({ card }) => canChangeOvertime(card))) {
       const { card, hours } = share;
-      const isLeftAlone = this.hadOvertime && hours === share.hoursBefore;
-      if (!isLeftAlone && (hours ?? 0) !== overtimeOn(card)) {
+      if (this.changesOvertime(share)) {
         share.hoursBefore = undefined;
         const line =
           overtimeLineOf(card) ??

@@ -127,30 +127,30 @@ interface AddOvertimeProps {
 }
 
 const AddOvertime = observer(function AddOvertime({ cards, overtime, reload }: AddOvertimeProps) {
-  const [isAdding, setIsAdding] = useState(false);
+  // The dialog keeps the cards with which it was opened. If a colleague approves one of them meanwhile, the dialog says so.
+  const [dialogProps, setDialogProps] = useState<{ cards: readonly TimeCard[]; hours: number }>();
   const open = cards.filter(canChangeOvertime);
-  // The dialog stays if a colleague approves the last open card, because it says so.
-  if (open.length === 0 && !isAdding) return null;
+  if (open.length === 0 && !dialogProps) return null;
 
   const overtimeElsewhere = sumBy(
     cards.filter((card) => !open.includes(card)),
     overtimeOn,
   );
+  const hours = Math.max(0, overtime.total - overtimeElsewhere);
 
   return (
     <CardBody>
-      <Btn icon="clock" onClick={() => setIsAdding(true)}>
+      <Btn icon="clock" onClick={() => setDialogProps({ cards: open, hours })}>
         {overtime.allocated > 0 ? 'Change Overtime' : 'Add Overtime'}
       </Btn>
-      {isAdding && (
+      {dialogProps && (
         <DayOvertimeDialog
-          cards={open}
-          hours={Math.max(0, overtime.total - overtimeElsewhere)}
+          {...dialogProps}
           afterSave={() => {
-            setIsAdding(false);
+            setDialogProps(undefined);
             reload();
           }}
-          onClose={() => setIsAdding(false)}
+          onClose={() => setDialogProps(undefined)}
         />
       )}
     </CardBody>
