@@ -54,14 +54,16 @@ test('a code that was used up by a lost response is replaced without leaving the
   await user.click(screen.getByRole('button', { name: 'Login Again' }));
   const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
   await dialog.findByText(/sent to planner@example.com/);
-  await user.type(dialog.getByRole('textbox', { name: 'Login code' }), `${demo.loginCode}{Enter}`);
+  const code = dialog.getByRole('textbox', { name: 'Login code' });
+  await user.type(code, `${demo.loginCode}{Enter}`);
   await dialog.findByText(/could not be reached/);
   await user.click(dialog.getByRole('button', { name: 'Sign in' }));
   await dialog.findByText(/ask for a new one/);
 
   await user.click(dialog.getByRole('button', { name: 'Send a new code' }));
   await dialog.findByText(/sent to planner@example.com/);
-  await user.click(dialog.getByRole('button', { name: 'Sign in' }));
+  expect(dialog.queryByText(/ask for a new one/)).toBeNull();
+  await user.type(code, `${demo.loginCode}{Enter}`);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(name).toHaveValue('Elm');
 });

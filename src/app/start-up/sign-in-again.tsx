@@ -36,6 +36,12 @@ export const SignInAgain = observer(function SignInAgain({ contactMethod, onClos
     },
   });
 
+  function sendNewCode() {
+    form.model.code = '';
+    form.serverErrors = [];
+    request.retry();
+  }
+
   return (
     <FormDialog
       form={form}
@@ -49,7 +55,7 @@ export const SignInAgain = observer(function SignInAgain({ contactMethod, onClos
       submitLabel="Sign in"
       submittingLabel="Signing in"
       secondaryActions={
-        <Btn isPending={request.isComputing} onClick={request.retry}>
+        <Btn isPending={request.isComputing} onClick={sendNewCode}>
           Send a new code
         </Btn>
       }
