@@ -4,6 +4,7 @@ import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
+import { leaveProject } from '@features/plan-editing/revenue-items/leave-project';
 import { rivalError } from '@features/plan-editing/revenue-items/rival-error';
 import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import { PlanParts } from '@features/plans/editor/plan-parts';
@@ -56,8 +57,10 @@ export class PlannedDay {
     }
 
     // The copy has the template’s job number, which can be another project’s. The plant would take it for that project’s work.
-    if (this.plan.projectId !== projectId)
+    if (this.plan.projectId !== projectId) {
       yield* saveValues(this.plan, yield* projectValues(this.store, this.plan, projectId));
+      yield* leaveProject(this.plan);
+    }
 
     return this.plan.id;
   }

@@ -393,12 +393,17 @@ test('a new plan gets its quantity although the page is left meanwhile', async (
 test.each([
   ['an earlier project', 2],
   ['no project', null],
-])('a plan from a template of %s takes this project, with its number', async (_, project) => {
+])('a plan from a template of %s takes this project, with its number and wages', async (_, project) => {
   const { demo, store } = await startSession();
   const template = addPlan(demo.db.get('job-sites', 1), {
     'is-template': true,
     project,
     'job-number': 'OLD-1',
+  });
+  const wageOf = (id: number) => demo.db.where('project-labor-classifications', { project: id })[0];
+  demo.db.add('job-schedule-shifts', {
+    job: template.one('zombie-job'),
+    'project-labor-classification': wageOf(2),
   });
   const day = new PlannedDay('2030-06-03', store);
 
@@ -409,6 +414,9 @@ test.each([
   expect([plan.one('project')?.id, plan.text('job-number')]).toEqual([
     '1',
     demo.db.get('projects', 1).text('number'),
+  ]);
+  expect(plan.many('job-schedule-shifts').map((each) => each.one('project-labor-classification'))).toEqual([
+    wageOf(1),
   ]);
 });
 
