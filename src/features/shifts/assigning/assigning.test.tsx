@@ -311,10 +311,13 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
 
   // After the end of the shift nothing is left to split off, so another driver is only a correction.
   clock.advance(24 * 3_600_000);
+  const hours = { 'start-at': planned.get('start-at'), 'end-at': planned.get('end-at') };
+  demo.db.add('time-sheets', { subject: shift.one('trucker-shift-set'), ...hours });
   const worked = await load(shift);
   const correction = spawn(worked, () => handOver(worked, worked, { sellerOperationsContactId: next.id }));
   const replace = await screen.findByRole('button', { name: 'Replace Driver' });
   expect(screen.queryByText('Split Shift')).toBeNull();
+  expect(screen.getByText(/The hours on .*’s time sheet stay/)).toBeInTheDocument();
   await user.click(replace);
   expect(await correction).toBe('replaced');
 });

@@ -8,6 +8,7 @@ import { hoursBetween, startOfMinute } from '@lib/dates/instant';
 import { countedLoads } from '@lib/hauling/tickets';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -104,7 +105,10 @@ export function* askToHandOver(
   const isEarly = hasJustBegun(worked);
   const outcome =
     isEarly && nextId ? 'the next driver has to check in' : 'all of it passes to the next driver';
-  const loss = `${outcome}, and ${name} can no longer enter a time card.`;
+  const loss = joinPresent([
+    `${outcome}, and ${name} can no longer enter a time card.`,
+    (yield* hasTimeSheet(worked)) && `The hours on ${name}’s time sheet stay, so correct them, too.`,
+  ]);
 
   // After the end of the shift, another driver is only a correction. So a split is not offered.
   if (!nextId || !canSplit || worked.hasEnded) {
@@ -160,6 +164,14 @@ function readWork(owner: Pick<Owner, 'use'>, { id }: Pick<HeldShift, 'id'>): Flo
   });
 
   return orIfFailed(read, undefined);
+}
+
+/** Whether the driver's day has hours on a time sheet. It belongs to the driver, and not to the shift. */
+function* hasTimeSheet(worked: Shift): Flow<boolean> {
+  const load = worked.reloadRelationship('truckerShiftSet', { include: 'time-sheet' });
+  const day = yield* orIfFailed(load, null);
+
+  return !!day?.timeSheet?.durationMinutes;
 }
 
 /**
