@@ -13,6 +13,7 @@ import { BtnWell } from '@ui/buttons/btn-well';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import type { PlanFieldsProps } from './job-production-plan-form';
+import { ticketNumbersHint } from './ticket-numbers-hint';
 
 export interface JobFieldsProps extends PlanFieldsProps {
   offersRecentJobSites?: boolean;
@@ -22,7 +23,7 @@ export interface JobFieldsProps extends PlanFieldsProps {
 export const JobFields = observer(function JobFields({ form, offersRecentJobSites }: JobFieldsProps) {
   const { model } = form;
   const { isNew, isTemplate, linkedBusinessUnitIds } = model;
-  const { customerId } = model.props;
+  const { customerId, plan } = model.props;
 
   return (
     <>
@@ -36,7 +37,11 @@ export const JobFields = observer(function JobFields({ form, offersRecentJobSite
         isClearable
       />
 
-      <TextInput {...form.field('jobNumber')} onChange={model.setJobNumber} />
+      <TextInput
+        {...form.field('jobNumber')}
+        onChange={model.setJobNumber}
+        hint={ticketNumbersHint(plan?.rawJobNumber, model.jobNumber?.trim())}
+      />
       <TextInput {...form.field('jobName')} onChange={model.setJobName} />
       <JobNameOptions form={form} />
 

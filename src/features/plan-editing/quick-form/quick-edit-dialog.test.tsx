@@ -51,3 +51,14 @@ test('a material that becomes another says that the plan still shows the display
   await user.click(await screen.findByRole('option', { selected: false, name: /^N50 Surface/ }));
   await screen.findByText('The plan still calls it “Top Course”. That is its display name.');
 });
+
+test('a plan that gets another job number says which one its tickets have', async () => {
+  const { show, user, row } = await startWithPlan();
+  row.set({ 'job-number': 'J-1', 'raw-job-number': 'J-1' });
+  show(<QuickEditDialog planId={row.id} afterSave={vi.fn()} onCancel={vi.fn()} />);
+
+  const number = await screen.findByRole('textbox', { name: 'Job number' });
+  expect(screen.queryByText(/On its tickets/)).toBeNull();
+  await user.type(number, '7');
+  await screen.findByText('On its tickets: J-1');
+});

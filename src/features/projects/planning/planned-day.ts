@@ -56,9 +56,11 @@ export class PlannedDay {
       if (!this.plan) throw new Error('The server made no plan');
     }
 
-    // The copy has the template’s job number, which can be another project’s. The plant would take it for that project’s work.
+    // The copy has the template’s job numbers, which can be another project’s. The plant would take it for that project’s work.
     if (this.plan.projectId !== projectId) {
-      yield* saveValues(this.plan, yield* projectValues(this.store, this.plan, projectId));
+      const values = yield* projectValues(this.store, this.plan, projectId);
+      const isRenumbered = 'jobNumber' in values && values.jobNumber !== this.plan.jobNumber;
+      yield* saveValues(this.plan, { ...values, ...(isRenumbered && { rawJobNumber: null }) });
       yield* leaveProject(this.plan);
     }
 

@@ -399,6 +399,7 @@ test.each([
     'is-template': true,
     project,
     'job-number': 'OLD-1',
+    'raw-job-number': 'OLD-1',
   });
   const wageOf = (id: number) => demo.db.where('project-labor-classifications', { project: id })[0];
   demo.db.add('job-schedule-shifts', {
@@ -411,9 +412,10 @@ test.each([
     day.copy({ sourceId: template.id, projectId: '1', skipCopyCrewRequirementsResource: true }),
   );
   const plan = demo.db.get('job-production-plans', id);
-  expect([plan.one('project')?.id, plan.text('job-number')]).toEqual([
+  expect([plan.one('project')?.id, plan.text('job-number'), plan.text('raw-job-number')]).toEqual([
     '1',
     demo.db.get('projects', 1).text('number'),
+    '',
   ]);
   expect(plan.many('job-schedule-shifts').map((each) => each.one('project-labor-classification'))).toEqual([
     wageOf(1),

@@ -3,6 +3,7 @@ import { Store } from '@data/store/store';
 import { JobSitePicker } from '@features/organizations/job-sites/job-site-picker';
 import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
+import { ticketNumbersHint } from '@features/plan-editing/quick-form/ticket-numbers-hint';
 import { leaveProject } from '@features/plan-editing/revenue-items/leave-project';
 import { attributeRow } from '@features/plans/editor/attribute-rows';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
@@ -28,14 +29,7 @@ export const JobNumberEditor = observer(function JobNumberEditor({ plan }: PlanE
     save: (typed) => saveValidValues(plan, { jobNumber: typed?.trim() }),
   });
 
-  // A copied plan keeps these numbers when it gets another job number. Then only tickets with the former ones would match.
-  const onTickets = splitCommaList(plan.rawJobNumber);
-  const hint =
-    onTickets.length > 0 && !onTickets.includes(plan.jobNumber ?? '')
-      ? `On its tickets: ${onTickets.join(', ')}`
-      : undefined;
-
-  return <TextInput {...field} hint={hint} />;
+  return <TextInput {...field} hint={ticketNumbersHint(plan.rawJobNumber, plan.jobNumber)} />;
 });
 
 export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEditorProps) {
