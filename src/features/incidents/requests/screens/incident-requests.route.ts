@@ -2,11 +2,9 @@ import { isRefusal } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { findRecordOrRedirect } from '@data/loading/record-behaviours';
-import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { organizationOf } from '@features/management/action-items/responsible-organization';
 import { dayOf } from '@lib/dates/day';
@@ -22,8 +20,6 @@ import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 
 type Request = RecordOf<'incident-request'>;
-
-const FOLLOW_EVERY_MS = 60_000;
 
 const LIST_INCLUDES = [
   'broker',
@@ -67,18 +63,6 @@ export class IncidentRequestsRoute extends Route {
       include: LIST_INCLUDES,
     });
   });
-
-  /** Until a request is decided, its driver can change it. So whoever approves it must see it as it is now. */
-  private readonly followTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* poll(this, { every: FOLLOW_EVERY_MS }, () => {
-      if (this.screen.status === 'submitted') this.modelTask.reload();
-      return this.modelTask.wait();
-    });
-  });
-
-  override activate(): void {
-    this.followTask.start();
-  }
 
   /** The requests of the chosen days, from the store. A request disappears as soon as somebody decides on it or it is deleted. */
   get requests(): Request[] {
