@@ -24,14 +24,18 @@ export function crewDayOf(requirement: Needed): Maybe<Day> {
   return start ? dayOf(start, zoneOf(requirement)) : requirement.jobProductionPlan?.startOn;
 }
 
-/** Returns "7:00 AM - 3:30 PM (05/14)", or for a night "10:00 PM 05/14 - 6:00 AM 05/15". */
+/**
+ * Returns "7:00 AM - 3:30 PM (05/14)", or for a night "10:00 PM 05/14 - 6:00 AM 05/15". If only the start is known, this is "7:00 AM
+ * (05/14)".
+ */
 export function crewTimingEffective(requirement: Timed): string | undefined {
   const { startAtEffective: start, endAtEffective: end, timeZoneId: zone } = requirement;
-  if (!zone || !start || !end) return undefined;
+  if (!zone || !start) return undefined;
 
   const { formatInPlace } = requirement.use(DateTimeFormatter);
   const time = (at: Date) => formatInZone(at, 'h:mm A', zone);
   const date = (at: Date) => formatInZone(at, 'MM/DD', zone);
+  if (!end) return `${formatInPlace(start, 'h:mm A', zone)} (${date(start)})`;
 
   return dayOf(start, zone) === dayOf(end, zone)
     ? `${time(start)} - ${formatInPlace(end, 'h:mm A', zone)} (${date(start)})`

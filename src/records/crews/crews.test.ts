@@ -1,3 +1,4 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { instantAt } from '@lib/dates/time-of-day';
 import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
@@ -39,6 +40,18 @@ test.each([
   const endAt = seconds === null ? null : new Date(seconds * 1000);
 
   expect(isPartialUnavailability({ startAt: new Date(0), endAt, description: null })).toBe(isPartial);
+});
+
+test('a person who has a start on a plan without times reads it, although nobody knows the end yet', async () => {
+  const { store, demo } = await startServices();
+  const plan = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2031-03-03', 'start-time': null });
+  const { id } = demo.db.add('labor-requirements', {
+    'job-production-plan': plan,
+    'start-at': '2031-03-03T12:30:00.000Z',
+  });
+
+  const place = await store.find('crew-requirement.read-only.labor-requirement', id);
+  expect(place.timingEffective).toBe('6:30 AM CST (03/03)');
 });
 
 test('an unavailability is made for a resource that is known only by its type and id', async () => {
