@@ -68,12 +68,11 @@ export const CrewSchedule = observer(function CrewSchedule({ customerId }: { cus
                   title={formatDay(day, 'dddd, MMM D')}
                   actions={<OpenCount requirements={ofDay} />}
                 >
-                  {sortBy(
-                    [...groupToMap(ofDay, (each) => each.jobProductionPlanId)],
-                    ([, [first]]) => first.startAtEffective,
-                  ).map(([planId, crew]) => (
-                    <Crew key={planId} {...{ crew, isAssigning }} />
-                  ))}
+                  {[...groupToMap(sortBy(ofDay, 'startAtEffective'), (each) => each.jobProductionPlanId)].map(
+                    ([planId, crew]) => (
+                      <Crew key={planId} {...{ crew, isAssigning }} />
+                    ),
+                  )}
                 </Card>
               ),
             )}
@@ -94,12 +93,14 @@ const OpenCount = observer(function OpenCount({
   return count > 0 && <Badge tone="yellow">{count} open</Badge>;
 });
 
+/** A plan's crew, the earliest first. Only whoever starts later than the first has a time of their own. */
 const Crew = observer(function Crew(props: {
   crew: [AssignableRequirement, ...AssignableRequirement[]];
   isAssigning: boolean;
 }) {
   const formatInPlace = useFormatInPlace();
   const [first] = props.crew;
+  const startOf = (each: AssignableRequirement) => formatInPlace(each.startAtEffective, 'LT', zoneOf(first));
 
   return (
     <CardBody className="grid grid-cols-1 gap-3 lg:grid-cols-[15rem_1fr]">
@@ -108,25 +109,32 @@ const Crew = observer(function Crew(props: {
           <PlanLink plan={first.jobProductionPlan} />
         </p>
         <p className="text-xs text-ink-muted">
-          {first.startAtEffective
-            ? `Crew at ${formatInPlace(first.startAtEffective, 'LT', zoneOf(first))}`
-            : 'No start time'}
+          {first.startAtEffective ? `Crew at ${startOf(first)}` : 'No start time'}
         </p>
       </div>
 
       <div className="grid grid-cols-2 gap-x-4 gap-y-2 sm:grid-cols-4">
-        {props.crew.map((requirement) =>
-          props.isAssigning ? (
-            <AssigneeSelect key={requirement.clientId} requirement={requirement} />
-          ) : (
-            <div key={requirement.clientId} className="min-w-0">
-              <p className="truncate text-xs text-ink-muted">{requirement.resourceClassification?.name}</p>
-              <p className="truncate">
-                {requirement.isAssigned ? requirement.resource?.nickname : <Badge tone="yellow">Open</Badge>}
-              </p>
-            </div>
-          ),
-        )}
+        {props.crew.map((requirement) => (
+          <div key={requirement.clientId} className="min-w-0">
+            {props.isAssigning ? (
+              <AssigneeSelect requirement={requirement} />
+            ) : (
+              <>
+                <p className="truncate text-xs text-ink-muted">{requirement.resourceClassification?.name}</p>
+                <p className="truncate">
+                  {requirement.isAssigned ? (
+                    requirement.resource?.nickname
+                  ) : (
+                    <Badge tone="yellow">Open</Badge>
+                  )}
+                </p>
+              </>
+            )}
+            {startOf(requirement) !== startOf(first) && (
+              <p className="text-xs font-medium">{`At ${startOf(requirement)}`}</p>
+            )}
+          </div>
+        ))}
       </div>
     </CardBody>
   );

@@ -5,6 +5,7 @@ import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { expect, test } from 'vitest';
+import { CrewSchedule } from './crew-schedule';
 import { EquipmentRequirementHistory } from './equipment-requirement-history';
 import { EquipmentSchedule, LaborerSchedule } from './resource-schedule';
 
@@ -188,6 +189,32 @@ test("the crew schedule offers those who are free, the branch's people among the
   await waitFor(() =>
     expect(demo.db.where('laborers', { nickname: 'Sam' })[0]?.many('labor-requirements')).toHaveLength(1),
   );
+});
+
+test('the crew schedule tells who comes at another time than the rest of the crew', async () => {
+  const { show, demo } = await startPiece();
+  const { db } = demo;
+  const plan = addPlan(db.add('job-sites', { customer: db.add('customers', { broker: 1 }) }), {
+    status: 'approved',
+    'start-time': null,
+    'explicit-job-site-start-time': '07:00',
+  });
+  for (const [nickname, start] of [
+    ['Ann', '11:30'],
+    ['Bob', null],
+    ['Cat', null],
+  ] as const)
+    db.add('labor-requirements', {
+      'job-production-plan': plan,
+      'resource-classification': 1,
+      resource: db.add('laborers', { nickname, organization: 'Customer|1' }),
+      'start-at': start && db.calendar.at(0, start),
+    });
+
+  show(<CrewSchedule customerId={plan.one('customer')?.id ?? ''} />);
+  await screen.findByText(/^Crew at 7:00 AM/);
+  expect(screen.getByText(/^At 11:30 AM/).parentElement).toHaveTextContent('Ann');
+  expect(screen.getAllByText(/^At /)).toHaveLength(1);
 });
 
 test('a refused time sheet names the sheet that is in the way', async () => {
