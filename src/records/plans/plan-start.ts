@@ -55,6 +55,19 @@ export function formatStartTime(plan: StartingPlan & Pick<Owner, 'use'>): string
   return formatInPlace(plan.startTime ? computeStartAt(plan) : plan.jobSiteStartAt, 'LT', zoneOf(plan));
 }
 
+/**
+ * Returns "6:30 AM at the job site" if somebody has set that start beside the plan's own. The crew comes then, and not with the
+ * first truck.
+ */
+export function formatOwnJobSiteStart(
+  plan: StartingPlan & Pick<PlanStarts, 'explicitJobSiteStartTime'> & Pick<Owner, 'use'>,
+): string {
+  const { startTime, explicitJobSiteStartTime, jobSiteStartAt } = plan;
+  if (!startTime || !explicitJobSiteStartTime || !jobSiteStartAt) return '';
+
+  return `${plan.use(DateTimeFormatter).formatInPlace(jobSiteStartAt, 'LT', zoneOf(plan))} at the job site`;
+}
+
 type PlanStarts = PlanStart & {
   readonly explicitJobSiteStartOn: Maybe<string>;
   readonly explicitJobSiteStartTime: Maybe<string>;

@@ -90,6 +90,11 @@ test.each([
     { 'start-time': null, 'explicit-job-site-start-time': '07:30' },
     '7:30 AM',
   ],
+  [
+    'a plan whose crew does not come with the first truck says when it comes',
+    { 'start-time': '05:30', 'explicit-job-site-start-time': '07:30' },
+    'at the job site',
+  ],
 ])('%s', async (_, values, start) => {
   const { user, requirement } = await startCalendar('', ({ db }) =>
     db.where('job-production-plans', { 'job-name': 'Elm Court' })[0]?.set(values),

@@ -3,7 +3,7 @@ import { Link } from '@core/router/link';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { formatKey } from '@lib/labels/key-labels';
-import { formatStartTime } from '@records/plans/plan-start';
+import { formatOwnJobSiteStart, formatStartTime } from '@records/plans/plan-start';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { Icon } from '@ui/icons/icon';
@@ -30,6 +30,7 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
 
   const isSelected = derived(() => selection.isSelected(plan));
   const isHighlighted = derived(() => highlight.place?.planId === plan.id);
+  const jobSiteStart = formatOwnJobSiteStart(plan);
 
   return (
     <Draggable
@@ -62,6 +63,7 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
           {formatKey(plan.status)}
         </span>
       </div>
+      {jobSiteStart && <p>{jobSiteStart}</p>}
       <Link
         {...planLink(plan)}
         title={label}

@@ -5,7 +5,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-import { formatStartTime } from '@records/plans/plan-start';
+import { formatOwnJobSiteStart, formatStartTime } from '@records/plans/plan-start';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { Heading } from '@ui/layout/heading';
@@ -74,6 +74,7 @@ const PlanCrew = observer(function PlanCrew({
         <Facts
           of={[
             formatStartTime(plan) || 'No start time',
+            formatOwnJobSiteStart(plan),
             plan.jobNumber,
             plan.planner?.name,
             plan.businessUnit?.companyName,
