@@ -55,6 +55,14 @@ export function formatStartTime(plan: StartingPlan & Pick<Owner, 'use'>): string
   return formatInPlace(plan.startTime ? computeStartAt(plan) : plan.jobSiteStartAt, 'LT', zoneOf(plan));
 }
 
+/** Returns when the first truck loads. If only the start at the job site was set, this follows from it. */
+export function firstTruckAt(plan: {
+  readonly startAt: Maybe<Date>;
+  readonly calculatedMaterialSiteStartAt: Maybe<Date>;
+}): Maybe<Date> {
+  return plan.startAt ?? plan.calculatedMaterialSiteStartAt;
+}
+
 /**
  * Returns "6:30 AM at the job site" if somebody has set that start beside the plan's own. The crew comes then, and not with the
  * first truck.

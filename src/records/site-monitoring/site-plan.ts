@@ -17,7 +17,7 @@ import type { SitePlannedShift, SiteTenderShift } from './site-shifts';
 export class SitePlan extends lightCopy(
   'material-site-monitoring',
   'job-production-plan',
-  ['jobName', 'jobNumber', 'startAt', 'status', 'timeZoneId', 'isOnHold'],
+  ['jobName', 'jobNumber', 'startAt', 'calculatedMaterialSiteStartAt', 'status', 'timeZoneId', 'isOnHold'],
   {
     customer: belongsTo('customer'),
     broker: belongsTo('broker', { readOnly: true }),

@@ -1,7 +1,7 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import { addTicket } from '@demo/domains/tickets/add-ticket';
 import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
-import { formatDay } from '@lib/dates/format-in-zone';
+import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -80,6 +80,30 @@ test('a plan that has no start time yet counts at its plant, which says what it 
   });
 
   await screen.findAllByText(/once these plans are complete: Ridge Road Widening .*\(start time\)/);
+});
+
+test('a plant reads when the first truck of a job loads, although only the start at the job site was set', async () => {
+  const { demo } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/plans',
+    prepare({ db }) {
+      for (const plan of db.where('job-production-plans', { 'start-on': db.calendar.today }))
+        if (plan.text('job-name') === 'Ridge Road Widening')
+          plan.set({ 'start-time': null, 'explicit-job-site-start-time': '07:30' });
+    },
+  });
+
+  const [plan] = demo.db.where('job-production-plans', { 'job-name': 'Ridge Road Widening' });
+  const loadsAt = formatInZone(
+    plan?.text('calculated-material-site-start-at'),
+    'h:mm A',
+    demo.db.calendar.zone,
+  );
+  const items = await screen.findAllByRole('listitem');
+  expect(loadsAt).toMatch(/^6:/);
+  expect(items.some(({ textContent: text }) => text.startsWith('Ridge') && text.includes(loadsAt))).toBe(
+    true,
+  );
 });
 
 test('a plant reads which plan its figures lack, and can load that plan’s loads again', async () => {

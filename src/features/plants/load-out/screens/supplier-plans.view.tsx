@@ -14,6 +14,7 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { getForemenFromContacts } from '@records/jobs/contact';
+import { firstTruckAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
@@ -122,14 +123,14 @@ const SupplierDay = observer(function SupplierDay({ day, siteDays }: Props) {
           />
           <Card title={site.name} subtitle={countOf(plans.length, 'plan')}>
             <List>
-              {sortByDate(plans, 'startAt').map((plan) => (
+              {sortByDate(plans, firstTruckAt).map((plan) => (
                 <ListItem
                   key={plan.id}
                   title={formatJobName(plan)}
                   subtitle={
                     <Facts
                       of={[
-                        formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) }),
+                        formatDateTime(firstTruckAt(plan), 'LT', { timeZone: zoneOf(plan) }),
                         plan.customer?.companyName,
                       ]}
                     />

@@ -10,6 +10,7 @@ import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { type HaulDirection, plannedMaterials } from '@records/plans/materials/planned-materials';
+import { firstTruckAt } from '@records/plans/plan-start';
 import { costCodeSegments } from '@records/plans/segments/segment-minutes';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
@@ -80,7 +81,7 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
         <Facts
           of={[
             customer?.companyName,
-            formatDateTime(plan.startAt, 'LT', { timeZone: day.timeZoneId }),
+            formatDateTime(firstTruckAt(plan), 'LT', { timeZone: day.timeZoneId }),
             codes.length > 0 && `Cost codes ${codes.join(', ')}`,
           ]}
         />
