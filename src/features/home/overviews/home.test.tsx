@@ -134,6 +134,26 @@ test.each([
   expect(await screen.findByText(told)).toBeVisible();
 });
 
+test.each([
+  ['planner', '/now', /Your Place on the Crew ?On hold ?· ?Crew Lane/],
+  ['planner', '/browse/users/me/assignments', /Crew Lane.{0,20}On hold · Foreman/],
+  ['planner', '/browse/users/me/calendar', /Crew Lane.{0,50}On hold, Crew/],
+  ['driver', '/now', /Test Strip ?On hold/],
+  ['driver', '/browse/users/me/calendar', /Test Strip.{0,50}On hold, Driver/],
+  ['driver', '/browse/users/me/shifts', /Test Strip.{0,200}On hold/],
+] as const)('the %s, who is expected on a job that is on hold, reads so at %s', async (as, at, text) => {
+  await startApp({
+    as,
+    at,
+    prepare({ db }) {
+      addCrewPlace(db, 0, '12:00', 'approved').set({ 'job-name': 'Crew Lane', 'is-on-hold': true });
+      addWorkingShift(db, db.calendar.minutesAfter(60)).plan.set({ status: 'approved', 'is-on-hold': true });
+    },
+  });
+
+  await waitFor(() => expect(document.body).toHaveTextContent(text));
+});
+
 test('whoever starts after midnight on the plan of the evening before can say where its machine stands', async () => {
   await startApp({
     as: 'planner',

@@ -22,6 +22,7 @@ import { Clock } from '@platform/clock/clock';
 import { asNamed } from '@platform/translation/translated';
 import { laborerReferenceOf } from '@records/crews/laborer-reference';
 import { isCalledOff } from '@records/plans/status/is-called-off';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -129,7 +130,7 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
 const WorkFacts = observer(function WorkFacts({ requirement }: { requirement: ReadOnlyLabor }) {
   const { jobProductionPlan: plan, timingEffective } = requirement;
 
-  return <Facts of={[plan && formatJobLabel(plan), timingEffective]} />;
+  return <Facts of={[setbackOf(plan), plan && formatJobLabel(plan), timingEffective]} />;
 });
 
 const OwnAssignment = observer(function OwnAssignment({ requirement }: { requirement: ReadOnlyLabor }) {

@@ -195,6 +195,7 @@ export class DayPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'jobName',
   'jobNumber',
   'status',
+  'isOnHold',
   'defaultTimeCardApprovalProcess',
   'isExpectingDriverFieldApprovalTimeCard',
   'isDriverExpectingMaterialTransactionInspection',

@@ -2,10 +2,9 @@ import type { LinkTarget } from '@core/router/link-target';
 import { type Day, dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { formatJobName } from '@lib/labels/job-labels';
-import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { isCalledOff } from '@records/plans/status/is-called-off';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { zoneOf } from '@records/zones/zone-of';
 import type { IconName } from '@ui/icons/icon-registry';
 import type { Tone } from '@ui/theme/tone';
@@ -35,14 +34,15 @@ export function shiftEntry(shift: CalendarShift, userId: string): CalendarEntry 
   const { clientId, startAt, cancelledAt, jobScheduleShift } = shift;
   const { jobProductionPlan: plan, customer } = jobScheduleShift?.job ?? {};
   const day = startAt && dayOf(startAt, zoneOf(shift));
+  const setback = setbackOf(plan);
 
   return {
     key: clientId,
     day,
     icon: 'job-schedule-shift',
-    tone: cancelledAt ? 'red' : 'green',
+    tone: cancelledAt || setback ? 'red' : 'green',
     title: joinPresent([formatJobName(plan), customer?.companyName], ' · ') || 'Shift',
-    detail: cancelledAt ? 'Cancelled shift' : 'Driver',
+    detail: cancelledAt ? 'Cancelled shift' : joinPresent([setback, 'Driver'], ', '),
     startAt,
     timeZoneId: zoneOf(shift),
     // The list of a user's shifts leaves out cancelled ones.
@@ -63,15 +63,15 @@ export function planEntry(plan: CalendarPlan, userId: string, crewStartAt?: Mayb
     isAmong(plan.jobProductionPlanSubscriptions) && 'Follower',
     isAmong(plan.jobProductionPlanTimeCardApprovers) && 'Time card approver',
   ].filter(Boolean);
-  const isOff = isCalledOff(plan);
+  const setback = setbackOf(plan);
 
   return {
     key: plan.clientId,
     day: plan.startOn,
     icon: 'job-production-plan',
-    tone: isOff ? 'red' : 'blue',
+    tone: setback ? 'red' : 'blue',
     title: formatJobName(plan),
-    detail: (isOff && roles.length > 0 ? [capitalize(plan.status), ...roles] : roles).join(', '),
+    detail: roles.length > 0 ? joinPresent([setback, ...roles], ', ') : '',
     startAt: crewStartAt ?? plan.startAt,
     timeZoneId: zoneOf(plan),
     link: outsidePlanLink(plan),

@@ -25,6 +25,7 @@ export class CalendarPlan extends lightCopy(
     'jobName',
     'jobNumber',
     'status',
+    'isOnHold',
     'timeZoneId',
     'startAt',
     'startOn',

@@ -1,9 +1,8 @@
 import { routeView } from '@core/router/route-view';
 import { formatJobName } from '@lib/labels/job-labels';
-import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
-import { isCalledOff } from '@records/plans/status/is-called-off';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { zoneOf } from '@records/zones/zone-of';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -35,10 +34,7 @@ export const AssignmentsView = routeView(AssignmentsRoute, function Assignments(
               <ListItem
                 link={plan ? outsidePlanLink(plan) : undefined}
                 title={formatJobName(plan)}
-                subtitle={joinPresent(
-                  [plan && isCalledOff(plan) && capitalize(plan.status), classificationName, note],
-                  ' · ',
-                )}
+                subtitle={joinPresent([setbackOf(plan), classificationName, note], ' · ')}
                 aside={formatWhen(assignment.startAtEffective ?? assignment.startOnEffective, {
                   timeZone: zoneOf(assignment),
                 })}

@@ -92,6 +92,7 @@ export class ReadOnlyCrewPlan extends lightCopy(
     'jobName',
     'jobNumber',
     'status',
+    'isOnHold',
     'startOn',
     'startTime',
     'timeZoneId',

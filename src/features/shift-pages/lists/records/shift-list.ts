@@ -42,9 +42,14 @@ export class ShiftListCustomerTender extends lightCopy(
   { extends: ShiftListTender },
 ) {}
 
-export class ShiftListPlan extends lightCopy(LIST, 'job-production-plan', ['jobName', 'jobNumber'], {
-  isManagingJobSiteTimes: boolean({ default: false }),
-}) {}
+export class ShiftListPlan extends lightCopy(
+  LIST,
+  'job-production-plan',
+  ['jobName', 'jobNumber', 'status', 'isOnHold'],
+  {
+    isManagingJobSiteTimes: boolean({ default: false }),
+  },
+) {}
 
 export class ShiftListAcknowledgement extends lightCopy(LIST, 'driver-assignment-acknowledgement', [], {
   createdBy: belongsTo('user', { sync: true }),
