@@ -43,3 +43,17 @@ test('a shift is sent to another start site, which its row then names', async ()
   expect(await within(row as HTMLElement).findByText(site?.text('name') ?? '')).toBeVisible();
   expect(planned?.one('start-site')?.handle).toBe(site?.handle);
 });
+
+test('a trucker reads the instructions for the job with the offer, as the driver does in their day', async () => {
+  const { demo, store, show } = await startPiece({ as: 'planner' });
+  const { plan, shift } = addWorkingShift(demo.db, demo.db.calendar.minutesAfter(90));
+  plan.one('zombie-job')?.set({ 'dispatch-instructions': 'Use the east gate.' });
+
+  show(
+    <TenderShiftDetails
+      tender={await store.find('broker-tender', shift.one('tender')?.id ?? '')}
+      perspective="truckers"
+    />,
+  );
+  expect(await screen.findByText('Use the east gate.')).toBeVisible();
+});

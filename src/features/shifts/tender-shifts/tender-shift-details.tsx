@@ -7,6 +7,7 @@ import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
+import { CardRow } from '@ui/cards/card-row';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { ListSection } from '@ui/lists/list-section';
@@ -56,6 +57,11 @@ export const TenderShiftDetails = observer(function TenderShiftDetails({
   return (
     <>
       <Card title="Shifts" actions={tender.isAccepted && <CheckInSummary shifts={planned} />}>
+        {tender.job?.dispatchInstructions && (
+          <CardRow label="Instructions for the job">
+            <span className="whitespace-pre-line">{tender.job.dispatchInstructions}</span>
+          </CardRow>
+        )}
         {shifts.length === 0 && <EmptyState isCompact title="This tender has no shifts" />}
         <List>
           {groups.length === shifts.length
