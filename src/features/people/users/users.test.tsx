@@ -239,6 +239,21 @@ test('the calendar tells the crew when to come, which may be before the first tr
   expect(entries).toMatchObject([{ detail: 'Crew', startAt: new Date('2031-03-03T11:30Z') }]);
 });
 
+test('the calendar shows the start at the job site if a plan has no other', async () => {
+  const { app, demo } = await startServices();
+  addPlan(demo.db.get('job-sites', 1), {
+    'start-on': '2031-03-03',
+    'start-time': null,
+    'explicit-job-site-start-time': '07:00',
+    planner: 9,
+  });
+
+  const entries = await spawn(app.use(QueryAll), () =>
+    loadCalendar(app.use(QueryAll), '9', { startOn: '2031-03-03', endOn: '2031-03-03' }),
+  );
+  expect(entries).toMatchObject([{ detail: 'Planner', startAt: new Date('2031-03-03T13:00Z') }]);
+});
+
 test('a driver with several shifts for one customer reads in the calendar which job each is for, and opens them', async () => {
   const { demo, user } = await startApp({ as: 'driver', at: '/browse/users/me/calendar' });
   const shift = demo.db

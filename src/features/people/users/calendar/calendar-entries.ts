@@ -72,7 +72,7 @@ export function planEntry(plan: CalendarPlan, userId: string, crewStartAt?: Mayb
     tone: setback ? 'red' : 'blue',
     title: formatJobName(plan),
     detail: roles.length > 0 ? joinPresent([setback, ...roles], ', ') : '',
-    startAt: crewStartAt ?? plan.startAt,
+    startAt: crewStartAt ?? plan.startAt ?? plan.jobSiteStartAt,
     timeZoneId: zoneOf(plan),
     link: outsidePlanLink(plan),
   };

@@ -28,6 +28,7 @@ export class CalendarPlan extends lightCopy(
     'isOnHold',
     'timeZoneId',
     'startAt',
+    'jobSiteStartAt',
     'startOn',
     'planner',
     'projectManager',
