@@ -76,6 +76,25 @@ test('what a colleague has deleted leaves the board, also when it shows other da
   await waitFor(() => expect(app.use(Store).peekAll('equipment-movement-trip')).toEqual([]));
 });
 
+test('the board says when the machines of a plan are needed, and not when its first truck starts', async () => {
+  await startApp({
+    as: 'planner',
+    at: BOARD,
+    prepare({ db }) {
+      db.add('equipment-requirements', {
+        'job-production-plan': addPlan(db.get('job-sites', 1), {
+          'job-name': 'Elm Lane',
+          'start-time': '07:00',
+          'explicit-job-site-start-time': '05:30',
+        }),
+        'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+      });
+    },
+  });
+
+  expect(await screen.findByRole('region', { name: /Elm Lane/ })).toHaveTextContent(/Needed at 5:30 AM/);
+});
+
 test('a board that stays open shows the stops that drivers complete', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   const { demo } = await startApp({ as: 'planner', at: BOARD });

@@ -2,6 +2,7 @@ import { Link } from '@core/router/link';
 import type { Plan } from '@features/equipment/dispatching/trip-plan';
 import type { PlanNeed } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { planLink } from '@features/plans/navigation/plan-link';
+import { earliest } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -30,6 +31,8 @@ export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
 
   const needs = lists.needsOn(day, plan);
   const chosen = needs.filter((need) => need.isAssigned && !unchosen.includes(need.id));
+  // The machines may work long before the plan's first truck.
+  const neededAt = earliest(needs.map(({ startAtEffective }) => startAtEffective));
   const { formattedJobName: name } = plan;
 
   return (
@@ -46,7 +49,7 @@ export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
             <Facts
               of={[
                 plan.customer?.companyName,
-                plan.startAt && formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) }),
+                neededAt && `Needed at ${formatDateTime(neededAt, 'LT', { timeZone: zoneOf(plan) })}`,
               ]}
             />
           </p>
