@@ -1,6 +1,6 @@
 export const LOAD_OUT_FIELDS = {
   'job-production-plans':
-    'job-name,job-number,start-on,start-time,end-time,status,time-zone-id,external-job-number,calculated-miles,goal-hours,planner,project-manager,customer,broker,job-site,contractor,start-site,job-production-plan-segments,job-production-plan-material-types,job-production-plan-material-sites,cost-codes,material-transactions,jobs,requires-materials',
+    'job-name,job-number,start-on,start-time,end-time,status,is-on-hold,time-zone-id,external-job-number,calculated-miles,goal-hours,planner,project-manager,customer,broker,job-site,contractor,start-site,job-production-plan-segments,job-production-plan-material-types,job-production-plan-material-sites,cost-codes,material-transactions,jobs,requires-materials',
   'job-production-plan-segments':
     'quantity,start-site-kind,material-site,material-type,planned-minutes,cost-code,is-expecting-weighed-transactions,sequence-index',
   'job-production-plan-material-types':

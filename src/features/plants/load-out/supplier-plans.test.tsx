@@ -106,6 +106,24 @@ test('a plant reads when the first truck of a job loads, although only the start
   );
 });
 
+test.each([
+  ['plans', /On hold ?Approved/],
+  ['plans', /Ridge Road Widening.{0,30} · On hold · /],
+  ['schedule', /Ridge Road Widening.{0,200}On hold/],
+  ['material-sites/1/monitor', /On hold ?Approved/],
+])('a plant that would mix for a plan on hold reads so on its page "%s": %s', async (page, text) => {
+  await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/${page}`,
+    prepare({ db }) {
+      for (const plan of db.where('job-production-plans', { 'start-on': db.calendar.today }))
+        plan.set({ status: 'approved', 'is-on-hold': true });
+    },
+  });
+
+  await waitFor(() => expect(document.body).toHaveTextContent(text));
+});
+
 test('a plant reads which plan its figures lack, and can load that plan’s loads again', async () => {
   const { user } = await startApp({
     as: 'supplier',

@@ -1,3 +1,4 @@
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -90,7 +91,7 @@ const Materials = observer(function Materials({ lines }: { lines: readonly Mater
   );
 });
 
-/** Lists the jobs. Unless a plan is approved, its status shows, because its tons may still change. */
+/** Lists the jobs. Unless a plan is approved, its status shows, because its tons may still change. So does a hold. */
 const Jobs = observer(function Jobs({ quantities }: { quantities: readonly ScheduledQuantity[] }) {
   return (
     <List aria-label="Jobs" size="xs">
@@ -108,7 +109,12 @@ const Jobs = observer(function Jobs({ quantities }: { quantities: readonly Sched
             ],
             ' · ',
           )}
-          aside={DRAFT_STATUSES.has(job.plan.status) && <StatusBadge status={job.plan.status} />}
+          aside={
+            <>
+              <SetbackBadge plan={job.plan} />
+              {DRAFT_STATUSES.has(job.plan.status) && <StatusBadge status={job.plan.status} />}
+            </>
+          }
         />
       ))}
     </List>

@@ -23,6 +23,7 @@ const line = (materialTypeId: string, quantity: number, unitOfMeasure = TON) => 
 const plan = (id: string, values: Partial<ScheduledPlan>): ScheduledPlan => ({
   id,
   status: 'approved',
+  isOnHold: null,
   jobName: id,
   jobNumber: null,
   customer: null,

@@ -8,6 +8,7 @@ import {
   type PlannedMaterial,
   plannedMaterials,
 } from '@records/plans/materials/planned-materials';
+import type { PlanStatus } from '@records/plans/status/plan-statuses';
 
 export interface ScheduledMaterial {
   id: string;
@@ -31,7 +32,8 @@ interface Use {
 /** The fields of a plan that the schedule needs. */
 export interface ScheduledPlan {
   id: string;
-  status: Maybe<string>;
+  status: Maybe<PlanStatus>;
+  isOnHold: Maybe<boolean>;
   jobName: Maybe<string>;
   jobNumber: Maybe<string>;
   customer: Maybe<{ id: string; companyName: Maybe<string> }>;

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { TrailerNumber } from '@features/shifts/rows/trailer-number';
 import { countedLoads } from '@lib/hauling/tickets';
@@ -6,7 +7,6 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
-import { setbackOf } from '@records/plans/status/setback-of';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
@@ -26,7 +26,6 @@ export const ShiftItem = observer(function ShiftItem({ shift, perspective, link,
 
   const worked = perspective === 'customer' ? shift.acceptedBrokerTenderJobScheduleShift : shift;
   const job = shift.jobScheduleShift?.job;
-  const setback = setbackOf(job?.jobProductionPlan);
   const loads = worked && countedLoads(worked.materialTransactions).length;
 
   const crew = [
@@ -63,7 +62,7 @@ export const ShiftItem = observer(function ShiftItem({ shift, perspective, link,
         <>
           <TrailerNumber trailer={worked?.trailer?.number} tractor={worked?.tractor?.number} />
           {!worked && <Badge>No trucker yet</Badge>}
-          {setback && !worked?.timeCards.length && <Badge tone="red">{setback}</Badge>}
+          {!worked?.timeCards.length && <SetbackBadge plan={job?.jobProductionPlan} />}
           {/* A customer's list does not load check-ins. So there, the progress shows only if the shift has a time card. */}
           {worked && (perspective !== 'customer' || worked.timeCards.length > 0) && (
             <ShiftProgressBadge shift={worked} />

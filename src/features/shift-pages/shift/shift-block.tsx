@@ -1,4 +1,5 @@
 import { planLink } from '@features/plans/navigation/plan-link';
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import { ShiftDriver } from '@features/shifts/details/shift-driver';
 import { MaxTonsRow } from '@features/shifts/details/shift-settings';
 import type { ShiftProps } from '@features/shifts/frame/shift';
@@ -11,7 +12,6 @@ import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatRange } from '@platform/time/use-format-date-time';
-import { setbackOf } from '@records/plans/status/setback-of';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
@@ -30,15 +30,14 @@ interface Props extends ShiftProps {
 export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssignmentCard, reload }: Props) {
   const formatRange = useFormatRange();
   const { brokerShift: worked, jobScheduleShift: planned, jobProductionPlan: plan } = shift;
-  const setback = setbackOf(plan);
   const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned ?? {};
 
   return (
     <Card title="Shift">
       <CardRow label="Time">
         {formatRange(shift.startAt, shift.endAt, { timeZone: zoneOf(shift) })}{' '}
-        {setback && !worked?.hasTimeCards && <Badge tone="red">{setback}</Badge>}{' '}
-        {planned?.isFlexible && <FlexibleLabel />} {planned?.isManaged === false && <Badge>Unmanaged</Badge>}{' '}
+        {!worked?.hasTimeCards && <SetbackBadge plan={plan} />} {planned?.isFlexible && <FlexibleLabel />}{' '}
+        {planned?.isManaged === false && <Badge>Unmanaged</Badge>}{' '}
         {shift.isBrokerShift && !shift.hasEnded && <MovedFrom shiftId={shift.id} />}
       </CardRow>
       {shift.isBrokerShift ? (

@@ -6,6 +6,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { PointerLayer } from '@ui/charts/pointer-layer';
 import { nearest, timeScale } from '@ui/charts/scales';
@@ -166,7 +167,8 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
   const name = formatJobName(plan);
   const ticketCodes = loadOut.ticketCostCodesOf(plan);
   const facts = compact([
-    // The plant should not mix for a plan that nobody has approved yet.
+    // The plant should not mix for a plan that is on hold, or that nobody has approved yet.
+    setbackOf(plan),
     DRAFT_STATUSES.has(plan.status) && formatKey(plan.status),
     ticketCodes.length > 0 && `Tickets on ${ticketCodes.join(', ')}`,
     plan.contractorName,

@@ -20,6 +20,7 @@ export class LoadOutPlan extends lightCopy(
     'startTime',
     'endTime',
     'status',
+    'isOnHold',
     'timeZoneId',
     'externalJobNumber',
     'calculatedMiles',

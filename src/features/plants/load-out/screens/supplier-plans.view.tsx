@@ -4,6 +4,7 @@ import { useService } from '@core/services/use-service';
 import { mapLoadable } from '@core/tasks/loadable';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import { NightJobs } from '@features/plans/summary/night-jobs';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
@@ -135,7 +136,12 @@ const SupplierDay = observer(function SupplierDay({ day, siteDays }: Props) {
                       ]}
                     />
                   }
-                  aside={<StatusBadge status={plan.status} />}
+                  aside={
+                    <>
+                      <SetbackBadge plan={plan} />
+                      <StatusBadge status={plan.status} />
+                    </>
+                  }
                 />
               ))}
             </List>

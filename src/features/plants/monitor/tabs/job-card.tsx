@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -89,6 +90,7 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
       actions={
         <>
           {Number(plan.meta.checksum_difference) > 0 && <Badge tone="orange">Unmatched tickets</Badge>}
+          <SetbackBadge plan={plan} />
           <StatusBadge status={plan.status} />
           <BtnToggle
             size="sm"
