@@ -15,7 +15,7 @@ export class CrewPlan extends lightCopy(
   'job-production-plan',
   // oxfmt-ignore
   [
-    'status', 'isTemplate', 'jobName', 'jobNumber', 'colorHex', 'explicitColorHex', 'startOn', 'startTime', 'startAt',
+    'status', 'isOnHold', 'isTemplate', 'jobName', 'jobNumber', 'colorHex', 'explicitColorHex', 'startOn', 'startTime', 'startAt',
     'jobSiteStartAt', 'explicitJobSiteStartOn', 'explicitJobSiteStartTime', 'timeZoneId', 'isManagingCrewRequirements',
     'materialTypeUltimateParentQualifiedNames', 'isNotifyingCrew', 'customer', 'businessUnit', 'planner', 'projectManager',
     'jobSite', 'jobScheduleShifts', 'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments',

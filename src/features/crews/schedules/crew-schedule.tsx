@@ -6,8 +6,10 @@ import { addDays } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
@@ -109,7 +111,13 @@ const Crew = observer(function Crew(props: {
           <PlanLink plan={first.jobProductionPlan} />
         </p>
         <p className="text-xs text-ink-muted">
-          {first.startAtEffective ? `Crew at ${startOf(first)}` : 'No start time'}
+          {joinPresent(
+            [
+              setbackOf(first.jobProductionPlan),
+              first.startAtEffective ? `Crew at ${startOf(first)}` : 'No start time',
+            ],
+            ' · ',
+          )}
         </p>
       </div>
 

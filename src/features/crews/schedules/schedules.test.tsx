@@ -191,13 +191,14 @@ test("the crew schedule offers those who are free, the branch's people among the
   );
 });
 
-test('the crew schedule tells who comes at another time than the rest of the crew', async () => {
+test('the crew schedule tells who comes at another time than the rest of the crew, and that the job is on hold', async () => {
   const { show, demo } = await startPiece();
   const { db } = demo;
   const plan = addPlan(db.add('job-sites', { customer: db.add('customers', { broker: 1 }) }), {
     status: 'approved',
     'start-time': null,
     'explicit-job-site-start-time': '07:00',
+    'is-on-hold': true,
   });
   for (const [nickname, start] of [
     ['Ann', '11:30'],
@@ -212,7 +213,7 @@ test('the crew schedule tells who comes at another time than the rest of the cre
     });
 
   show(<CrewSchedule customerId={plan.one('customer')?.id ?? ''} />);
-  await screen.findByText(/^Crew at 7:00 AM/);
+  await screen.findByText(/^On hold · Crew at 7:00 AM/);
   expect(screen.getByText(/^At 11:30 AM/).parentElement).toHaveTextContent('Ann');
   expect(screen.getAllByText(/^At /)).toHaveLength(1);
 });

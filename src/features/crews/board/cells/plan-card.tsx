@@ -5,6 +5,7 @@ import { planLink } from '@features/plans/navigation/plan-link';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatOwnJobSiteStart, formatStartTime } from '@records/plans/plan-start';
 import { isCalledOff } from '@records/plans/status/is-called-off';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { Icon } from '@ui/icons/icon';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -60,7 +61,7 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
         <span className="whitespace-nowrap tabular-nums">{formatStartTime(plan) || 'No time'}</span>
         {plan.isNightJob && <Icon name="moon" size="xs" label="Night" />}
         <span className="ml-auto truncate text-ink-muted group-hover/item:invisible touch:hidden">
-          {formatKey(plan.status)}
+          {setbackOf(plan) ?? formatKey(plan.status)}
         </span>
       </div>
       {jobSiteStart && <p>{jobSiteStart}</p>}

@@ -1,6 +1,7 @@
 import { derived } from '@core/reactive/derived';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PlanLink } from '@features/crews/schedules/plan-link';
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
@@ -85,6 +86,7 @@ const PlanCrew = observer(function PlanCrew({
         <div className="flex items-center gap-2">
           {clashingCount > 0 && <Badge tone="red">{clashingCount} not free</Badge>}
           {openCount > 0 && <Badge tone="yellow">{openCount} open</Badge>}
+          <SetbackBadge plan={plan} />
           <StatusBadge status={plan.status} />
         </div>
       }
