@@ -283,6 +283,8 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
       'tender-job-schedule-shift': shift,
     }),
   );
+  const hours = { 'start-at': planned.get('start-at'), 'end-at': planned.get('end-at') };
+  demo.db.add('time-sheets', { subject: shift.one('trucker-shift-set'), ...hours });
   clock.advance(Date.parse(planned.text('start-at')) + 3_600_000 - clock.now().getTime());
 
   const onClose = vi.fn<() => void>();
@@ -290,6 +292,7 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   await waitFor(() => expect(row(next)).not.toBeNull());
   await user.click(row(next) as HTMLElement);
   await screen.findByText(new RegExp(`^${first.text('name')} has hauled 1 load\\. `));
+  expect(screen.queryByText(/time sheet stay/)).toBeNull();
   await user.click(screen.getByRole('button', { name: 'Keep Driver' }));
 
   await user.click(await screen.findByRole('button', { name: 'Update' }));
@@ -311,8 +314,6 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
 
   // After the end of the shift nothing is left to split off, so another driver is only a correction.
   clock.advance(24 * 3_600_000);
-  const hours = { 'start-at': planned.get('start-at'), 'end-at': planned.get('end-at') };
-  demo.db.add('time-sheets', { subject: shift.one('trucker-shift-set'), ...hours });
   const worked = await load(shift);
   const correction = spawn(worked, () => handOver(worked, worked, { sellerOperationsContactId: next.id }));
   const replace = await screen.findByRole('button', { name: 'Replace Driver' });

@@ -107,7 +107,10 @@ export function* askToHandOver(
     isEarly && nextId ? 'the next driver has to check in' : 'all of it passes to the next driver';
   const loss = joinPresent([
     `${outcome}, and ${name} can no longer enter a time card.`,
-    (yield* hasTimeSheet(worked)) && `The hours on ${name}’s time sheet stay, so correct them, too.`,
+    // Before the end of the shift, hours on the sheet are for work that this driver has done.
+    worked.hasEnded &&
+      (yield* hasTimeSheet(worked)) &&
+      `The hours on ${name}’s time sheet stay, so correct them, too.`,
   ]);
 
   // After the end of the shift, another driver is only a correction. So a split is not offered.
