@@ -39,8 +39,9 @@ export function* leaveProject(plan: Plan): Flow {
 /**
  * Gives each shift the new project's wage for its labor classification. Otherwise, its hours would be certified at the wage of the
  * former project. If the new project has none, the former wage stays, because the user may have picked the project by mistake.
+ * For a new copy, pass `keepsUnmatched: false`. Its form would not offer to remove that wage.
  */
-function* changeWages(plan: Plan): Flow {
+export function* changeWages(plan: Plan, { keepsUnmatched = true } = {}): Flow {
   const loadShifts = plan.reloadRelationship('jobScheduleShifts', {
     include: `${WAGE}.project,${WAGE}.labor-classification`,
   });
@@ -56,5 +57,7 @@ function* changeWages(plan: Plan): Flow {
   const wageFor = ({ projectLaborClassification: former }: (typeof shifts)[number]) =>
     wages.find((wage) => wage.laborClassificationId === former?.laborClassificationId);
 
-  yield* trySave(shifts.filter(wageFor), (shift) => ({ projectLaborClassification: wageFor(shift) }));
+  const changed = keepsUnmatched ? shifts.filter(wageFor) : shifts;
+
+  yield* trySave(changed, (shift) => ({ projectLaborClassification: wageFor(shift) ?? null }));
 }

@@ -4,7 +4,7 @@ import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
-import { leaveProject } from '@features/plan-editing/revenue-items/leave-project';
+import { changeWages } from '@features/plan-editing/revenue-items/leave-project';
 import { rivalError } from '@features/plan-editing/revenue-items/rival-error';
 import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import { PlanParts } from '@features/plans/editor/plan-parts';
@@ -61,7 +61,7 @@ export class PlannedDay {
       const values = yield* projectValues(this.store, this.plan, projectId);
       const isRenumbered = 'jobNumber' in values && values.jobNumber !== this.plan.jobNumber;
       yield* saveValues(this.plan, { ...values, ...(isRenumbered && { rawJobNumber: null }) });
-      yield* leaveProject(this.plan);
+      yield* changeWages(this.plan, { keepsUnmatched: false });
     }
 
     return this.plan.id;

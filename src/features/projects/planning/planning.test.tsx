@@ -401,11 +401,13 @@ test.each([
     'job-number': 'OLD-1',
     'raw-job-number': 'OLD-1',
   });
-  const wageOf = (id: number) => demo.db.where('project-labor-classifications', { project: id })[0];
-  demo.db.add('job-schedule-shifts', {
-    job: template.one('zombie-job'),
-    'project-labor-classification': wageOf(2),
-  });
+  const wagesOf = (id: number) => demo.db.where('project-labor-classifications', { project: id });
+  wagesOf(1)[1]?.remove();
+  for (const wage of wagesOf(2).slice(0, 2))
+    demo.db.add('job-schedule-shifts', {
+      job: template.one('zombie-job'),
+      'project-labor-classification': wage,
+    });
   const day = new PlannedDay('2030-06-03', store);
 
   const id = await spawn(store, () =>
@@ -418,7 +420,8 @@ test.each([
     '',
   ]);
   expect(plan.many('job-schedule-shifts').map((each) => each.one('project-labor-classification'))).toEqual([
-    wageOf(1),
+    wagesOf(1)[0],
+    undefined,
   ]);
 });
 
