@@ -5,6 +5,7 @@ import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { expectOpen } from '@data/persistence/expect-open';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { mayReview } from '@features/time-cards/card-actions/change-time-card-status';
@@ -98,25 +99,10 @@ export class OvertimeDraft extends ViewState<Props> {
     return !isLeftAlone && (hours ?? 0) !== overtimeOn(card);
   }
 
-  /**
-   * Fails if the save changes the overtime of a card that a colleague has approved meanwhile. Otherwise, its amount would change after
-   * the approval.
-   */
-  private *expectOpen(): Flow {
-    yield* all(this.shares.map(({ card }) => card.reload()));
-
-    const closed = this.shares.find((share) => !canChangeOvertime(share.card) && this.changesOvertime(share));
-    if (closed)
-      throw new ServerError([
-        {
-          status: '422',
-          detail: `A time card of this day was ${closed.card.status ?? 'changed'} meanwhile, so its overtime can no longer be changed.`,
-        },
-      ]);
-  }
-
   *save(): Flow {
-    yield* this.expectOpen();
+    const isChanged = (card: TimeCard) =>
+      this.shares.some((share) => share.card === card && this.changesOvertime(share));
+    yield* expectOpen(this.props.cards, (card) => canChangeOvertime(card) || !isChanged(card));
 
     const units = yield* this.use(UnitOptions).billableUnits.load();
     const unit = units.find(({ isTransportation, isOvertimeHour }) => isTransportation && isOvertimeHour);

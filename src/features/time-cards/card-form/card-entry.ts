@@ -6,6 +6,7 @@ import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { CleanUp } from '@data/persistence/clean-up';
+import { expectOpen } from '@data/persistence/expect-open';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { isBefore } from '@lib/dates/compare-dates';
 import type { Zone } from '@lib/dates/zone';
@@ -16,18 +17,6 @@ import type { TimeCard } from '@records/time-cards/time-card';
 import { timesProblem } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { type QuantityLine, SORT_STUOMQS } from '../card-financials/quantity-lines';
-
-/**
- * Fails if a colleague has submitted or approved the card while the form was open. Otherwise the save would change hours that are
- * already approved.
- */
-function* expectEditable(card: TimeCard): Flow {
-  yield* card.reload();
-  if (card.isEditable) return;
-
-  const detail = `This time card was ${card.status ?? 'changed'} meanwhile, so it can no longer be changed.`;
-  throw new ServerError([{ status: '422', detail }]);
-}
 
 const timesOf = ({ startAt, endAt }: TimeCard) => `${startAt?.getTime() ?? ''} ${endAt?.getTime() ?? ''}`;
 const entriesOf = (card: TimeCard) => JSON.stringify([timesOf(card), card.downMinutes, card.ticketNumber]);
@@ -107,7 +96,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     const wasNew = card.isNew;
     if (wasNew) yield* this.create(card);
     else {
-      yield* expectEditable(card);
+      yield* expectOpen([card], ({ isEditable }) => isEditable);
       if (card.hasDirtyAttributes) yield* card.save();
     }
     for (const line of this.lines) if (line.takesHoursOfTimes) line.quantity = card.hoursOfTimes;

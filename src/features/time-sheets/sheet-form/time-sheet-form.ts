@@ -7,6 +7,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
+import { expectOpen } from '@data/persistence/expect-open';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
@@ -233,12 +234,13 @@ export class TimeSheetForm extends Owner {
   *expectEditable(): Flow {
     const { timeSheet } = this;
     if (!timeSheet) return;
-    yield* timeSheet.reload();
-    if (timeSheet.isEditable) return;
 
-    yield* this.showStored(timeSheet);
-    const detail = `This time sheet was ${timeSheet.status ?? 'changed'} meanwhile, so it can no longer be changed.`;
-    throw new ServerError([{ status: '422', detail }]);
+    try {
+      yield* expectOpen([timeSheet], ({ isEditable }) => isEditable);
+    } catch (failure) {
+      if (!timeSheet.isEditable) yield* this.showStored(timeSheet);
+      throw failure;
+    }
   }
 
   private readonly saveTask = task(
