@@ -5,11 +5,13 @@ import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/
 import type { Maybe } from '@lib/values/presence';
 import { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
 import { act, screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { Card } from '@ui/cards/card';
 import { assert, expect, test, vi } from 'vitest';
 import { ApprovalProcessRow, PayrollCertificationToggle, TrailerRequiredToggle } from './card-toggles';
+import { DeleteCardButton } from './delete-card-button';
 import { TimeCardActions } from './time-card-actions';
 import { TimeChangeDraft } from './time-change-draft';
 import { TimeChangeForm } from './time-change-form';
@@ -62,6 +64,19 @@ test('a card that was invoiced since the page was loaded stays approved', async 
   await user.click(unapprove);
   await screen.findByText(/^This time card has been invoiced/);
   expect(row.text('status')).toBe('approved');
+});
+
+test('a card that was approved since the page was loaded is not deleted with its hours', async () => {
+  const { app, show, user, demo, row, card } = await startCard('editing');
+  show(<DeleteCardButton timeCard={card} />);
+  await user.click(await screen.findByRole('button', { name: 'Delete Time Card' }));
+
+  row.set({ status: 'approved' });
+  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+  await waitFor(() =>
+    expect(flashTexts(app)).toEqual(['The time card is now approved. Nothing was changed.']),
+  );
+  expect(demo.db.find('time-cards', row.id)).toBe(row);
 });
 
 test('an approval whose response got lost is approved at the next try', async () => {
