@@ -14,6 +14,8 @@ type Stop = RecordOf<'equipment-movement-stop'>;
  */
 export function* createRequirementStop(trip: Trip, movement: Movement): Flow {
   const store = trip.use(Store);
+  // The driver may have completed a stop since the board was loaded, and would leave this machine there.
+  yield* trip.reload({ include: 'stops.stop-completion,stops.location,stops.stop-requirements' });
   const stops = sortBy(
     trip.stops.filter((stop) => !stop.isCompleted),
     'sequenceIndex',

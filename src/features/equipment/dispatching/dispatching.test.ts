@@ -156,6 +156,20 @@ test.each([
   );
 });
 
+test('a machine is not left at a stop that the driver has completed since the board was loaded', async () => {
+  const { tasks, trip, store, finish, db, needs, row } = await startWithTrip();
+  const move = addMove(needs[1] as Row, '2031-05-14T18:00:00Z');
+  const movement = await store.find('equipment-movement-requirement', move.id, {
+    include: 'broker,origin,destination,stop-requirements.stop.trip',
+  });
+  const [pickup] = stopsOf(row);
+  db.add('equipment-movement-stop-completions', { stop: pickup, 'completed-at': db.calendar.now });
+
+  await finish(tasks.addMovementToTripTask.perform({ brokerId: '1', movement, trip }));
+  const pickups = stopsOf(row).filter((stop) => stop.one('location') === move.one('origin'));
+  expect(pickups.map((stop) => stop.many('stop-requirements').length)).toEqual([1, 1]);
+});
+
 test('a move that a colleague has placed since the board was loaded gets no second trip', async () => {
   const { tasks, store, finish, db, needs, flashes } = await startWithTrip();
   const row = addMove(needs[1] as Row, '2031-05-14T18:00:00Z');
