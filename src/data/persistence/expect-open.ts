@@ -10,9 +10,10 @@ interface Closable extends BaseModel {
 
 /**
  * Reads records again before something that belongs to them is saved, such as a line of a time card. Fails if a colleague has closed one
- * of them since the page was loaded. Otherwise, the save would change what was approved.
+ * of them since the page was loaded. Otherwise, the save would change what was approved. `noun` is the records' name in the message.
  */
 export function* expectOpen<Model extends Closable>(
+  noun: string,
   records: readonly Model[],
   isOpen: (record: Model) => boolean,
 ): Flow {
@@ -20,7 +21,6 @@ export function* expectOpen<Model extends Closable>(
   const closed = records.find((record) => !isOpen(record));
   if (!closed) return;
 
-  const noun = closed.fullModelName.replaceAll('-', ' ');
   const subject = records.length === 1 ? `This ${noun}` : `One of these ${noun}s`;
   const detail = `${subject} was ${closed.status ?? 'changed'} meanwhile, so it can no longer be changed.`;
   throw new ServerError([{ status: '422', detail }]);

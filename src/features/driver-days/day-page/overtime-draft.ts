@@ -102,7 +102,7 @@ export class OvertimeDraft extends ViewState<Props> {
   *save(): Flow {
     const isChanged = (card: TimeCard) =>
       this.shares.some((share) => share.card === card && this.changesOvertime(share));
-    yield* expectOpen(this.props.cards, (card) => canChangeOvertime(card) || !isChanged(card));
+    yield* expectOpen('time card', this.props.cards, (card) => canChangeOvertime(card) || !isChanged(card));
 
     const units = yield* this.use(UnitOptions).billableUnits.load();
     const unit = units.find(({ isTransportation, isOvertimeHour }) => isTransportation && isOvertimeHour);

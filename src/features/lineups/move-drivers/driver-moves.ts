@@ -5,6 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { expectOpen } from '@data/persistence/expect-open';
 import { saveValues } from '@data/persistence/save-values';
 import { tellIfLeft } from '@data/persistence/tell-if-left';
 import { toTheEnd } from '@data/persistence/to-the-end';
@@ -18,6 +19,7 @@ import { containsText } from '@lib/text/search';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { ViewShift } from '@records/lineup-view/shift';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { standingOffer } from '@records/shifts/offer-to-trucker';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
@@ -164,6 +166,8 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
    * on, because a new shift could otherwise stay without its driver.
    */
   private *save(forms: readonly MovedDriverShiftForm[]): Flow {
+    // A dispatch leaves out plans that were called off, so the drivers would have neither the old work nor the new.
+    yield* expectOpen('plan', [this.props.jobProductionPlan], (plan) => !isCalledOff(plan));
     for (const form of forms) form.beginSave();
 
     try {

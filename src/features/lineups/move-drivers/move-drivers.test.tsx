@@ -66,6 +66,19 @@ test('a refused move stays with its reason, but leaves no shift without a trucke
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(3);
 });
 
+test('drivers keep their work if the plan to which they should move was called off meanwhile', async () => {
+  const { showForm, user, left, row } = await start(60);
+  showForm();
+  await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
+  await user.click(await screen.findByRole('checkbox', { name: /Cancel that shift/ }));
+
+  row.set({ status: 'cancelled' });
+  await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
+  await screen.findByText('This plan was cancelled meanwhile, so it can no longer be changed.');
+  expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(1);
+  expect(left[0]?.get('cancelled-at')).toBeNull();
+});
+
 test('a dispatcher who has left reads whose move was refused, and why', async () => {
   const { app, demo, showForm, user } = await start();
   const { unmount } = showForm();

@@ -5,6 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { expectOpen } from '@data/persistence/expect-open';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
@@ -22,6 +23,7 @@ import {
   DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
   type TrailerClassificationEquivalentType,
 } from '@records/lineups/lineup-job-schedule-shift';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { TruckChoice } from './truck-choice';
@@ -123,6 +125,7 @@ export class NewTruckShift extends ViewState<Props> {
       this.truck.trailerOptions.find(({ id }) => id === trailerId)?.trailerClassificationId ??
       plan.trailerClassificationIds[0];
     const store = this.use(Store);
+    yield* expectOpen('plan', [plan], (each) => !isCalledOff(each));
     if (!this.shift) yield* this.expectNoNewWork();
     this.shift = yield* saveValues(this.shift ?? store.create('job-schedule-shift'), {
       jobId: plan.zombieJobId,

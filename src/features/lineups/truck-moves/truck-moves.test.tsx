@@ -154,6 +154,22 @@ test('a truck for a plan that is not approved waits on the lineup, with its driv
   expect(db.all('lineup-dispatches')).toHaveLength(dispatchCount);
 });
 
+test('no truck is moved to a plan that was called off since the page was loaded', async () => {
+  const { app, demo, store } = await startServices({ as: 'operations' });
+  const { db } = demo;
+  const row = livePlanOf(db);
+  const plan = await app
+    .use(JobProductionPlanSummaryService)
+    .fetchJobProductionPlanSummaryTask.perform(row.id);
+  const count = db.all('job-schedule-shifts').length;
+  const move = new NewTruckShift(app, { plan });
+  assign(move.truck, { selectedTruckerId: '1' });
+
+  row.set({ status: 'cancelled' });
+  await expect(spawn(store, () => move.save())).rejects.toThrow('This plan was cancelled meanwhile');
+  expect(db.all('job-schedule-shifts')).toHaveLength(count);
+});
+
 test('a truck that gets no place on the lineup leaves no shift behind, and can be moved by another try', async () => {
   const { app, demo, store } = await startServices({ as: 'operations' });
   const { db, faults } = demo;

@@ -96,7 +96,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     const wasNew = card.isNew;
     if (wasNew) yield* this.create(card);
     else {
-      yield* expectOpen([card], ({ isEditable }) => isEditable);
+      yield* expectOpen('time card', [card], ({ isEditable }) => isEditable);
       if (card.hasDirtyAttributes) yield* card.save();
     }
     for (const line of this.lines) if (line.takesHoursOfTimes) line.quantity = card.hoursOfTimes;

@@ -236,7 +236,7 @@ export class TimeSheetForm extends Owner {
     if (!timeSheet) return;
 
     try {
-      yield* expectOpen([timeSheet], ({ isEditable }) => isEditable);
+      yield* expectOpen('time sheet', [timeSheet], ({ isEditable }) => isEditable);
     } catch (failure) {
       if (!timeSheet.isEditable) yield* this.showStored(timeSheet);
       throw failure;
