@@ -29,10 +29,14 @@ export const resourceRequirementIncludes: Record<ResourceType, string[]> = {
   ],
 };
 
-export function loadRequirements(plan: Plan, resourceType: ResourceType): Run<Requirement[]> {
+export function loadRequirements(
+  plan: Plan,
+  resourceType: ResourceType,
+  furtherIncludes: readonly string[] = [],
+): Run<Requirement[]> {
   return plan.use(QueryAll).perform(`${resourceType}-requirement`, {
     filter: { 'job-production-plan': plan.id },
-    include: ['job-production-plan', ...resourceRequirementIncludes[resourceType]],
+    include: ['job-production-plan', ...resourceRequirementIncludes[resourceType], ...furtherIncludes],
     only: ({ jobProductionPlanId }) => jobProductionPlanId === plan.id,
   });
 }

@@ -59,6 +59,19 @@ test('a position that a colleague has filled meanwhile stays theirs, until the u
   expect(row.one('resource')).toBe(ours);
 });
 
+test('an open position is not deleted with the hours that somebody has entered for it', async () => {
+  const { app, db, targetRow, place, hire, load } = await startCrews();
+  const [worked, unused] = [1, 2].map((user) => place(targetRow, hire('Laborer', user), { resource: null }));
+  const { target, labor } = await load();
+  const section = new CrewSection(app, { plan: target, resourceType: 'labor' });
+
+  db.add('time-sheets', { subject: worked, status: 'approved' });
+  await section.deleteTask.perform(withHolders(labor));
+  expect(targetRow.many('labor-requirements')).toEqual([worked]);
+  expect(unused?.db.find('labor-requirements', unused.id)).toBeUndefined();
+  expect(flashTexts(app)).toEqual(['1 of 2 positions left out: now closed by its time sheet.']);
+});
+
 test('nothing is deleted until its resource has been unassigned', async () => {
   const { app, demo, targetRow, place, hire, load } = await startCrews();
   place(targetRow, hire('Laborer', 1));

@@ -153,11 +153,14 @@ export class CrewSection extends CrewChoices {
     this.selection.tick(this.requirements.filter((each) => each.classificationId === classificationId));
   }
 
-  private stillAsShown(shown: Shown<Holder>): Flow<Requirement[]> {
+  private stillAsShown(
+    shown: Shown<Holder>,
+    whyNot: (position: Requirement, shownId: Holder) => string | false = holderChange,
+  ): Flow<Requirement[]> {
     return recheck(this, shown, {
       noun: 'position',
-      load: () => loadRequirements(this.props.plan, this.props.resourceType),
-      whyNot: holderChange,
+      load: () => loadRequirements(this.props.plan, this.props.resourceType, ['time-sheet']),
+      whyNot,
     });
   }
 
@@ -169,7 +172,10 @@ export class CrewSection extends CrewChoices {
   }
 
   private *remove(shown: Shown<Holder>): Flow {
-    const requirements = yield* this.stillAsShown(shown);
+    // The hours of a position would be deleted with it, even if they are approved.
+    const requirements = yield* this.stillAsShown(shown, (position, shownId) =>
+      position.timeSheet ? 'closed by its time sheet' : holderChange(position, shownId),
+    );
     const moveIds = compact(
       requirements.flatMap((each) =>
         each.crewType === 'equipment'
