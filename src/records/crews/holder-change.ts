@@ -38,6 +38,8 @@ export function holderChange(
  * Reloads a position, and returns why `wantedId` cannot get it, or false. A person or machine with a time sheet keeps the position.
  * Otherwise, the new holder would get their hours, or the record that they did not come. `shownId` held the position when the user
  * made the choice.
+ *
+ * Before you delete a position, call this with null. A position that nobody fills can have hours, too, and they would be deleted.
  */
 export function* whyHolderStays(
   position: Position,
@@ -46,8 +48,9 @@ export function* whyHolderStays(
 ): Flow<string | false> {
   yield* position.reload({ include: 'resource,time-sheet' });
   const { resourceId, timeSheet } = position;
-  if (resourceId === wantedId) return false;
-  if (!resourceId || !timeSheet) return holderChange(position, shownId);
+  if (resourceId && resourceId === wantedId) return false;
+  // The hours of an open position go to the person who fills it.
+  if (!timeSheet || (!resourceId && wantedId)) return holderChange(position, shownId);
 
   return joinPresent(
     ['closed by its time sheet', wantedId && 'Add another position for the replacement'],

@@ -1,4 +1,6 @@
+import { spawn } from '@core/tasks/spawn';
 import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
+import { mayChangeHolder } from '@records/crews/holder-change';
 import { flashTexts } from '@testing/flash-texts';
 import { startCrews } from '@testing/start-crews';
 import { assert, expect, test } from 'vitest';
@@ -70,6 +72,10 @@ test('an open position is not deleted with the hours that somebody has entered f
   expect(targetRow.many('labor-requirements')).toEqual([worked]);
   expect(unused?.db.find('labor-requirements', unused.id)).toBeUndefined();
   expect(flashTexts(app)).toEqual(['1 of 2 positions left out: now closed by its time sheet.']);
+
+  const [kept] = section.requirements;
+  assert(kept);
+  expect(await spawn(app, () => mayChangeHolder(kept, null))).toBe(false);
 });
 
 test('nothing is deleted until its resource has been unassigned', async () => {
