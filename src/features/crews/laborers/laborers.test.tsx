@@ -142,6 +142,28 @@ test.each([
   expect(laborer.text('external-laborer-id')).toBe(former.number);
 });
 
+test('a laborer who is made active again is back on the list beside their page', async () => {
+  const { user } = await startApp({
+    as: 'customer',
+    at: `${LABORERS}/901/edit`,
+    prepare({ db }) {
+      db.add('laborers', {
+        user: db.add('users', { id: 901, name: 'Zora Quill' }),
+        organization: 'Customer|1',
+        'labor-classification': db.all('labor-classifications')[0],
+        nickname: 'Zo',
+        'is-active': false,
+      });
+    },
+  });
+  const pane = within(await screen.findByRole('navigation', { name: 'Laborers' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Active' }));
+  expect(pane.queryByText('Zo')).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await pane.findByText('Zo');
+});
+
 test('a laborer whose nickname is emptied goes by their own name again', async () => {
   const { user, visit } = await startApp({
     as: 'customer',

@@ -1,3 +1,4 @@
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import {
   CraftClassPicker,
@@ -5,6 +6,7 @@ import {
   LaborClassificationPicker,
 } from '@features/record-controls/pickers/classification-pickers';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
+import { LaborerLoader } from '@records/crews/laborer-loader';
 import { Btn } from '@ui/buttons/btn';
 import { DateInput } from '@ui/dates/date-input';
 import { Form } from '@ui/forms/form';
@@ -25,9 +27,14 @@ interface Props extends ResourcesProps {
 /** Edits a person's classifications and credentials. Without `laborers`, the user first chooses a person to add. */
 export const LaborerForm = observer(function LaborerForm(props: Props) {
   const person = useViewState(ResourcesForUser, props);
+  const activeLaborers = useService(LaborerLoader).forCustomer(props.customerId);
   const form = useForm({
     model: person,
-    afterSubmit: () => props.afterSave(person.userId ?? ''),
+    afterSubmit() {
+      // The list of active laborers stays open beside the form, and it loads only when it is opened.
+      activeLaborers.refresh();
+      props.afterSave(person.userId ?? '');
+    },
     relationLabels: { laborers: 'Classifications', userCredentials: 'Credentials' },
   });
 
