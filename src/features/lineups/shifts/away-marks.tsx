@@ -1,6 +1,8 @@
 import { Service } from '@core/services/service';
 import { useService } from '@core/services/use-service';
-import { recordLists } from '@data/loading/record-list';
+import type { RecordName } from '@core/store/record-types';
+import { FRESH_FOR_ONE_CHOICE_MS, type RecordList, recordLists } from '@data/loading/record-list';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { absencesOf } from '@features/shifts/assigning/engagements';
 import { addDays, type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
@@ -14,6 +16,9 @@ import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
+
+/** A little longer than the drivers are kept. Otherwise, each second refresh would find them fresh. */
+const REFRESH_MS = 6 * 60_000;
 
 /** Loads the absences of a trucker's drivers and vehicles, for a day and the night after it. All rows of a lineup share one request. */
 class TruckerAbsences extends Service {
@@ -31,11 +36,12 @@ class TruckerAbsences extends Service {
         include: 'resource',
       },
       refreshes: 'all',
+      freshForMs: FRESH_FOR_ONE_CHOICE_MS,
     };
   });
 
-  on(day: Day, truckerId: string) {
-    return this.lists(`${truckerId}/${day}`);
+  on(day: Day, truckerId: string | null) {
+    return this.lists(truckerId && `${truckerId}/${day}`);
   }
 }
 
@@ -58,18 +64,17 @@ export const AwayMarks = observer(function AwayMarks({
   const endAt = shift.endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
   if (!startAt || !endAt || !trucker || endAt < clock.now()) return null;
 
+  const absent = absences.on(dayOf(startAt, timeZoneId), driverId || working ? trucker.id : null);
   // Users who may not read absences see the shift without them.
-  const entries =
-    driverId || working ? (absences.on(dayOf(startAt, timeZoneId), trucker.id).value ?? []) : [];
-  const during = entries.filter(
+  const during = (absent.value ?? []).filter(
     (entry) => (!entry.startAt || entry.startAt < endAt) && (!entry.endAt || entry.endAt > startAt),
   );
   const { driver: namedDriver, truckerId } = shift.lineupJobScheduleShift ?? {};
   // The dispatch would also send out a driver who has left the trucker since.
   const isNamedAhead = !shift.isAccepted && !!namedDriver;
-  const drivers = isNamedAhead ? driverOptions.forTrucker(truckerId).value : undefined;
+  const drivers = driverOptions.forTrucker(isNamedAhead ? truckerId : null);
   // The server sends some users no drivers, so an empty list means nothing.
-  const hasLeft = !!drivers?.length && drivers.every(({ id }) => id !== namedDriver?.id);
+  const hasLeft = !!drivers.value?.length && drivers.value.every(({ id }) => id !== namedDriver?.id);
   const driver = isNamedAhead ? namedDriver : working?.sellerOperationsContact;
 
   const texts = [
@@ -88,9 +93,21 @@ export const AwayMarks = observer(function AwayMarks({
     ),
   ];
 
-  return texts.map((text) => (
-    <Badge key={text} tone="red">
-      {text}
-    </Badge>
-  ));
+  return (
+    <>
+      {texts.map((text) => (
+        <Badge key={text} tone="red">
+          {text}
+        </Badge>
+      ))}
+      <ListRefresher list={absent} />
+      {isNamedAhead && <ListRefresher list={drivers} />}
+    </>
+  );
 });
+
+/** A lineup stays open for hours, and drivers call in sick meanwhile. */
+function ListRefresher<Name extends RecordName>({ list }: { list: RecordList<Name> }) {
+  useRefreshWhileShown(list, { every: REFRESH_MS });
+  return null;
+}

@@ -110,19 +110,23 @@ test('a shift that its driver has acknowledged says so', async () => {
   expect(wanted).toContain(shifts[rows().findIndex((row) => row.contains(marked))]);
 });
 
-test('a shift whose driver has called in sick says so', async () => {
-  const { rows, shifts, wanted } = await start(isAccepted, (plan) => {
+test('a shift whose driver has called in sick says so, also on a lineup that was open already', async () => {
+  let resource: Row | undefined;
+  const { app, clock, db, networkIdle, rows, shifts, wanted } = await start(isAccepted, (plan) => {
     const [working] = plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift');
-    const [resource] = driversOf(working?.one('broker-tender.seller') as Row);
+    resource = driversOf(working?.one('broker-tender.seller') as Row)[0];
     working?.set({ 'seller-operations-contact': resource });
-    plan.db.add('resource-unavailabilities', {
-      resource,
-      description: 'Flu',
-      'start-at': plan.db.calendar.now,
-      'end-at': plan.db.calendar.at(3, '12:00'),
-    });
+  });
+  await networkIdle();
+  db.add('resource-unavailabilities', {
+    resource,
+    description: 'Flu',
+    'start-at': db.calendar.now,
+    'end-at': db.calendar.at(3, '12:00'),
   });
 
+  clock.advance(60_000);
+  app.use(PageRefresh).trigger();
   const marked = await screen.findByText('Driver away: Flu');
   expect(wanted).toContain(shifts[rows().findIndex((row) => row.contains(marked))]);
 });
