@@ -1,12 +1,13 @@
 import { Service } from '@core/services/service';
 import { task } from '@core/tasks/task';
-import { recordLists } from '@data/loading/record-list';
+import { FRESH_FOR_ONE_CHOICE_MS, recordLists } from '@data/loading/record-list';
 
 /** Lists the truckers that work for a customer directly. New and deleted links change the lists at once. */
 export class CustomerTruckers extends Service {
   readonly forCustomer = recordLists(this, 'customer-trucker', (customer) => ({
     query: { filter: { customer }, include: 'customer,trucker' },
     holds: (link) => link.customerId === customer,
+    freshForMs: FRESH_FOR_ONE_CHOICE_MS,
   }));
 
   /** Returns whether a trucker works for a customer directly. Undefined if no trucker does. */

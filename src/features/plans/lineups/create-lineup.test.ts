@@ -6,7 +6,7 @@ import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { addPlanToLineup } from './add-plan-to-lineup';
 import { CreateLineup } from './create-lineup';
-import { CustomerLineupIsBrokered } from './customer-lineup-is-brokered';
+import { CustomerLineupIsBrokered, isBrokeredByDefault } from './customer-lineup-is-brokered';
 import { offeredLineups } from './offered-lineups';
 
 test.each([
@@ -82,4 +82,19 @@ test("a customer's brokered default is asked for once, but again after a failure
 
   expect(results).toEqual([false, undefined, true, true]);
   expect(demo.requests.filter(({ address }) => address.includes('is_brokered'))).toHaveLength(2);
+});
+
+test('a trucker whom a colleague has just made a direct one of the customer is not charged through the branch', async () => {
+  const { app, clock, demo } = await startSession();
+  const { db } = demo;
+  const customer = db.get('customers', 1);
+  customer.set({ '_brokers-lineup-shifts': false });
+  const trucker = db.add('truckers', { 'company-name': 'Newcomer Hauling', broker: 1 });
+  db.add('customer-truckers', { customer, trucker: db.add('truckers', { broker: 1 }) });
+  const isBrokered = () => spawn(app, () => isBrokeredByDefault(app, '1', trucker.id));
+  expect(await isBrokered()).toBe(true);
+
+  db.add('customer-truckers', { customer, trucker });
+  clock.advance(15_000);
+  expect(await isBrokered()).toBe(false);
 });
