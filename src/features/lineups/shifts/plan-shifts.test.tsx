@@ -82,8 +82,8 @@ test('a driver who is named for a shift before its trucker accepts is known to b
   await screen.findByText(/^Away: Dentist.*Drafted/);
 });
 
-test('a driver who has left the trucker since is marked where he was named ahead', async () => {
-  await start(
+test('a driver who is not with the trucker is marked where he was named ahead, until he joins it', async () => {
+  const { app, clock, db } = await start(
     (shift) => !!truckerOf(shift) && !isAccepted(shift),
     (plan) => {
       const named = plan
@@ -96,6 +96,13 @@ test('a driver who has left the trucker since is marked where he was named ahead
   );
   await screen.findByText('Driver no longer active');
   expect(screen.getAllByText('Driver no longer active')).toHaveLength(1);
+
+  const [user] = db.where('users', { name: 'Lee Former' });
+  const [linedUp] = db.where('lineup-job-schedule-shifts', { driver: user });
+  db.add('trucker-memberships', { organization: linedUp?.one('trucker'), user, kind: 'operations' });
+  clock.advance(6 * 60_000);
+  app.use(PageRefresh).trigger();
+  await waitFor(() => expect(screen.queryByText('Driver no longer active')).toBeNull());
 });
 
 test('a shift that its driver has acknowledged says so', async () => {
