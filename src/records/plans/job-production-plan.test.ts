@@ -8,6 +8,7 @@ import { TEST_TIME } from '@testing/test-time';
 import { CHICAGO, DENVER } from '@testing/zones';
 import { autorun } from 'mobx';
 import { describe, expect, onTestFinished, test } from 'vitest';
+import { formatOwnJobSiteStart } from './plan-start';
 
 type Plan = RecordOf<'job-production-plan'>;
 
@@ -217,4 +218,19 @@ test('only shifts that nobody can have worked are cancellable, without a request
 
   expect(cancellable).toEqual(['1', '2']);
   expect(demo.requests.filter(({ address }) => address.includes('tender-job-schedule-shifts'))).toEqual([]);
+});
+
+test.each([
+  ['after the first truck', '2026-06-10', '07:30', '7:30 AM CDT at the job site'],
+  ['on the next day', '2026-06-11', '06:30', 'Thu 6:30 AM CDT at the job site'],
+  ['with the first truck, which says nothing new', '2026-06-10', '06:30', ''],
+])('the crew comes %s', async (_, day, time, text) => {
+  const { demo, store } = await startServices();
+  const { id } = addPlan(demo.db.get('job-sites', 1), {
+    'start-time': '06:30',
+    'explicit-job-site-start-on': day,
+    'explicit-job-site-start-time': time,
+  });
+
+  expect(formatOwnJobSiteStart(await store.find('job-production-plan', id))).toBe(text);
 });

@@ -64,16 +64,19 @@ export function firstTruckAt(plan: {
 }
 
 /**
- * Returns "6:30 AM at the job site" if somebody has set that start beside the plan's own. The crew comes then, and not with the
- * first truck.
+ * Returns "6:30 AM at the job site" if that differs from the plan's own start. The crew comes then, and not with the first truck.
+ * If this is on another day, the text begins with the weekday.
  */
 export function formatOwnJobSiteStart(
   plan: StartingPlan & Pick<PlanStarts, 'explicitJobSiteStartTime'> & Pick<Owner, 'use'>,
 ): string {
   const { startTime, explicitJobSiteStartTime, jobSiteStartAt } = plan;
+  const startAt = computeStartAt(plan);
   if (!startTime || !explicitJobSiteStartTime || !jobSiteStartAt) return '';
+  if (startAt?.getTime() === jobSiteStartAt.getTime()) return '';
 
-  return `${plan.use(DateTimeFormatter).formatInPlace(jobSiteStartAt, 'LT', zoneOf(plan))} at the job site`;
+  const { formatEnd } = plan.use(DateTimeFormatter);
+  return `${formatEnd(startAt, jobSiteStartAt, { timeZone: zoneOf(plan), asEntered: true })} at the job site`;
 }
 
 type PlanStarts = PlanStart & {
