@@ -95,7 +95,7 @@ const OpenCount = observer(function OpenCount({
   return count > 0 && <Badge tone="yellow">{count} open</Badge>;
 });
 
-/** A plan's crew, the earliest first. Only whoever starts later than the first has a time of their own. */
+/** Shows a plan's crew, the earliest first. A person or machine that starts later than the first shows its own time. */
 const Crew = observer(function Crew(props: {
   crew: [AssignableRequirement, ...AssignableRequirement[]];
   isAssigning: boolean;

@@ -36,8 +36,8 @@ export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssi
     <Card title="Shift">
       <CardRow label="Time">
         {formatRange(shift.startAt, shift.endAt, { timeZone: zoneOf(shift) })}{' '}
-        {!worked?.hasTimeCards && <SetbackBadge plan={plan} />} {planned?.isFlexible && <FlexibleLabel />}{' '}
-        {planned?.isManaged === false && <Badge>Unmanaged</Badge>}{' '}
+        {!shift.cancelledAt && !worked?.hasTimeCards && <SetbackBadge plan={plan} />}{' '}
+        {planned?.isFlexible && <FlexibleLabel />} {planned?.isManaged === false && <Badge>Unmanaged</Badge>}{' '}
         {shift.isBrokerShift && !shift.hasEnded && <MovedFrom shiftId={shift.id} />}
       </CardRow>
       {shift.isBrokerShift ? (

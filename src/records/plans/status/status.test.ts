@@ -5,6 +5,7 @@ import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { statuses } from './plan-statuses';
 import { newStatusOptionsOf } from './plan-transitions';
+import { setbackOf } from './setback-of';
 import { statusOptions } from './status-options';
 
 async function planThatIs(status: string) {
@@ -91,4 +92,12 @@ test.each([
   const options = statusOptions({ status, plannerId: '7', createdById: null }, { ...nobody, ...rights });
 
   expect(options.map(({ label }) => label)).toEqual(offered);
+});
+
+test.each([
+  ['approved', 'On hold'],
+  ['cancelled', 'Cancelled'],
+  ['complete', undefined],
+] as const)('if a plan is %s and nobody has ended its hold, its crew reads: %s', (status, text) => {
+  expect(setbackOf({ status, isOnHold: true })).toBe(text);
 });

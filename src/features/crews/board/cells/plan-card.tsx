@@ -5,7 +5,7 @@ import { planLink } from '@features/plans/navigation/plan-link';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatOwnJobSiteStart, formatStartTime } from '@records/plans/plan-start';
 import { isCalledOff } from '@records/plans/status/is-called-off';
-import { setbackOf } from '@records/plans/status/setback-of';
+import { isOpenAndOnHold } from '@records/plans/status/setback-of';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { Icon } from '@ui/icons/icon';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -32,6 +32,7 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
   const isSelected = derived(() => selection.isSelected(plan));
   const isHighlighted = derived(() => highlight.place?.planId === plan.id);
   const jobSiteStart = formatOwnJobSiteStart(plan);
+  const isHeld = isOpenAndOnHold(plan);
 
   return (
     <Draggable
@@ -60,8 +61,12 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
         )}
         <span className="whitespace-nowrap tabular-nums">{formatStartTime(plan) || 'No time'}</span>
         {plan.isNightJob && <Icon name="moon" size="xs" label="Night" />}
+        {/* On a touch screen, the buttons are in the place of the status. */}
+        {isHeld && (
+          <Icon name="pause" size="xs" tone="orange" label="On hold" className="hidden touch:inline-block" />
+        )}
         <span className="ml-auto truncate text-ink-muted group-hover/item:invisible touch:hidden">
-          {setbackOf(plan) ?? formatKey(plan.status)}
+          {isHeld ? 'On hold' : formatKey(plan.status)}
         </span>
       </div>
       {jobSiteStart && <p>{jobSiteStart}</p>}

@@ -1,12 +1,12 @@
 import { derived } from '@core/reactive/derived';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PlanLink } from '@features/crews/schedules/plan-link';
-import { SetbackBadge } from '@features/plans/status/setback-badge';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { formatOwnJobSiteStart, formatStartTime } from '@records/plans/plan-start';
+import { isOpenAndOnHold } from '@records/plans/status/setback-of';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { Heading } from '@ui/layout/heading';
@@ -86,7 +86,7 @@ const PlanCrew = observer(function PlanCrew({
         <div className="flex items-center gap-2">
           {clashingCount > 0 && <Badge tone="red">{clashingCount} not free</Badge>}
           {openCount > 0 && <Badge tone="yellow">{openCount} open</Badge>}
-          <SetbackBadge plan={plan} />
+          {isOpenAndOnHold(plan) && <Badge tone="red">On hold</Badge>}
           <StatusBadge status={plan.status} />
         </div>
       }

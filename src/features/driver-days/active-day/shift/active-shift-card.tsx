@@ -12,7 +12,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { isCalledOff } from '@records/plans/status/is-called-off';
-import { setbackOf } from '@records/plans/status/setback-of';
+import { isOpenAndOnHold } from '@records/plans/status/setback-of';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
@@ -77,7 +77,7 @@ export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }:
         subtitle={
           <Facts
             of={[
-              setbackOf(plan),
+              !cancelledAt && plan && isOpenAndOnHold(plan) && 'On hold',
               formatDateTime(startAt, isOnItsDay ? 'LT' : 'ddd, MMM D, LT', { timeZone: zone }),
               shift.customer?.companyName,
             ]}
