@@ -166,11 +166,11 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
    * on, because a new shift could otherwise stay without its driver.
    */
   private *save(forms: readonly MovedDriverShiftForm[]): Flow {
-    // A dispatch leaves out plans that were called off, so the drivers would have neither the old work nor the new.
-    yield* expectOpen('plan', [this.props.jobProductionPlan], (plan) => !isCalledOff(plan));
     for (const form of forms) form.beginSave();
 
     try {
+      // A dispatch leaves out plans that were called off, so the drivers would have neither the old work nor the new.
+      yield* expectOpen('plan', [this.props.jobProductionPlan], (plan) => !isCalledOff(plan));
       yield* all(forms.map((form) => form.attempt(() => this.saveShift(form))));
       const moving = forms.filter(({ errors }) => errors.length === 0);
       yield* all(moving.map((form) => form.attempt(() => this.lineUp(form))));
@@ -180,12 +180,14 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
       if (!this.props.openShift) for (const form of forms) yield* this.dropUnplaced(form);
       if (this.props.isDispatching) yield* this.dispatch();
     } finally {
-      for (const form of forms) form.isSaving = false;
+      for (const form of forms) {
+        form.isSaving = false;
+        if (this.isDestroyed) form.discard();
+      }
     }
 
     for (const { driverOption, errors } of forms)
       tellIfLeft(this, driverOption.driver_name ?? 'No driver', errors);
-    if (this.isDestroyed) for (const form of forms) form.discard();
   }
 
   private *saveShift(form: MovedDriverShiftForm): Flow {

@@ -79,6 +79,22 @@ test('drivers keep their work if the plan to which they should move was called o
   expect(left[0]?.get('cancelled-at')).toBeNull();
 });
 
+test('the old shift is pre-approved even if the dispatcher leaves right after the click', async () => {
+  const { app, left, plan: jobProductionPlan, movableDriverOptions } = await start();
+  const moves = new DriverMoves(app, {
+    jobProductionPlan,
+    movableDriverOptions: movableDriverOptions.slice(0, 1),
+    startsPicked: true,
+    onComplete() {},
+  });
+  moves.setUp();
+  await moves.jssForms[0]?.setPreApprovalTask.perform(true);
+
+  moves.moveDriversTask.start();
+  moves.destroy();
+  await waitFor(() => expect(left[0]?.one('time-card-pre-approval')).toBeTruthy());
+});
+
 test('a dispatcher who has left reads whose move was refused, and why', async () => {
   const { app, demo, showForm, user } = await start();
   const { unmount } = showForm();
