@@ -7,6 +7,7 @@ export class CustomerTruckers extends Service {
   readonly forCustomer = recordLists(this, 'customer-trucker', (customer) => ({
     query: { filter: { customer }, include: 'customer,trucker' },
     holds: (link) => link.customerId === customer,
+    // These links decide whom a shift is charged to, and a colleague may have just added one.
     freshForMs: FRESH_FOR_ONE_CHOICE_MS,
   }));
 
