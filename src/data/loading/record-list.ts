@@ -19,8 +19,8 @@ import { LoadedOnce } from './loaded-once';
 import { QueryAll, type QueryAllQuery } from './query-all';
 
 /**
- * Set this as `freshForMs` for the people, truckers and vehicles that users assign to work. Each dialog then loads the list again,
- * because a colleague may just have added the driver who is wanted. The parts of one dialog share the load.
+ * Set this as `freshForMs` for the people and vehicles that users assign to work. Each dialog then loads the list again, because a
+ * colleague may just have added the driver who is wanted. The parts of one dialog share the load.
  */
 export const FRESH_FOR_ONE_CHOICE_MS = 10_000;
 
@@ -95,14 +95,7 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     return this.loaded.errors;
   }
 
-  get hasStandingFailure(): boolean {
-    return this.loaded.hasStandingFailure;
-  }
-
   readonly retry = (): void => this.loaded.retry();
-
-  /** For `useRefreshWhileShown`. */
-  readonly wait = (): Run<unknown> => this.load();
 
   /** `reload` for event handlers: nobody waits for the result. */
   readonly refresh = (): void => this.loaded.refresh();

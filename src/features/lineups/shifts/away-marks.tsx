@@ -1,14 +1,15 @@
 import { Service } from '@core/services/service';
 import { useService } from '@core/services/use-service';
-import type { RecordName } from '@core/store/record-types';
-import { FRESH_FOR_ONE_CHOICE_MS, type RecordList, recordLists } from '@data/loading/record-list';
+import { all } from '@core/tasks/waits';
+import { recordLists } from '@data/loading/record-list';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { absencesOf } from '@features/shifts/assigning/engagements';
-import { addDays, type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { addDays, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { unableOf } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
+import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { DriverOptions } from '@records/option-lists/driver-options';
@@ -17,12 +18,13 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 
-/** A little longer than the drivers are kept. Otherwise, each second refresh would find them fresh. */
+/** A little longer than the lists count as fresh. Otherwise, each second refresh would load nothing. */
 const REFRESH_MS = 6 * 60_000;
 
-/** Loads the absences of a trucker's drivers and vehicles, for a day and the night after it. All rows of a lineup share one request. */
-class TruckerAbsences extends Service {
-  private readonly lists = recordLists(this, 'resource-unavailability', (scope) => {
+/** Finds the lists from which a shift's marks are made. All rows of a lineup share the lists of a trucker. */
+class AwayLists extends Service {
+  /** The absences of a trucker's drivers and vehicles, for a day and the night after it. */
+  private readonly absencesOn = recordLists(this, 'resource-unavailability', (scope) => {
     const [truckerId = '', day = ''] = scope.split('/');
     const zone = this.use(NavHierarchy).timeZoneId;
 
@@ -36,13 +38,45 @@ class TruckerAbsences extends Service {
         include: 'resource',
       },
       refreshes: 'all',
-      freshForMs: FRESH_FOR_ONE_CHOICE_MS,
     };
   });
 
-  on(day: Day, truckerId: string | null) {
-    return this.lists(truckerId && `${truckerId}/${day}`);
+  /** Returns undefined for a shift that has no trucker or is over. It gets no marks. */
+  forShift(shift: ViewShift, timeZoneId: Zone) {
+    const { startAt, driverId, trucker, lineupJobScheduleShift: linedUp } = shift;
+    const endAt = shift.endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
+    if (!startAt || !endAt || !trucker || endAt < this.use(Clock).now()) return undefined;
+
+    const isAssigned = !!driverId || !!shift.acceptedBrokerTenderJobScheduleShift;
+    const driverNamedAhead = shift.isAccepted ? null : linedUp?.driver;
+
+    return {
+      startAt,
+      endAt,
+      trucker,
+      driverNamedAhead,
+      absences: this.absencesOn(isAssigned ? `${trucker.id}/${dayOf(startAt, timeZoneId)}` : null),
+      drivers: this.use(DriverOptions).forTrucker(driverNamedAhead ? linedUp?.truckerId : null),
+    };
   }
+}
+
+/** Refreshes the marks of a plan's shifts. A lineup stays open for hours, and drivers call in sick meanwhile. */
+export function useFreshAwayMarks(shifts: readonly ViewShift[], timeZoneId: Zone): void {
+  const awayLists = useService(AwayLists);
+  const lists = () => {
+    const found = compact(shifts.map((shift) => awayLists.forShift(shift, timeZoneId)));
+    return [...new Set(found.flatMap(({ absences, drivers }) => [absences, drivers]))];
+  };
+
+  useRefreshWhileShown(
+    {
+      retry: () => lists().forEach((list) => list.retry()),
+      wait: () => all(lists().map((list) => list.load())),
+      hasStandingFailure: false,
+    },
+    { every: REFRESH_MS },
+  );
 }
 
 /**
@@ -56,26 +90,19 @@ export const AwayMarks = observer(function AwayMarks({
   shift: ViewShift;
   timeZoneId: Zone;
 }) {
-  const absences = useService(TruckerAbsences);
-  const driverOptions = useService(DriverOptions);
-  const clock = useService(Clock);
+  const lists = useService(AwayLists).forShift(shift, timeZoneId);
+  if (!lists) return null;
 
-  const { startAt, driverId, trucker, acceptedBrokerTenderJobScheduleShift: working } = shift;
-  const endAt = shift.endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
-  if (!startAt || !endAt || !trucker || endAt < clock.now()) return null;
-
-  const absent = absences.on(dayOf(startAt, timeZoneId), driverId || working ? trucker.id : null);
+  const { startAt, endAt, trucker, driverNamedAhead, absences, drivers } = lists;
+  const { driverId, acceptedBrokerTenderJobScheduleShift: working } = shift;
   // Users who may not read absences see the shift without them.
-  const during = (absent.value ?? []).filter(
+  const during = (absences.value ?? []).filter(
     (entry) => (!entry.startAt || entry.startAt < endAt) && (!entry.endAt || entry.endAt > startAt),
   );
-  const { driver: namedDriver, truckerId } = shift.lineupJobScheduleShift ?? {};
-  // The dispatch would also send out a driver who has left the trucker since.
-  const isNamedAhead = !shift.isAccepted && !!namedDriver;
-  const drivers = driverOptions.forTrucker(isNamedAhead ? truckerId : null);
-  // The server sends some users no drivers, so an empty list means nothing.
-  const hasLeft = !!drivers.value?.length && drivers.value.every(({ id }) => id !== namedDriver?.id);
-  const driver = isNamedAhead ? namedDriver : working?.sellerOperationsContact;
+  // The dispatch would also send out a driver who has left the trucker since. The server sends some users no drivers, so an empty
+  // list means nothing.
+  const hasLeft = !!drivers.value?.length && drivers.value.every(({ id }) => id !== driverNamedAhead?.id);
+  const driver = driverNamedAhead ?? working?.sellerOperationsContact;
 
   const texts = [
     ...unableOf({
@@ -93,21 +120,9 @@ export const AwayMarks = observer(function AwayMarks({
     ),
   ];
 
-  return (
-    <>
-      {texts.map((text) => (
-        <Badge key={text} tone="red">
-          {text}
-        </Badge>
-      ))}
-      <ListRefresher list={absent} />
-      {isNamedAhead && <ListRefresher list={drivers} />}
-    </>
-  );
+  return texts.map((text) => (
+    <Badge key={text} tone="red">
+      {text}
+    </Badge>
+  ));
 });
-
-/** A lineup stays open for hours, and drivers call in sick meanwhile. */
-function ListRefresher<Name extends RecordName>({ list }: { list: RecordList<Name> }) {
-  useRefreshWhileShown(list, { every: REFRESH_MS });
-  return null;
-}

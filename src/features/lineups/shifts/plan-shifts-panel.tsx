@@ -1,12 +1,14 @@
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { countOf } from '@lib/text/pluralize';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { List } from '@ui/lists/list';
 import { Menu, MenuItem, MenuSeparator } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
 import { OfferAgainButton } from './assigning/offer-again-button';
+import { useFreshAwayMarks } from './away-marks';
 import { PanelDialog } from './panel-dialog';
 import { type BulkAction, PlanShiftsPanelState, type PlanShiftsProps } from './plan-shifts-panel-state';
 import { ShiftRow } from './shift-row';
@@ -29,6 +31,7 @@ export const PlanShiftsPanel = observer(function PlanShiftsPanel(props: PlanShif
   const panel = useViewState(PlanShiftsPanelState, props);
   const { jobScheduleShifts: shifts, selectedBulkAction: action } = panel;
   useRefreshWhileShown(panel.driversSeenAt);
+  useFreshAwayMarks(shifts, zoneOf(panel.plan));
 
   return (
     <>

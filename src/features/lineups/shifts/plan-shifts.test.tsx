@@ -132,7 +132,7 @@ test('a shift whose driver has called in sick says so, also on a lineup that was
     'end-at': db.calendar.at(3, '12:00'),
   });
 
-  clock.advance(60_000);
+  clock.advance(6 * 60_000);
   app.use(PageRefresh).trigger();
   const marked = await screen.findByText('Driver away: Flu');
   expect(wanted).toContain(shifts[rows().findIndex((row) => row.contains(marked))]);
