@@ -1,5 +1,6 @@
 import { belongsTo, boolean, day, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import type { Day } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** The value of a cost index for some days. The first and the last day count. */
@@ -12,7 +13,11 @@ export class CostIndexEntry extends record('cost-index-entry', {
   meta: meta<{ current_user_can_destroy: boolean }>(),
 }) {
   get isActive(): boolean {
-    return Boolean(this.startOn && this.endOn && this.startOn <= this.#today && this.#today <= this.endOn);
+    return this.holdsOn(this.#today);
+  }
+
+  holdsOn(day: Day): boolean {
+    return Boolean(this.startOn && this.endOn && this.startOn <= day && day <= this.endOn);
   }
 
   get isUpcoming(): boolean {

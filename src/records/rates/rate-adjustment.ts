@@ -5,6 +5,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
 import { toNumber } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 import { adjustmentAmount } from './adjustment-amount';
@@ -34,6 +35,13 @@ export class RateAdjustment extends record('rate-adjustment', {
 
   get currentAmount(): number {
     return this.amountAt(toNumber(this.#entry?.value));
+  }
+
+  /** Returns the amount for work on this day. While the index has no value for the day, today's counts. */
+  amountOn(day: Day): number {
+    const entry = this.costIndex?.entries.find((each) => each.holdsOn(day)) ?? this.#entry;
+
+    return this.amountAt(toNumber(entry?.value));
   }
 
   /** Whether the index has a value for today. If not, the adjustment is missing in the price, for example the fuel surcharge. */

@@ -8,6 +8,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
@@ -69,6 +70,13 @@ export class Rate extends record('rate', {
   /** The price with its adjustments, by today's values of the cost indexes. */
   get adjustedPricePerUnit(): number {
     return (this.pricePerUnit ?? 0) + sumBy(this.adjustments, ({ currentAmount }) => currentAmount);
+  }
+
+  /** Returns the price for work on this day, as its time cards are billed. Load the adjustments with `loadAdjustments`. */
+  priceOn(day: Maybe<Day>): number {
+    if (!day) return this.adjustedPricePerUnit;
+
+    return (this.pricePerUnit ?? 0) + sumBy(this.adjustments, (adjustment) => adjustment.amountOn(day));
   }
 
   /**

@@ -8,8 +8,11 @@ import {
   describeConstraint,
   describeUnits,
 } from '@features/billing/rate-agreements/constraints/constraint-label';
+import type { Day } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatPrice } from '@lib/numbers/format-number';
+import type { Maybe } from '@lib/values/presence';
+import { loadAdjustments } from '@records/rates/load-adjustments';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardSubheading } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -34,6 +37,7 @@ const INCLUDES = [
 export const TenderRatesCard = observer(function TenderRatesCard({ tender }: { tender: RecordOf<'tender'> }) {
   const terms = useComputedTask(tender.id, function* () {
     yield* tender.reload({ include: INCLUDES });
+    yield* loadAdjustments(tender.app, tender.rates);
 
     return { rates: tender.rates, constraints: yield* loadConstraints(tender.app, tender.rates) };
   });
@@ -47,17 +51,21 @@ export const TenderRatesCard = observer(function TenderRatesCard({ tender }: { t
 
   return (
     <Card title="Rates" actions={isInvoiced.value && <Badge tone="blue">Invoiced</Badge>}>
-      <Loaded from={terms}>{(loaded) => <Terms {...loaded} />}</Loaded>
+      <Loaded from={terms}>
+        {(loaded) => <Terms {...loaded} day={tender.job?.jobProductionPlan?.startOn} />}
+      </Loaded>
     </Card>
   );
 });
 
 interface TermsProps {
+  /** The day of the work. */
+  day: Maybe<Day>;
   rates: readonly RecordOf<'rate'>[];
   constraints: readonly Constraint[];
 }
 
-const Terms = observer(function Terms({ rates, constraints }: TermsProps) {
+const Terms = observer(function Terms({ day, rates, constraints }: TermsProps) {
   if (rates.length === 0)
     return (
       <EmptyState
@@ -88,7 +96,7 @@ const Terms = observer(function Terms({ rates, constraints }: TermsProps) {
                 ]}
               />
             }
-            aside={formatPrice(rate.pricePerUnit)}
+            aside={formatPrice(rate.priceOn(day))}
           />
         ))}
       </List>

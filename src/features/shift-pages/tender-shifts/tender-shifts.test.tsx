@@ -1,8 +1,12 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { TenderRatesCard as TendersOfRate } from '@features/billing/rate-agreements/rates/tender-rates-card';
+import { PlanRates } from '@features/shifts/tender-rates/plan-rates';
+import { ShiftRates } from '@features/ticket-checks/review/table/shift-rates';
+import { formatPrice } from '@lib/numbers/format-number';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
-import { expect, test, vi } from 'vitest';
+import { assert, expect, test, vi } from 'vitest';
 import { ShiftDetails } from './shift-details';
 import { TenderRatesCard } from './tender-rates-card';
 
@@ -77,4 +81,34 @@ test("a shift's driver is changed among its details, and its tender's rate names
     );
   show(<TenderRatesCard tender={await store.find('broker-tender', rate?.one('rated')?.id ?? '')} />);
   expect(await screen.findByText(/^Minimum of \$448\.00 for a driver's day/)).toBeVisible();
+});
+
+test('with a fuel clause, every list of tendered rates shows the price at which the work is billed', async () => {
+  const { show, demo, store } = await startPiece();
+  const [work] = demo.db.all('service-type-unit-of-measure-quantities').flatMap((line) => {
+    const shift = line.one('quantifies.tender-job-schedule-shift');
+    const plan = shift?.one('job-schedule-shift.job-production-plan');
+    if (!shift?.one('tender.rates') || plan?.text('status') !== 'approved') return [];
+
+    return line.number('rate-adjustments-amount-broker') > 0 ? { line, shift, plan } : [];
+  });
+  assert(work);
+  const tender = await store.find('broker-tender', work.shift.one('tender')?.id ?? '');
+
+  show(
+    <>
+      <TenderRatesCard tender={tender} />
+      <PlanRates planIds={[work.plan.id]} emptyText="None" />
+      <ShiftRates shiftId={work.shift.id} />
+      <TendersOfRate rateId={work.shift.one('tender.rates.parent-rate')?.id ?? ''} />
+    </>,
+  );
+
+  const price = formatPrice(work.line.number('rate-amount-broker'));
+  await waitFor(() => {
+    for (const list of screen.getAllByRole('list', { name: 'Rates' })) expect(list).toHaveTextContent(price);
+    expect(screen.getByRole('table', { name: 'Trucker rates' })).toHaveTextContent(price);
+    expect(screen.getByRole('list', { name: 'Tenders with this rate' })).toHaveTextContent(price);
+  });
+  expect(screen.getAllByRole('list', { name: 'Rates' })).toHaveLength(2);
 });

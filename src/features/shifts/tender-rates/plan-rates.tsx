@@ -2,6 +2,8 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Plan } from '@features/plans/frame/plan';
+import { compact } from '@lib/values/presence';
+import { loadAdjustments } from '@records/rates/load-adjustments';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -23,9 +25,18 @@ export const PlanRates = observer(function PlanRates({ planIds, emptyText, versi
   const queryAll = useService(QueryAll);
   const { canUserViewTruckerFinancials: canSeeBrokerTenders } = useService(FinancialRights);
 
-  const plans = useComputedTask([planIds.join(), version, canSeeBrokerTenders], () =>
-    loadPlanTenders(queryAll, planIds, canSeeBrokerTenders),
-  );
+  const plans = useComputedTask([planIds.join(), version, canSeeBrokerTenders], function* () {
+    const withTenders = yield* loadPlanTenders(queryAll, planIds, canSeeBrokerTenders);
+    const jobs = compact(withTenders.map(({ zombieJob }) => zombieJob));
+    const tenders = jobs.flatMap((job) => [
+      ...job.customerTenders,
+      ...(canSeeBrokerTenders ? job.brokerTenders : []),
+    ]);
+    const rates = tenders.flatMap((tender) => tender.rates);
+    yield* loadAdjustments(queryAll.app, rates);
+
+    return withTenders;
+  });
 
   return (
     <LoadedItems from={plans} empty={{ title: emptyText, isCompact: true }}>

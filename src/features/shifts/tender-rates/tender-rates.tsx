@@ -1,8 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { PlanProps } from '@features/plans/frame/plan';
+import type { Day } from '@lib/dates/day';
 import { formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { CardSubheading } from '@ui/cards/card';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -51,7 +52,7 @@ export const TenderRates = observer(function TenderRates({
             cell: (tender) =>
               tender.rates
                 .filter((rate) => rate.serviceTypeUnitOfMeasureId === unit.id)
-                .map((rate) => <div key={rate.id}>{describe(rate)}</div>),
+                .map((rate) => <div key={rate.id}>{describe(rate, plan.startOn)}</div>),
           })),
         ]}
       />
@@ -59,8 +60,8 @@ export const TenderRates = observer(function TenderRates({
   );
 });
 
-function describe({ pricePerUnit, trailerClassifications, materialTypes }: RecordOf<'rate'>): string {
-  const limits = [...trailerClassifications, ...materialTypes].map(({ name }) => name);
+function describe(rate: RecordOf<'rate'>, day: Maybe<Day>): string {
+  const limits = [...rate.trailerClassifications, ...rate.materialTypes].map(({ name }) => name);
 
-  return joinPresent([...limits, formatPrice(pricePerUnit)], ' · ');
+  return joinPresent([...limits, formatPrice(rate.priceOn(day))], ' · ');
 }

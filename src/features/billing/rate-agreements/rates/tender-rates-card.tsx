@@ -9,6 +9,7 @@ import { tenderLink } from '@features/shifts/tenders/tender-link';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { formatPrice } from '@lib/numbers/format-number';
+import { loadAdjustments } from '@records/rates/load-adjustments';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -19,7 +20,7 @@ class TenderRates extends ViewState<{ rateId: string }> {
     this,
     'rate',
     () => ({ filter: { 'parent-rate': this.props.rateId }, include: 'rated' }),
-    { afterLoadPage: (rates) => this.loadJobsOf(rates) },
+    { afterLoadPage: (rates) => this.loadPricesAndJobs(rates) },
   );
 
   override setUp(): void {
@@ -30,10 +31,11 @@ class TenderRates extends ViewState<{ rateId: string }> {
   }
 
   /**
-   * Loads the tenders with their jobs. The query for the rates cannot include the jobs, because other rates belong to agreements,
-   * which have none.
+   * Loads the adjustments, and the tenders with their jobs. The query for the rates cannot include the jobs, because other rates
+   * belong to agreements, which have none.
    */
-  private *loadJobsOf(rates: readonly RecordOf<'rate'>[]): Flow {
+  private *loadPricesAndJobs(rates: readonly RecordOf<'rate'>[]): Flow {
+    yield* loadAdjustments(this.app, rates);
     yield* all(
       (['broker-tender', 'customer-tender'] as const).map((type) => {
         const tenders = rates.filter(({ ratedModelName }) => ratedModelName === type);
@@ -60,7 +62,8 @@ export const TenderRatesCard = observer(function TenderRatesCard({ rateId }: { r
         autoLoadLimit={0}
         empty={{ isCompact: true, title: 'No tender has taken this rate yet' }}
       >
-        {({ rated, ratedId, pricePerUnit }) => {
+        {(rate) => {
+          const { rated, ratedId } = rate;
           const tender = rated?.isA('tender') ? rated : undefined;
           const plan = tender?.job?.jobProductionPlan;
 
@@ -69,7 +72,7 @@ export const TenderRatesCard = observer(function TenderRatesCard({ rateId }: { r
               link={tender && tenderLink(tender)}
               title={formatJobLabel(plan) || `Tender #${ratedId ?? ''}`}
               subtitle={formatDay(plan?.startOn, 'll')}
-              aside={formatPrice(pricePerUnit)}
+              aside={formatPrice(rate.priceOn(plan?.startOn))}
             />
           );
         }}

@@ -1,7 +1,10 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
+import { dayOf } from '@lib/dates/day';
 import { formatPrice } from '@lib/numbers/format-number';
+import { loadAdjustments } from '@records/rates/load-adjustments';
+import { zoneOf } from '@records/zones/zone-of';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
@@ -11,7 +14,16 @@ export const ShiftRates = observer(function ShiftRates({ shiftId }: { shiftId: s
   const store = useService(Store);
   const rates = useComputedTask(shiftId, function* (id) {
     const query = { include: 'tender.rates.service-type-unit-of-measure', reload: true };
-    return (yield* store.find('tender-job-schedule-shift', id, query)).tender?.rates;
+    const shift = yield* store.find('tender-job-schedule-shift', id, query);
+    const rates = shift.tender?.rates ?? [];
+    yield* loadAdjustments(store.app, rates);
+
+    const day = shift.startAt && dayOf(shift.startAt, zoneOf(shift));
+    return rates.map((rate) => ({
+      id: rate.id,
+      name: rate.serviceTypeUnitOfMeasure?.name,
+      price: rate.priceOn(day),
+    }));
   });
 
   return (
@@ -20,9 +32,7 @@ export const ShiftRates = observer(function ShiftRates({ shiftId }: { shiftId: s
       from={rates}
       empty={{ title: 'No rates have been agreed', isCompact: true }}
     >
-      {(rate) => (
-        <ListItem title={rate.serviceTypeUnitOfMeasure?.name} aside={formatPrice(rate.pricePerUnit)} />
-      )}
+      {({ name, price }) => <ListItem title={name} aside={formatPrice(price)} />}
     </LoadedList>
   );
 });
