@@ -1,7 +1,10 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { cancelTenderShift } from '@demo/domains/tenders/cancellations';
+import { countedShiftsOf } from '@features/lineups/page/tallies';
 import { PlanShiftsSection } from '@features/plan-pages/show/shifts/plan-shifts-section';
 import { PlannedShiftsView } from '@features/plan-pages/show/shifts/planned-shifts-view';
+import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
@@ -48,6 +51,29 @@ test("an offered shift is cancelled after the customer's offer, and one never of
   ]);
   expect([customerOffer, workingShift].every((offer) => offer.get('cancelled-at'))).toBe(true);
   expect(liveShiftsOf(plan)).toEqual([]);
+});
+
+test('a truck whose order the customer has cancelled is missing until its shift is cancelled, as it may be offered again', async () => {
+  const { store, show, demo, plan, offered, customerOffer } = await startWithShifts();
+  const offerAgain = (status: string) =>
+    demo.db.add('tender-job-schedule-shifts', {
+      tender: demo.db.add('broker-tenders', { job: offered.one('job'), status }),
+      'job-schedule-shift': offered,
+    });
+  cancelTenderShift(customerOffer);
+  offerAgain('rejected');
+
+  const query = { filter: { id: plan.id }, meta: { job_schedule_shift: 'lineup_statuses' } };
+  const [summary] = await store.query(SUMMARY_PLAN, { ...query, include: 'job-schedule-shifts' });
+  const [linedUp] = await store.query('lineup-view-only.job-production-plan', {
+    ...query,
+    include: 'jobs.job-schedule-shifts',
+  });
+  expect([summary?.truckGaps, countedShiftsOf(linedUp ? [linedUp] : []).length]).toEqual([['2 open'], 2]);
+
+  offerAgain('accepted');
+  show(<ShiftList plan={plan} />);
+  expect(await screen.findByText('Accepted')).toBeVisible();
 });
 
 test('a shift with a time card cannot be cancelled, alone or among others', async () => {

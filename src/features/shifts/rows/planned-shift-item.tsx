@@ -80,10 +80,11 @@ function progressOf({
 }: PlannedShift) {
   const statuses = meta.lineup_statuses;
 
-  if (cancelledAt || statuses?.is_customer_tender_job_schedule_shift_cancelled)
-    return <StatusBadge status="cancelled" />;
+  if (cancelledAt) return <StatusBadge status="cancelled" />;
   if (statuses?.is_accepted) return <StatusBadge status="accepted" />;
   if (statuses?.is_offered) return <StatusBadge status="offered" />;
+  // The customer has cancelled its order, and no trucker has the shift or another offer of it.
+  if (statuses?.is_customer_tender_job_schedule_shift_cancelled) return <StatusBadge status="cancelled" />;
   const former = formerOffer(offers);
   if (former) return <StatusBadge status={outcomeOf(former)} />;
   if (statuses?.is_rejected) return <StatusBadge status="rejected" />;
