@@ -276,10 +276,9 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
 
   private movementsOf(plan: ChartPlan): readonly PlannedMovement[] {
     const timed = plan.actualSupplyDemandBalance?.coercedPlannedTransactions ?? [];
-    const typeIds = new Set(timed.map((movement) => String(movement.material_type_id)));
+    const timedHauls = new Set(timed.map(haulOf));
     const untimed = this.untimedMovements.filter(
-      (movement) =>
-        movement.job_production_plan_id === plan.id && !typeIds.has(String(movement.material_type_id)),
+      (movement) => movement.job_production_plan_id === plan.id && !timedHauls.has(haulOf(movement)),
     );
 
     return [...timed, ...untimed];
@@ -337,6 +336,11 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
 /** Returns a list with only this id. If the id is empty or selected already, the list is empty. */
 function onlyOrNone(selected: readonly string[], id: string): string[] {
   return id && !selected.includes(id) ? [id] : [];
+}
+
+/** Two plants can supply a plan with the same material. So a material alone does not say which of its loads have times. */
+function haulOf({ material_type_id: type, material_site_id: site }: PlannedMovement): string {
+  return `${type ?? ''} ${site ?? ''}`;
 }
 
 function untimedMovementsOf(plan: SitePlan): PlannedMovement[] {

@@ -290,6 +290,21 @@ test('a plan without segments counts on each of a plant’s pages, in its own un
   ).toHaveTextContent(/Binder 19 mm110.*Clean Fill110$/);
 });
 
+test('a plant that also supplies a plan’s mix reads how much, although only the other plant has a segment', async () => {
+  await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare({ db }) {
+      const { plan } = addDay(db);
+      plan.many('job-production-plan-segments').forEach((row) => row.set({ 'material-site': 2 }));
+    },
+  });
+
+  const figure = (await screen.findByText('Hauled out', { selector: 'dt' })).parentElement;
+  await waitFor(() => expect(figure?.textContent).toBe('Hauled out60 tonsof 110 tons planned'));
+  await screen.findByText('40 tons in 2 loads · 110 tons planned');
+});
+
 test('a chart that is selected or hidden among the plans narrows nothing among the materials', async () => {
   const { user } = await startApp({
     as: 'supplier',
