@@ -8,6 +8,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
+import { countsInTotals } from '@records/time-sheets/counts-in-totals';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { TextLink } from '@ui/navigation/text-link';
@@ -56,7 +57,7 @@ export const LaborerHours = observer(function LaborerHours({ customerId, laborer
             rows={[...groupToMap(laborers, ({ userId }) => userId)].flatMap(([userId, records]) => {
               const sheets = compact(
                 (requirementsOf.get(userId) ?? []).map(({ timeSheet }) => timeSheet),
-              ).filter(({ status }) => status !== 'rejected');
+              ).filter(countsInTotals);
               if (sheets.length === 0 && !records.some(({ isActive }) => isActive)) return [];
 
               return { userId, records, count: sheets.length, minutes: sumBy(sheets, 'durationMinutes') };

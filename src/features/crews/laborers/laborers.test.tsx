@@ -3,6 +3,7 @@ import { Store } from '@data/store/store';
 import { DEMO_USERS } from '@demo/demo-users';
 import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { LineItemTree } from '@features/time-sheets/line-items/line-item-tree';
 import { DEFAULT_MESSAGE } from '@session/guards/deny-admission';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import type { UserEvent } from '@testing-library/user-event';
@@ -344,25 +345,36 @@ test.each<[string, (user: UserEvent) => Promise<void>]>([
   await screen.findByText(/^Zora is still on the crews of 2 plans to come, next of Elm Court on Wed, May 14/);
 });
 
-test('the hours of a rejected time sheet do not count', async () => {
+test('the hours of a rejected time sheet count neither for the laborer nor among the line items', async () => {
   const { show, store, demo } = await startPiece();
   const { db } = demo;
   const laborer = db.add('laborers', { user: 1, nickname: 'Sam', organization: 'Customer|1' });
-  for (const status of ['approved', 'rejected'])
-    db.add('time-sheets', {
-      subject: addToCrew(addPlan(db.get('job-sites', 1), { status: 'approved' }), laborer),
-      status,
-      'start-at': db.calendar.at(0, '06:00'),
-      'end-at': db.calendar.at(0, '14:30'),
+  const times = { 'start-at': db.calendar.at(0, '06:00'), 'end-at': db.calendar.at(0, '14:30') };
+  const lines = ['approved', 'rejected'].map((status) => {
+    const subject = addToCrew(addPlan(db.get('job-sites', 1), { status: 'approved' }), laborer);
+    return db.add('time-sheet-line-items', {
+      'time-sheet': db.add('time-sheets', { subject, status, ...times }),
+      ...times,
     });
+  });
+  const lineItems = await store.query('time-sheet-line-item', {
+    filter: { id: lines.map(({ id }) => id).join(',') },
+    include: 'time-sheet.labor-requirement.resource',
+  });
 
-  show(<LaborerHours customerId="1" laborers={[await store.find('laborer', laborer.id)]} />);
+  show(
+    <>
+      <LaborerHours customerId="1" laborers={[await store.find('laborer', laborer.id)]} />
+      <LineItemTree title="Line Items" lineItems={lineItems} all={lineItems} groupBy={['resources']} />
+    </>,
+  );
 
-  const row = await screen.findByRole('row', { name: /^Sam/ });
-  expect(
-    within(row)
-      .getAllByRole('cell')
-      .slice(-2)
-      .map((cell) => cell.textContent),
-  ).toEqual(['1', '8.50']);
+  for (const [name, sheets] of [
+    ['Hours on Time Sheets', '1'],
+    ['Line Items', '2'],
+  ]) {
+    const row = within(await screen.findByRole('table', { name })).findByRole('row', { name: /Sam/ });
+    const cells = within(await row).getAllByRole('cell');
+    expect(cells.slice(-2).map((cell) => cell.textContent)).toEqual([sheets, '8.50']);
+  }
 });

@@ -11,6 +11,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
+import { countsInTotals } from '@records/time-sheets/counts-in-totals';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
@@ -68,7 +69,9 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
   });
 
   const requirements = held();
-  const minutes = sumBy(requirements, ({ timeSheet }) => timeSheet?.durationMinutes);
+  const minutes = sumBy(requirements, ({ timeSheet }) =>
+    countsInTotals(timeSheet) ? timeSheet?.durationMinutes : 0,
+  );
 
   return (
     <Card

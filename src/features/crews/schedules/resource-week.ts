@@ -15,6 +15,7 @@ import { capitalize } from '@lib/text/casing';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { crewIsActiveOn } from '@records/crews/crew-is-active-on';
+import { countsInTotals } from '@records/time-sheets/counts-in-totals';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { loadSchedule, startingOn } from './load-schedule';
 import type { WeekScreen } from './week-screen';
@@ -79,7 +80,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
   get timeSheetMinutes(): number {
     const ofWeek = this.assigned.filter(({ startOnEffective }) => this.days.includes(startOnEffective ?? ''));
 
-    return sumBy(ofWeek, ({ timeSheet }) => timeSheet?.durationMinutes ?? 0);
+    return sumBy(ofWeek, ({ timeSheet }) => (countsInTotals(timeSheet) ? timeSheet?.durationMinutes : 0));
   }
 
   assignedOn(day: Day): AssignableRequirement[] {

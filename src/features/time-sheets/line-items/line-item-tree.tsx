@@ -2,6 +2,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
+import { countsInTotals } from '@records/time-sheets/counts-in-totals';
 import { zoneOf } from '@records/zones/zone-of';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -14,7 +15,12 @@ import { type LineItem, type GroupKey, GROUPINGS, groupLineItems } from './line-
 
 const HOURS = { header: 'Hours', type: 'number', format: { precision: 2 } } as const;
 
-export const hoursOf = (lineItems: readonly LineItem[]): number => sumBy(lineItems, 'durationMinutes') / 60;
+/** Adds up the hours. Those of rejected time sheets stay in the lists, but do not count. */
+export function hoursOf(lineItems: readonly LineItem[]): number {
+  const counted = lineItems.filter(({ timeSheet }) => countsInTotals(timeSheet));
+
+  return sumBy(counted, 'durationMinutes') / 60;
+}
 
 interface Props {
   lineItems: readonly LineItem[];
@@ -141,5 +147,5 @@ const ITEM_COLUMNS: readonly Column<LineItem>[] = [
     value: (item) => item.timeSheet?.status,
     cell: (item) => <StatusBadge status={item.timeSheet?.status} />,
   },
-  { ...HOURS, value: (item) => hoursOf([item]), total: 'sum' },
+  { ...HOURS, value: ({ durationMinutes }) => durationMinutes / 60, total: hoursOf },
 ];

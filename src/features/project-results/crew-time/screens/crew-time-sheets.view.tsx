@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { planLink } from '@features/plans/navigation/plan-link';
+import { hoursOf } from '@features/time-sheets/line-items/line-item-tree';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatKey } from '@lib/labels/key-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -16,7 +17,7 @@ import { filteredLineItems, type LineItem, planOf } from '../crew-line-items';
 import { CrewTimeSheetsRoute } from './crew-time-sheets.route';
 
 const MINUTES_PER_HOUR = 60;
-const HOURS = { type: 'number', format: { format: '0,0.00' }, total: 'sum' } as const;
+const HOURS = { type: 'number', format: { format: '0,0.00' }, total: hoursOf } as const;
 
 export const CrewTimeSheetsView = routeView(CrewTimeSheetsRoute, ({ route, screen, modelTask }) => (
   <PageLayout

@@ -3,6 +3,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { METERS_PER_MILE } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
+import { countsInTotals } from '@records/time-sheets/counts-in-totals';
 
 interface Day {
   driver: Maybe<{ id: string; name: Maybe<string> }>;
@@ -17,9 +18,7 @@ export function odometerMiles({ odometerDistance, odometerUnitOfMeasure }: Day):
 
 /** Each driver's time, the most approved time first. Rejected sheets count nowhere. */
 export function driverSummaries(days: readonly Day[]) {
-  const counted = days.filter(
-    ({ driver, timeSheet }) => driver && timeSheet && timeSheet.status !== 'rejected',
-  );
+  const counted = days.filter(({ driver, timeSheet }) => driver && timeSheet && countsInTotals(timeSheet));
   const minutesOf = (some: readonly Day[]) => sumBy(some, (day) => day.timeSheet?.durationMinutes);
 
   const summaries = [...groupToMap(counted, (day) => day.driver?.id).values()].map((own) => {
