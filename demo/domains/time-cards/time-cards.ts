@@ -32,20 +32,21 @@ const totalOf = (key: string) => (card: Row) =>
     2,
   );
 
-/** The demo pays no travel, so both sides count the same hours. */
-function hoursOf(card: Row): number | null {
+/** The seeds have no travel minutes, so both sides count the same hours there. */
+const hoursOf = (side: 'customer' | 'trucker') => (card: Row) => {
   const minutes = calculateTotalMinutes(
     {
       startAt: instantOf(card, 'start-at'),
       endAt: instantOf(card, 'end-at'),
       timeZoneId: COMPANY_TIME_ZONE,
       downMinutes: card.number('down-minutes'),
+      [`${side}TravelMinutes`]: card.number(`${side}-travel-minutes`),
     },
-    'trucker',
+    side,
   );
 
   return minutes && roundTo(minutes / 60, 2);
-}
+};
 
 /** Whether a shift is to be billed. The shift's own choice wins over its plan's. */
 export const expectedCards = resource('tender-job-schedule-shifts', {
@@ -91,8 +92,8 @@ export const timeCards = resource('time-cards', {
 
     'address-time-zone-id': (card) =>
       card.one('tender-job-schedule-shift')?.text('time-zone-id') || card.db.calendar.zone,
-    'total-hours': hoursOf,
-    'total-customer-hours': hoursOf,
+    'total-hours': hoursOf('trucker'),
+    'total-customer-hours': hoursOf('customer'),
     'customer-amount': totalOf('amount-customer'),
     'revenue-amount': totalOf('amount-customer'),
     'broker-amount': totalOf('amount-broker'),

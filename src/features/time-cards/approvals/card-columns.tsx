@@ -37,7 +37,7 @@ export const WORK_COLUMNS: readonly Column<ApprovalCard>[] = [
     header: 'Hours',
     type: 'number',
     isWideOnly: true,
-    value: (card) => card.totalHours,
+    value: (card) => card.ownHours,
     format: { precision: 2 },
     total: 'sum',
   },

@@ -190,9 +190,9 @@ test.each([
   expect(screen.queryByText('No rate') !== null).toBe(isTold);
 });
 
-test("a customer reads a card's quantities by its own rates, and nothing of what the trucker is paid", async () => {
+test("a customer reads a card's hours and quantities as it is billed, and nothing of what the trucker is paid", async () => {
   const { visit, db, store, plan, addCard } = await start('customer');
-  const card = addCard('submitted');
+  const card = addCard('submitted').set({ 'trucker-travel-minutes': 45 });
   const addLine = (name: string, values: Values) =>
     db.add('service-type-unit-of-measure-quantities', {
       quantifies: card,
@@ -207,6 +207,7 @@ test("a customer reads a card's quantities by its own rates, and nothing of what
   await visit(`${page}?startOn=${plan.text('start-on')}`);
   await screen.findByRole('columnheader', { name: 'Trans / hr' });
 
+  expect(screen.getByRole('cell', { name: '8.00' })).toBeVisible();
   expect(screen.queryByRole('columnheader', { name: /^Short/ })).toBeNull();
   const lines = store.peekAll(
     'job-production-plan.time-card-management.service-type-unit-of-measure-quantity',

@@ -8,6 +8,7 @@ import { lacksNewInvoice, standingInvoices } from '@records/invoices/standing-in
 import { impliedEndAt, impliedStartAt, type ImpliedTimes } from '@records/shifts/implied-times';
 import type { ShiftAssignmentSummary } from '@records/shifts/job-schedule-shift';
 import { missingRateOf } from '@records/time-cards/missing-rate';
+import { ownHours } from '@records/time-cards/own-hours';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { TRAVEL_HOURS } from '@records/units/unit-of-measure';
 
@@ -19,7 +20,7 @@ export class ApprovalCard extends lightCopy(
   'time-card',
   // oxfmt-ignore
   [
-    'status', 'ticketNumber', 'startAt', 'endAt', 'downMinutes', 'addressTimeZoneId', 'totalHours',
+    'status', 'ticketNumber', 'startAt', 'endAt', 'downMinutes', 'addressTimeZoneId', 'totalHours', 'totalCustomerHours',
     'explicitIsInvoiceableWhenApproved',
     'broker', 'customer', 'trucker', 'jobScheduleShift', 'acceptedCustomerTenderJobScheduleShift', 'tenderJobScheduleShift',
     'invoices', 'timeCardStatusChanges', 'timeCardApprovalAudit',
@@ -31,6 +32,10 @@ export class ApprovalCard extends lightCopy(
 ) {
   get endAtDate(): Date | null {
     return endAtDateOf(this);
+  }
+
+  get ownHours(): Maybe<number> {
+    return ownHours(this);
   }
 
   get standingInvoices(): ApprovalInvoice[] {

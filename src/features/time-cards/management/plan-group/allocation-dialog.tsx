@@ -89,7 +89,7 @@ export const AllocationDialog = observer(function AllocationDialog(props: Props)
   const { group, shifts, onClose } = props;
   const allocations = useViewState(Allocations, props);
   const form = useForm({ model: allocations, relationLabels: { forms: 'Cost codes' }, afterSubmit: onClose });
-  const hours = shifts.length === 1 ? shifts[0]?.timeCard?.totalHours : undefined;
+  const hours = shifts.length === 1 ? shifts[0]?.timeCard?.ownHours : undefined;
 
   return (
     <FormDialog

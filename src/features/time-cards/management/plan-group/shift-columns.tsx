@@ -113,7 +113,7 @@ export function shiftColumns(quantityLabels: readonly string[]): ShiftColumn[] {
       ({ timeCard }) => (timeCard?.downMinutes ? `${timeCard.downMinutes} min` : null),
       'number',
     ),
-    { header: 'Hours', type: 'number', cell: ({ timeCard }) => decimal(timeCard?.totalHours) },
+    { header: 'Hours', type: 'number', cell: ({ timeCard }) => decimal(timeCard?.ownHours) },
     optional('Tons', ({ tons }) => decimal(tons), 'number'),
     optional('Loads', loadsCell, 'number'),
     ...quantityLabels.map((label): ShiftColumn => ({

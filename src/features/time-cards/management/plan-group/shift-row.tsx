@@ -109,7 +109,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
               {joinPresent(
                 [
                   formatRange(card.startAt, card.endAtDate, { timeZone: plan.zone }),
-                  card.totalHours != null && `${formatNumber(card.totalHours, { precision: 2 })} h`,
+                  card.ownHours != null && `${formatNumber(card.ownHours, { precision: 2 })} h`,
                 ],
                 ' · ',
               )}

@@ -1,8 +1,9 @@
 import { belongsTo, hasMany, meta } from '@core/store/fields';
 import { lightCopies, lightCopy } from '@data/records/record';
 import { capitalize } from '@lib/text/casing';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { missingRateOf } from '@records/time-cards/missing-rate';
+import { ownHours } from '@records/time-cards/own-hours';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { TRAVEL_HOURS } from '@records/units/unit-of-measure';
 import { FinancialRights } from '@session/rights/financial-rights';
@@ -19,6 +20,7 @@ export class ManagedCard extends lightCopy(
     'endAt',
     'downMinutes',
     'totalHours',
+    'totalCustomerHours',
     'addressTimeZoneId',
     'customerAmount',
   ],
@@ -33,6 +35,10 @@ export class ManagedCard extends lightCopy(
 ) {
   get endAtDate(): Date | null {
     return endAtDateOf(this);
+  }
+
+  get ownHours(): Maybe<number> {
+    return ownHours(this);
   }
 
   get costCodeIds(): string[] {
