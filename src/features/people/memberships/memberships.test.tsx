@@ -131,14 +131,18 @@ test('whoever takes a driver out of the company learns first of the shifts that 
 test.each([
   [
     'Carl Brennan',
-    /stays the planner of \d+ plans to come and the assignee of new incidents and the operations contact and the financial contact\./,
+    /stays the planner of \d+ plans to come and 1 template and the manager of 1 project and the assignee of new incidents and the operations contact and the financial contact\./,
   ],
-  ['Russ Rourke', /stays on the crews of \d+ plans to come and the assignee of new incidents\./],
+  [
+    'Russ Rourke',
+    /stays the manager of 1 project and on the crews of \d+ plans to come and the assignee of new incidents and an active laborer, whom new crews can get\./,
+  ],
 ])('whoever takes %s out of the company learns first of what he is still named for', async (name, duties) => {
   const { demo, visit } = await startApp({ as: 'planner' });
   const [user] = demo.db.where('users', { name });
   const [membership] = demo.db.where('customer-memberships', { user });
   demo.db.all('customer-incident-default-assignees')[0]?.set({ 'default-assignee': user });
+  demo.db.get('projects', 1).set({ 'project-manager': user });
 
   // If one contact cannot be loaded, the other duties still show.
   demo.faults.add({ path: '/default-dispatch-contact', status: 404, detail: 'Gone' });
@@ -154,7 +158,9 @@ test('whoever takes a planner out of the branch learns first of the plans that n
       addMember(db.get('brokers', 1), db.get('users', DEMO_USERS.customer.id), { id: 9001 }),
   });
 
-  expect(await screen.findByRole('alert')).toHaveTextContent(/stays the planner of \d+ plans to come\./);
+  expect(await screen.findByRole('alert')).toHaveTextContent(
+    /stays the planner of \d+ plans to come and 1 template\./,
+  );
 });
 
 test('whoever suspends a driver reads which shifts the driver still has', async () => {
@@ -371,7 +377,10 @@ test('removal from every organization stops at a refusal, and can be taken up ag
 
 test.each([
   [DEMO_USERS.driver, /\d+ shifts? ahead would keep Dale Kowalczyk as the driver/],
-  [DEMO_USERS.customer, /Carl Brennan stays the planner of \d+ plans to come and the operations contact/],
+  [
+    DEMO_USERS.customer,
+    /Carl Brennan stays the planner of \d+ plans to come and 1 template and the operations contact/,
+  ],
 ])(
   'whoever removes $name from every organization learns first of what he would leave',
   async ({ id }, text) => {

@@ -37,7 +37,7 @@ const Duties = observer(function Duties({ membership }: { membership: Membership
   if (!duties.value?.length) return null;
 
   return (
-    <AlertBox role="alert" title="Choose somebody else first">
+    <AlertBox role="alert" title="See to this first">
       {membership.user?.name} stays {duties.value.join(' and ')}.
     </AlertBox>
   );
