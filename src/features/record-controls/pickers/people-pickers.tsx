@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { joinLoadables, mapLoadable } from '@core/tasks/loadable';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import { canWork } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { capitalize } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
@@ -89,6 +90,7 @@ export const CertifiedWeigherPicker = observer(function CertifiedWeigherPicker(
 
   return (
     <RecordPicker
+      only={canWork}
       {...props}
       model="developer-certified-weigher"
       from={options.certifiedWeighersOf(props.developerId)}

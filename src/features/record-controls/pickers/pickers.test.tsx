@@ -10,7 +10,7 @@ import { EquipmentPicker } from './crew-pickers';
 import { CustomerTruckerForm } from './customer-trucker-form';
 import { MaterialSitePicker, MaterialSupplierPicker, MaterialTypePicker } from './material-pickers';
 import { CustomerPicker, TruckerPicker } from './organization-pickers';
-import { MemberPicker } from './people-pickers';
+import { CertifiedWeigherPicker, MemberPicker } from './people-pickers';
 
 test('a picker tries a failed load again when it opens, and reports the id', async () => {
   const { demo, show, user, networkIdle } = await startPiece();
@@ -196,6 +196,15 @@ test('a trucker who has left is offered for a report, and not for new work', asy
   await user.click(screen.getByRole('combobox'));
   expect(await screen.findAllByRole('option')).not.toHaveLength(0);
   expect(screen.queryByRole('option', { name: /^Zinc Hauling/ })).toBeNull();
+});
+
+test('whoever is still named by a copied plan, but has left since, is marked as such', async () => {
+  const { demo, show } = await startPiece();
+  const [weigher] = demo.db.all('developer-certified-weighers');
+  weigher?.set({ 'is-active': false });
+
+  show(<CertifiedWeigherPicker label="Weigher" developerId="1" value={weigher?.id} onChange={() => {}} />);
+  await screen.findByText(/\(no longer active\)$/);
 });
 
 const IN_NEW_BRANCH = { label: 'Choice', value: null, onChange() {} };

@@ -6,6 +6,7 @@ import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useFoundRecord } from '@data/loading/use-found-record';
 import { Store } from '@data/store/store';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -103,7 +104,11 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   // the record, its name shows at once.
   const isComing = from.isLoading && !(typeof props.value === 'string' && store.peek(model, props.value));
   const chosen = useFoundRecord(model, props.isMultiple || isComing || isNone ? null : props.value);
-  const chosenName = chosen.isMissing ? 'Not available' : chosen.record && readText(chosen.record, labelOf);
+  const name = chosen.isMissing ? 'Not available' : chosen.record && readText(chosen.record, labelOf);
+  // A copy of an earlier plan may name somebody who has left since.
+  const whyNotOffered =
+    chosen.record && only?.(chosen.record) === false && whyUnable(chosen.record as object);
+  const chosenName = whyNotOffered ? `${name ?? ''} (${whyNotOffered.toLowerCase()})` : name;
   const [searchFailure] = searchTask.serverErrors;
 
   const whenEmpty = from.value?.length === 0 ? props.whenNone : undefined;
