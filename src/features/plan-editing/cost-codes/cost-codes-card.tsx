@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useTask } from '@core/views/use-task';
 import { toTheEnd } from '@data/persistence/to-the-end';
+import { ClosedCodeMark } from '@features/plans/cost-code-swap/closed-code-mark';
 import { useProjectDescriptions } from '@features/plans/cost-code-swap/use-project-descriptions';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { PlanParts } from '@features/plans/editor/plan-parts';
@@ -48,7 +49,12 @@ export const CostCodesCard = observer(function CostCodesCard({ plan }: PlanEdito
           return (
             <ListItem
               title={labelOf(link)}
-              aside={uses > 0 ? countOf(uses, 'segment') : undefined}
+              aside={
+                <>
+                  {uses > 0 && countOf(uses, 'segment')}
+                  <ClosedCodeMark plan={plan} costCode={link.costCode} />
+                </>
+              }
               actions={
                 <Btn
                   variant="ghost"

@@ -187,6 +187,15 @@ describe.each([
     await screen.findByText(/Shoulder Work/);
   });
 
+  it('says so if it is no longer used, as in a copy of an earlier plan', async () => {
+    const { plan, demo, row, show } = await startWithPlan();
+    demo.db.get('cost-codes', 2).set({ 'is-active': false });
+    demo.db.add('job-production-plan-cost-codes', { 'job-production-plan': row, 'cost-code': 2 });
+
+    show(<List plan={plan} />);
+    await screen.findByText('No longer active');
+  });
+
   it('is described in those of the customer if the user may not see the project’s', async () => {
     const { customersWords, networkIdle } = await startList({ status: 403 });
 

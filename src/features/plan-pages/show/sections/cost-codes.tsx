@@ -1,4 +1,5 @@
 import { useComputedTask } from '@core/views/use-computed-task';
+import { ClosedCodeMark } from '@features/plans/cost-code-swap/closed-code-mark';
 import { CostCodeSwap } from '@features/plans/cost-code-swap/cost-code-swap';
 import type { CostCodeSwapProps } from '@features/plans/cost-code-swap/cost-code-swap-state';
 import { loadPlanCostCodes } from '@features/plans/cost-code-swap/load-plan-cost-codes';
@@ -32,6 +33,7 @@ export const CostCodes = observer(function CostCodes({ plan }: PlanProps) {
             icon="cost-code"
             title={source.costCode?.code}
             subtitle={source.costCodeDescription}
+            aside={<ClosedCodeMark plan={plan} costCode={source.costCode} />}
             actions={
               canUserEdit(plan) &&
               links.length > 1 && (
