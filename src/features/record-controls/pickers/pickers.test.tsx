@@ -11,6 +11,7 @@ import { CustomerTruckerForm } from './customer-trucker-form';
 import { MaterialSitePicker, MaterialSupplierPicker, MaterialTypePicker } from './material-pickers';
 import { CustomerPicker, TruckerPicker } from './organization-pickers';
 import { CertifiedWeigherPicker, MemberPicker } from './people-pickers';
+import { ProjectPicker } from './project-picker';
 
 test('a picker tries a failed load again when it opens, and reports the id', async () => {
   const { demo, show, user, networkIdle } = await startPiece();
@@ -198,14 +199,30 @@ test('a trucker who has left is offered for a report, and not for new work', asy
   expect(screen.queryByRole('option', { name: /^Zinc Hauling/ })).toBeNull();
 });
 
-test('whoever is still named by a copied plan, but has left since, is marked as such', async () => {
-  const { demo, show } = await startPiece();
-  const [weigher] = demo.db.all('developer-certified-weighers');
-  weigher?.set({ 'is-active': false });
+const ON_COPY = { label: 'Choice', onChange() {} };
 
-  show(<CertifiedWeigherPicker label="Weigher" developerId="1" value={weigher?.id} onChange={() => {}} />);
-  await screen.findByText(/\(no longer active\)$/);
-});
+test.each([
+  [
+    'developer-certified-weighers',
+    { 'is-active': false },
+    (id?: string) => <CertifiedWeigherPicker {...ON_COPY} developerId="1" value={id} />,
+  ],
+  [
+    'projects',
+    { 'is-inactive-explicit': true },
+    (id?: string) => <ProjectPicker {...ON_COPY} branchId="1" isActiveOnly value={id} />,
+  ],
+])(
+  'what a copied plan still names of the %s, but is out of use since, is marked',
+  async (type, closed, pickerOf) => {
+    const { demo, show } = await startPiece();
+    const [row] = demo.db.all(type);
+    row?.set(closed);
+
+    show(pickerOf(row?.id));
+    await screen.findByText(/\(no longer active\)$/);
+  },
+);
 
 const IN_NEW_BRANCH = { label: 'Choice', value: null, onChange() {} };
 

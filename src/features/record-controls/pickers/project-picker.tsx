@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { canWork } from '@lib/hauling/who-can-work';
 import { ProjectOptions } from '@records/option-lists/project-options';
 import { observer } from 'mobx-react-lite';
 import { type PickerProps, RecordPicker } from './record-picker';
@@ -11,7 +12,7 @@ export const ProjectPicker = observer(function ProjectPicker(props: Props) {
   const branchId = useBranchId(props);
 
   const source = props.isActiveOnly
-    ? { from: options.activeInBranch(branchId) }
+    ? { from: options.activeInBranch(branchId), only: canWork }
     : {
         from: options.forBranch(branchId),
         search: { query: (q: string) => options.search({ broker: branchId, q }), pause: 300 },
