@@ -2,6 +2,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { KINDS_OF_WORK } from '@demo/domains/plans/kinds-of-work';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -182,6 +183,28 @@ test('a list that is left open overnight stays that of its day until it is loade
   await screen.findByRole('button', { name: new RegExp(`^${tomorrow}(,|$)`) });
   await screen.findByText(/^So far 0 plans/);
   respond();
+});
+
+test('an open list follows what colleagues plan and put on hold, but not beneath a message to its plans', async () => {
+  const { app, demo, networkIdle, user } = await startApp({
+    at: `${PLANS}?startOn=2020-06-10`,
+    prepare: ({ db }) => addPlan(db.get('job-sites', 1), { 'job-name': 'Early', 'start-on': '2020-06-10' }),
+  });
+  const comeBack = () => act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByRole('link', { name: 'Early' });
+
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Message Listed Plans' }));
+  addPlan(demo.db.get('job-sites', 1), { 'job-name': 'Late', 'start-on': '2020-06-10', 'is-on-hold': true });
+  comeBack();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await networkIdle();
+  expect(screen.queryByText('Late')).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  comeBack();
+  const row = (await screen.findByRole('link', { name: 'Late' })).closest('li');
+  expect(row).toHaveTextContent('On hold');
 });
 
 test('from a list that is left open overnight, the new day is one step away', async () => {

@@ -65,10 +65,15 @@ export class PlansRoute extends Route {
   };
 
   readonly reload = (): void => {
+    this.list.forgetFilterOptions();
+    this.refresh();
+  };
+
+  /** Like `reload`, but keeps the options of the filters. If an option disappeared, the filter that uses it would be cleared. */
+  readonly refresh = (): void => {
     const { startOn } = this.screen.scope;
     this.screen.askedAt = this.use(Clock).now();
 
-    this.list.forgetFilterOptions();
     if (this.screen.scope.startOn === startOn) this.modelTask.reload();
     // A new day has begun since the last load, so none of its plans are loaded yet.
     else this.modelTask.start();

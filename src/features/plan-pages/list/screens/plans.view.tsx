@@ -1,5 +1,6 @@
 import { derived } from '@core/reactive/derived';
 import { routeView } from '@core/router/route-view';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { takesPartInManeuvers } from '@features/lineups/truck-moves/plan-with-maneuvers';
 import { BroadcastToPlans } from '@features/plans/broadcasts/broadcast-to-plans';
 import { MaterialTypeSelectionSaver } from '@features/plans/lineups/material-type-selection-saver';
@@ -33,12 +34,28 @@ const TruckMovesPanel = onDemand(
   async () => (await import('@features/lineups/truck-moves/truck-moves-dialog')).TruckMovesPanel,
 );
 
+/** The plans of a large company take seconds to load. */
+const REFRESH_MS = 5 * 60_000;
+
 // These are components of their own, so that a load redraws only them. Otherwise it would redraw the page with its many filters.
 
 const ReloadBtn = observer(function ReloadBtn({ route }: { route: PlansRoute }) {
   return (
     <Btn icon="refresh" aria-label="Reload" isPending={route.modelTask.isRunning} onClick={route.reload} />
   );
+});
+
+const ListRefresher = observer(function ListRefresher({
+  route: { modelTask, refresh },
+}: {
+  route: PlansRoute;
+}) {
+  const { hasStandingFailure } = modelTask;
+  useRefreshWhileShown(
+    { retry: refresh, wait: () => modelTask.wait(), hasStandingFailure },
+    { every: REFRESH_MS },
+  );
+  return null;
 });
 
 const MessageListedPlans = observer(function MessageListedPlans({
@@ -176,6 +193,8 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
       }
     >
       <PlanRows route={route} mode={mode} />
+      {/* The plans in an open dialog stay those that the user has read. */}
+      {!isBroadcasting && !isMovingTrucks && <ListRefresher route={route} />}
 
       {isBroadcasting && (
         <BroadcastToPlans
