@@ -7,6 +7,7 @@ import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { parkingSitesOf } from '@features/driver-days/day-page/parking-sites';
 import { overtimeOf, shareOvertime, workedMinutes } from '@features/time-cards/day-gaps/overtime';
 import { addMinutes } from '@lib/dates/instant';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { act, cleanup, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -435,6 +436,34 @@ test('a night that runs late is still at work, until a time card says when it en
   await screen.findAllByRole('list', { name: /^Shifts of/ });
   await networkIdle();
   expect(screen.queryByText(/^Still at work/)).toBeNull();
+});
+
+test('an open list shows the time cards that come in, also of those who worked all night', async () => {
+  const { app, demo } = await startApp({
+    as: 'planner',
+    at: AT,
+    now: new Date('2026-06-11T07:45-05:00'),
+    prepare({ db }) {
+      const planned = shiftOn('Overnight Grinding', db).one('job-schedule-shift');
+      planned?.set({ 'end-at': db.calendar.at(0, '06:30') });
+    },
+  });
+  await screen.findByText('Still at work from the night before: 1 driver.');
+  const today = shiftOn('Curb Backfill', demo.db);
+  const name = `Shifts of ${today.one('seller-operations-contact')?.text('name')}`;
+  const shifts = within(await screen.findByRole('list', { name }));
+  expect(shifts.queryByText('Submitted')).toBeNull();
+
+  for (const shift of [today, shiftOn('Overnight Grinding', demo.db)])
+    demo.db.add('time-cards', {
+      'tender-job-schedule-shift': shift,
+      'start-at': demo.db.calendar.at(-1, '20:00'),
+      'end-at': demo.db.calendar.at(0, '07:15'),
+      status: 'submitted',
+    });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await shifts.findByText('Submitted');
+  await waitFor(() => expect(screen.queryByText(/^Still at work/)).toBeNull());
 });
 
 test('a shift that joins a listed day shows its job', async () => {

@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { MOST_HOURS_LATE } from '@features/plans/summary/use-still-going-on';
 import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
@@ -36,6 +37,7 @@ import { DriverDaysRoute, type DriverDaysScreen } from './driver-days.route';
 
 const FILTER_KEYS = 'trucker,trailer,tractor,trailer_classification,driver';
 const SHIFTS_PER_PAGE = 25;
+const REFRESH_MS = 5 * 60_000;
 
 type Flag = {
   [Name in keyof DriverDaysScreen]: DriverDaysScreen[Name] extends boolean ? Name : never;
@@ -88,6 +90,9 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const loadingOvernight = useComputedTask(modelTask.value, function* (listed) {
     return listed ? yield* loadOvernightDays(app, listed) : [];
   });
+  // The office goes by this list when it calls drivers who owe a time card.
+  useRefreshWhileShown(modelTask, { every: REFRESH_MS });
+  useRefreshWhileShown(loadingOvernight, { every: REFRESH_MS });
 
   const matching = (all: readonly IndexDriverDay[] = []) => all.filter((day) => matchesList(day, screen));
   const days = matching(modelTask.value?.days);
