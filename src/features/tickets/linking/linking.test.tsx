@@ -7,7 +7,8 @@ import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticke
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { range } from '@lib/lists/range';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { cleanup, screen, waitFor, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, cleanup, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
@@ -64,6 +65,15 @@ it('lists no unmatched ticket that its supplier has voided', async () => {
   await visit('/browse/branches/1/material-transactions');
   await screen.findByText(listed ?? '');
   expect(screen.queryByText(voided ?? '')).toBeNull();
+});
+
+it('lists the unmatched tickets that come in while the page is open', async () => {
+  const { app, demo } = await startApp({ as: 'operations', at: '/browse/branches/1/material-transactions' });
+  await screen.findByRole('heading', { name: 'Tickets Without a Shift' });
+  const ticket = addLiveTicket(demo.db, 'unmatched');
+
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText(ticket.text('ticket-number') ?? '');
 });
 
 it('links each of 60 tickets once when the second batch gets a 503', async () => {

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import type { Seen } from '@data/persistence/recheck';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { formatNumber } from '@lib/numbers/format-number';
 import { presence } from '@lib/values/presence';
@@ -18,6 +19,7 @@ import { ShiftAssignmentDialog } from '../shift-assignment-dialog';
 import { rawTicketOf, UnmatchedTicketsRoute } from './unmatched-tickets.route';
 
 export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ route, screen, modelTask }) => {
+  useRefreshWhileShown(modelTask, { every: 5 * 60_000 });
   const { rawHaulerType } = screen;
   const tickets = modelTask.value?.filter(
     (ticket) => !rawHaulerType || rawTicketOf(ticket)?.haulerType === rawHaulerType,
