@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -24,6 +25,7 @@ export const BroadcastsCard = observer(function BroadcastsCard({ shift }: ShiftP
         })
       : [];
   });
+  useRefreshWhileShown(load);
 
   const driverId = shift.sellerOperationsContactId;
   const messages = (load.value ?? []).filter(

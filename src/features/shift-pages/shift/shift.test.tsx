@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { type AppOptions, startApp } from '@testing/start-app';
@@ -55,6 +56,17 @@ test("a driver reads the job's instructions on the shift's page", async () => {
   );
 
   await screen.findByText('The west gate is locked.');
+});
+
+test('a driver who has the page open reads what the office writes to the plan', async () => {
+  const { app, demo, shift } = await openShift('driver', 180);
+
+  demo.db.add('job-production-plan-broadcast-messages', {
+    'job-production-plan': shift.one('job-schedule-shift.job.job-production-plan'),
+    message: 'Load at the north plant.',
+  });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText('Load at the north plant.');
 });
 
 test('a refused check-in keeps its form, and the second try records one check-in with the position', async () => {
