@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { addDays } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
@@ -39,6 +40,7 @@ export const CrewSchedule = observer(function CrewSchedule({ customerId }: { cus
       loadSchedule(queryAll, 'equipment', query),
     ])).flat();
   });
+  useRefreshWhileShown(loading, { every: 5 * 60_000 });
 
   return (
     <div className="grid grid-cols-1 gap-4">

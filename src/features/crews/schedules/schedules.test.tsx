@@ -1,5 +1,6 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { screen, waitFor, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
@@ -192,7 +193,7 @@ test("the crew schedule offers those who are free, the branch's people among the
 });
 
 test('the crew schedule tells who comes at another time than the rest of the crew, and that the job is on hold', async () => {
-  const { show, demo } = await startPiece();
+  const { app, show, demo } = await startPiece();
   const { db } = demo;
   const plan = addPlan(db.add('job-sites', { customer: db.add('customers', { broker: 1 }) }), {
     status: 'approved',
@@ -216,6 +217,12 @@ test('the crew schedule tells who comes at another time than the rest of the cre
   await screen.findByText(/^On hold · Crew at 7:00 AM/);
   expect(screen.getByText(/^At 11:30 AM/).parentElement).toHaveTextContent('Ann');
   expect(screen.getAllByText(/^At /)).toHaveLength(1);
+
+  // The page stays open, and a colleague sends somebody else.
+  plan.many('labor-requirements')[0]?.set({ resource: db.add('laborers', { nickname: 'Dan' }) });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText('Dan');
+  expect(screen.queryByText('Ann')).toBeNull();
 });
 
 test('a refused time sheet names the sheet that is in the way', async () => {
