@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { NightJobs } from '@features/plans/summary/night-jobs';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
@@ -46,6 +47,7 @@ export const CustomerPlans = observer(function CustomerPlans({ customerId, range
       sort: '-start-on',
     }),
   );
+  useRefreshWhileShown(plans, { every: 5 * 60_000 });
 
   return (
     <>

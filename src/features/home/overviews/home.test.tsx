@@ -6,6 +6,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -76,6 +77,20 @@ test("after midnight, a customer's overview leads to last night's job while it g
   await user.click(page().getByRole('button', { name: 'Show' }));
   const plans = await page().findByRole('list', { name: 'Plans' });
   await within(plans).findByText(new RegExp(LIVE_PLAN_NAME));
+});
+
+test("a customer's overview follows the status of the day's plans", async () => {
+  const { app, demo } = await startApp({
+    as: 'customer',
+    at: '/browse/branches/1/customers/1',
+    prepare: ({ db }) => addPlan(db.get('job-sites', 1), { 'job-name': 'Zinnia', status: 'approved' }),
+  });
+  const row = (await page().findByRole('link', { name: /Zinnia/ })).closest('li');
+  expect(row).toHaveTextContent('Approved');
+
+  demo.db.where('job-production-plans', { 'job-name': 'Zinnia' })[0]?.set({ status: 'scrapped' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(() => expect(row).toHaveTextContent('Scrapped'));
 });
 
 test('the landing page of a branch refuses its customers, whose own lists the plans of any days', async () => {
