@@ -2,7 +2,7 @@ import type { ErrorObject } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { PagedLoadable } from '@core/tasks/loadable';
-import type { Flow, Run } from '@core/tasks/run';
+import { type Flow, isPolling, type Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { Task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
@@ -83,6 +83,11 @@ export class PagedModelTask<Name extends RecordName> implements PagedLoadable<Re
     return this.nextPage.isRunning;
   }
 
+  /** For `useRefreshWhileShown`. */
+  get hasStandingFailure(): boolean {
+    return this.firstPage.hasStandingFailure;
+  }
+
   get isReloading(): boolean {
     return this.firstPage.isRunning && this.value !== undefined;
   }
@@ -99,8 +104,10 @@ export class PagedModelTask<Name extends RecordName> implements PagedLoadable<Re
     this.firstPage.skipNextStart();
   }
 
-  /** Loads the same rows again, while the old ones show. */
+  /** Loads the same rows again, while the old ones show. A poll does not disturb a user who is loading more. */
   readonly reload = (): void => {
+    if (isPolling() && this.isRunning) return;
+
     this.restoredLength = this.firstPage.value?.currentOffset ?? 0;
     this.nextPage.reset();
     this.firstPage.reload();

@@ -7,12 +7,12 @@ import { reaction } from 'mobx';
 import { PageRefresh } from './page-refresh';
 import { poll, type PollOptions } from './poll';
 
-interface Props extends Pick<PollOptions, 'isGated'> {
+export interface RefreshProps extends Pick<PollOptions, 'isGated'> {
   load: Pick<ComputedTask<unknown>, 'retry' | 'wait' | 'hasStandingFailure'>;
   every?: number;
 }
 
-class Refresher extends ViewState<Props> {
+class Refresher extends ViewState<RefreshProps> {
   private readonly pollTask = task(this, { policy: 'drop', captureErrors: true }, function* () {
     const { isGated, every = 60_000 } = this.props;
     const refresh = () => {
@@ -38,6 +38,9 @@ class Refresher extends ViewState<Props> {
 }
 
 /** Reloads a panel each minute, and at each `PageRefresh.trigger()`. The old data shows meanwhile. */
-export function useRefreshWhileShown(load: Props['load'], options: Omit<Props, 'load'> = {}): void {
+export function useRefreshWhileShown(
+  load: RefreshProps['load'],
+  options: Omit<RefreshProps, 'load'> = {},
+): void {
   useViewState(Refresher, { ...options, load });
 }

@@ -4,7 +4,8 @@ import type { Row, Values } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
 import { addDays } from '@lib/dates/day';
-import { screen, waitFor, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
@@ -405,6 +406,24 @@ test('a card that was lengthened since the list was loaded is not approved with 
   await waitFor(() =>
     expect(cards.map((card) => card.text('status'))).toEqual(['submitted', 'approved', 'approved']),
   );
+});
+
+test('an open list shows the cards that have come in, but leaves it alone while some are ticked', async () => {
+  const { app, user, cards } = await openCards('submitted');
+  const [first] = cards as [Row];
+  const comeBack = () => act(() => void (app.use(IdleDetector).returnCount += 1));
+  const [submittedLate] = first.db.all('time-cards').filter((card) => card.text('status') === 'editing');
+  submittedLate?.set({ status: 'submitted', broker: 1, 'start-at': first.get('start-at') });
+  const late = { name: `Select time card ${submittedLate?.id}` };
+
+  comeBack();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(screen.queryByRole('checkbox', late)).toBeNull();
+
+  for (const { id } of cards)
+    await user.click(screen.getByRole('checkbox', { name: `Select time card ${id}` }));
+  comeBack();
+  await screen.findByRole('checkbox', late);
 });
 
 test('a card that could not be marked as invoiceable keeps its tick, and the others are billed', async () => {

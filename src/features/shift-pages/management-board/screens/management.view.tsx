@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
-import type { ComputedTask } from '@core/tasks/computed-task';
 import { useViewState } from '@core/views/use-view-state';
+import { RefreshWhileShown } from '@data/polling/refresh-while-shown';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { MOST_HOURS_LATE } from '@features/plans/summary/use-still-going-on';
 import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
@@ -32,11 +32,6 @@ import { ManagementRoute } from './management.route';
 /** Drivers and trailers change less often than shifts, so they are loaded less often. */
 const FLEET_MS = 5 * 60_000;
 
-function FleetRefresher({ list }: { list: ComputedTask<unknown> }) {
-  useRefreshWhileShown(list, { every: FLEET_MS });
-  return null;
-}
-
 export const ManagementView = routeView(ManagementRoute, ({ route, screen }) => {
   const truckerId = route.param('trucker_id');
   const board = useViewState(Board, { truckerId, screen });
@@ -50,7 +45,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen }) => 
   return (
     <BoardContext value={board}>
       {openedLists.map(([name, list]) => (
-        <FleetRefresher key={name} list={list} />
+        <RefreshWhileShown key={name} load={list} every={FLEET_MS} />
       ))}
       <PageLayout
         title="Shift Management"

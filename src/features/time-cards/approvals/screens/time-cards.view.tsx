@@ -1,6 +1,7 @@
 import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
+import { RefreshWhileShown } from '@data/polling/refresh-while-shown';
 import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { addDays } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
@@ -126,6 +127,10 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
         </div>
       )}
       <BulkActions state={state} />
+      {/* A card that has been ticked keeps its hours. Otherwise, the user might approve some that they have not seen. */}
+      {state.selection.among(state.timeCards).length === 0 && (
+        <RefreshWhileShown load={route.modelTask} every={5 * 60_000} />
+      )}
       <LoadedItems
         from={state.list}
         items={state.filteredTimeCards}
