@@ -1,9 +1,11 @@
 import { spawn } from '@core/tasks/spawn';
 import { QueryAll } from '@data/loading/query-all';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { GoogleTranslate } from '@platform/translation/google-translate';
-import { waitFor, within, screen } from '@testing-library/react';
+import { act, waitFor, within, screen } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
@@ -270,6 +272,20 @@ test('a driver with several shifts for one customer reads in the calendar which 
   const list = await screen.findByRole('list', { name: 'Shifts' });
   expect(within(list).getAllByText(new RegExp(`${name}`)).length).toBeGreaterThan(0);
 });
+
+test.each(['calendar', 'shifts'])(
+  'a driver who opens the phone in the morning reads on the page of %s when the office wants them now',
+  async (page) => {
+    const { app, demo, visit } = await startApp({ as: 'driver', at: '/browse' });
+    const { shift } = addWorkingShift(demo.db, demo.db.calendar.at(1, '10:41'));
+    await visit(`/browse/users/me/${page}`);
+    await screen.findAllByText(/10:41 AM/);
+
+    shift.one('job-schedule-shift')?.set({ 'start-at': demo.db.calendar.at(1, '09:13') });
+    act(() => void (app.use(IdleDetector).returnCount += 1));
+    await screen.findAllByText(/9:13 AM/);
+  },
+);
 
 test('an action item opens from the calendar, also one that was completed', async () => {
   const { user } = await startApp({
