@@ -20,7 +20,8 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
 
   const isCustomer = organization.isA('customer');
   const hasPlans = isCustomer || organization.isA('broker');
-  const planned = hasPlans ? yield* orIfFailed(loadPlanned(membership), []) : [];
+  const planned = hasPlans ? yield* orIfFailed(countPlans(membership), 0) : 0;
+  const templates = hasPlans ? yield* orIfFailed(countTemplates(membership), 0) : 0;
   const managed = hasPlans ? yield* orIfFailed(countProjects(membership), 0) : 0;
   const worked = isCustomer ? yield* orIfFailed(countPlansOfCrews(membership), 0) : 0;
   const isAssignee = isCustomer && (yield* orIfFailed(getsNewIncidents(membership), false));
@@ -28,7 +29,8 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
   yield* orIfFailed(loadDefaultContacts(organization), undefined);
 
   return [
-    ...(planned.length > 0 ? [`the planner of ${planned.join(' and ')}`] : []),
+    ...(planned > 0 ? [`the planner of ${countOf(planned, 'plan')} to come`] : []),
+    ...(templates > 0 ? [`the planner of ${countOf(templates, 'template')}`] : []),
     ...(managed > 0 ? [`the manager of ${countOf(managed, 'project')}`] : []),
     ...(worked > 0 ? [`on the crews of ${countOf(worked, 'plan')} to come`] : []),
     ...(isAssignee ? ['the assignee of new incidents'] : []),
@@ -39,44 +41,30 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
   ];
 }
 
-/** Returns the filter for what a customer has, or all customers of a branch. */
-const ownedBy = ({ organization }: Membership) => ({
-  [organization?.isA('broker') ? 'broker' : 'customer']: organization?.id,
-});
+/** Counts what a customer has, or all customers of a branch. */
+function* countOwned({ app, organization }: Membership, type: string, filter: object): Flow<number> {
+  const owner = organization?.isA('broker') ? 'broker' : 'customer';
+  const ids = yield* app.use(Fetch).idsForFilter(type, { [owner]: organization?.id, ...filter });
 
-/** Returns "3 plans to come" and "2 templates". Each plan that is made from a template gets its planner. */
-function* loadPlanned(membership: Membership): Flow<string[]> {
-  const filter = { ...ownedBy(membership), planner: membership.userId };
-  const queryAll = membership.use(QueryAll);
-
-  const plans = yield* queryAll.perform('job-production-plan', {
-    filter: {
-      ...filter,
-      'start-on-min': membership.use(NavHierarchy).today,
-      'is-template': false,
-      status: OPEN_STATUSES.text,
-    },
-  });
-  const templates = yield* queryAll.perform('job-production-plan', {
-    filter: { ...filter, 'is-template': true },
-  });
-
-  return [
-    ...(plans.length > 0 ? [`${countOf(plans.length, 'plan')} to come`] : []),
-    ...(templates.length > 0 ? [countOf(templates.length, 'template')] : []),
-  ];
+  return ids.length;
 }
+
+/** Counts the plans that still have to be done. */
+const countPlans = (membership: Membership): Flow<number> =>
+  countOwned(membership, 'job-production-plan', {
+    planner: membership.userId,
+    'start-on-min': membership.use(NavHierarchy).today,
+    'is-template': false,
+    status: OPEN_STATUSES.text,
+  });
+
+/** Counts the templates whose copies get this planner. */
+const countTemplates = (membership: Membership): Flow<number> =>
+  countOwned(membership, 'job-production-plan', { planner: membership.userId, 'is-template': true });
 
 /** Counts the projects whose new plans get this manager. */
-function* countProjects(membership: Membership): Flow<number> {
-  const { userId } = membership;
-  const projects = yield* membership.use(QueryAll).perform('project', {
-    filter: { ...ownedBy(membership), project_manager: userId, is_active: true },
-    include: 'project-manager',
-    only: ({ projectManagerId }) => projectManagerId === userId,
-  });
-  return projects.length;
-}
+const countProjects = (membership: Membership): Flow<number> =>
+  countOwned(membership, 'project', { project_manager: membership.userId, is_active: true });
 
 /** A laborer stays one without a membership, until somebody makes them inactive. */
 function* isActiveLaborer({

@@ -131,11 +131,11 @@ test('whoever takes a driver out of the company learns first of the shifts that 
 test.each([
   [
     'Carl Brennan',
-    /stays the planner of \d+ plans to come and 1 template and the manager of 1 project and the assignee of new incidents and the operations contact and the financial contact\./,
+    /stays the planner of \d+ plans to come, the manager of 1 project, the assignee of new incidents, the operations contact, and the financial contact\./,
   ],
   [
     'Russ Rourke',
-    /stays the manager of 1 project and on the crews of \d+ plans to come and the assignee of new incidents and an active laborer, whom new crews can get\./,
+    /stays the manager of 1 project, on the crews of \d+ plans to come, the assignee of new incidents, and an active laborer, whom new crews can get\./,
   ],
 ])('whoever takes %s out of the company learns first of what he is still named for', async (name, duties) => {
   const { demo, visit } = await startApp({ as: 'planner' });
@@ -144,7 +144,8 @@ test.each([
   demo.db.all('customer-incident-default-assignees')[0]?.set({ 'default-assignee': user });
   demo.db.get('projects', 1).set({ 'project-manager': user });
 
-  // If one contact cannot be loaded, the other duties still show.
+  // If one contact or the templates cannot be loaded, the other duties still show.
+  demo.faults.add({ path: /is-template\]=true/, status: 403, detail: 'Not allowed' });
   demo.faults.add({ path: '/default-dispatch-contact', status: 404, detail: 'Gone' });
   await visit(`/browse/branches/1/customers/1/memberships/${membership?.id}/edit/destroy`);
   expect(await screen.findByRole('alert')).toHaveTextContent(duties);
@@ -159,7 +160,7 @@ test('whoever takes a planner out of the branch learns first of the plans that n
   });
 
   expect(await screen.findByRole('alert')).toHaveTextContent(
-    /stays the planner of \d+ plans to come and 1 template\./,
+    /stays the planner of \d+ plans to come and the planner of 1 template\./,
   );
 });
 
@@ -379,7 +380,7 @@ test.each([
   [DEMO_USERS.driver, /\d+ shifts? ahead would keep Dale Kowalczyk as the driver/],
   [
     DEMO_USERS.customer,
-    /Carl Brennan stays the planner of \d+ plans to come and 1 template and the operations contact/,
+    /Carl Brennan stays the planner of \d+ plans to come, the planner of 1 template, the operations contact/,
   ],
 ])(
   'whoever removes $name from every organization learns first of what he would leave',

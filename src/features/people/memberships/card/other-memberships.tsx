@@ -68,7 +68,7 @@ export const OtherMemberships = observer(function OtherMemberships({
         [
           `This deletes ${countOf(others.length + 1, 'membership')}, and cannot be undone.`,
           shifts.length > 0 && `${countOf(shifts.length, 'shift')} ahead would keep ${name} as the driver.`,
-          duties.length > 0 && `${name} stays ${duties.join(' and ')}.`,
+          duties.length > 0 && `${name} stays ${new Intl.ListFormat('en').format(duties)}.`,
         ],
         ' ',
       ),

@@ -38,7 +38,7 @@ const Duties = observer(function Duties({ membership }: { membership: Membership
 
   return (
     <AlertBox role="alert" title="See to this first">
-      {membership.user?.name} stays {duties.value.join(' and ')}.
+      {membership.user?.name} stays {new Intl.ListFormat('en').format(duties.value)}.
     </AlertBox>
   );
 });
