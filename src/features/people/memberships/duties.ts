@@ -1,4 +1,6 @@
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
@@ -20,13 +22,19 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
 
   const isCustomer = organization.isA('customer');
   const hasPlans = isCustomer || organization.isA('broker');
-  const planned = hasPlans ? yield* orIfFailed(countPlans(membership), 0) : 0;
-  const templates = hasPlans ? yield* orIfFailed(countTemplates(membership), 0) : 0;
-  const managed = hasPlans ? yield* orIfFailed(countProjects(membership), 0) : 0;
-  const worked = isCustomer ? yield* orIfFailed(countPlansOfCrews(membership), 0) : 0;
-  const isAssignee = isCustomer && (yield* orIfFailed(getsNewIncidents(membership), false));
-  const isLaborer = hasPlans && (yield* orIfFailed(isActiveLaborer(membership), false));
-  yield* orIfFailed(loadDefaultContacts(organization), undefined);
+  const load = <T>(work: (of: Membership) => Work<T>) =>
+    spawn(membership.app, () => orIfFailed(work(membership), undefined));
+
+  // Loads all of them at once. Otherwise, on a slow line, the user would confirm before the warning shows.
+  const [planned = 0, templates = 0, managed = 0, worked = 0, isAssignee, isLaborer] = yield* all([
+    hasPlans ? load(countPlans) : 0,
+    hasPlans ? load(countTemplates) : 0,
+    hasPlans ? load(countProjects) : 0,
+    isCustomer ? load(countPlansOfCrews) : 0,
+    isCustomer && load(getsNewIncidents),
+    hasPlans && load(isActiveLaborer),
+    load(() => loadDefaultContacts(organization)),
+  ]);
 
   return [
     ...(planned > 0 ? [`the planner of ${countOf(planned, 'plan')} to come`] : []),
