@@ -74,9 +74,12 @@ export class Rate extends record('rate', {
 
   /** Returns the price for work on this day, as its time cards are billed. Load the adjustments with `loadAdjustments`. */
   priceOn(day: Maybe<Day>): number {
-    if (!day) return this.adjustedPricePerUnit;
+    // Fetches nothing. Otherwise, if the user may not read the adjustments, a list would request them again for each rate.
+    const adjustments = this.peek('adjustments');
 
-    return (this.pricePerUnit ?? 0) + sumBy(this.adjustments, (adjustment) => adjustment.amountOn(day));
+    return (
+      (this.pricePerUnit ?? 0) + sumBy(adjustments, (each) => (day ? each.amountOn(day) : each.currentAmount))
+    );
   }
 
   /**

@@ -112,3 +112,16 @@ test('with a fuel clause, every list of tendered rates shows the price at which 
   });
   expect(screen.getAllByRole('list', { name: 'Rates' })).toHaveLength(2);
 });
+
+test('without the right to read cost indexes, the plain prices show, and the list asks for the indexes only once', async () => {
+  const { show, demo, networkIdle } = await startPiece();
+  const [tender] = demo.db.all('broker-tenders').filter((each) => each.one('rates.adjustments'));
+  demo.faults.add({ path: 'adjustments', status: 403 });
+
+  show(<PlanRates planIds={[tender?.one('job.job-production-plan')?.id ?? '']} emptyText="None" />);
+
+  const price = formatPrice(tender?.one('rates')?.number('price-per-unit'));
+  expect(await screen.findByRole('table', { name: 'Trucker rates' })).toHaveTextContent(price);
+  await networkIdle();
+  expect(demo.requests.filter(({ address }) => address.includes('adjustments'))).toHaveLength(1);
+});
