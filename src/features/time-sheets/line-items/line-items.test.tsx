@@ -1,3 +1,4 @@
+import { sumBy } from '@lib/numbers/statistics';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -42,4 +43,27 @@ test('a list of the machines alone still says who ran them', async () => {
   await user.click(await screen.findByRole('button', { name: new RegExp(`Details of ${name}`) }));
   const labor = within(await screen.findByRole('table', { name: 'Labor with These Machines' }));
   await labor.findByText(run?.one('time-sheet.subject.resource')?.text('nickname') ?? '');
+});
+
+test('the total of the crew hours leaves out rejected time sheets, unless the user selects those', async () => {
+  const { demo, visit } = await startApp({ as: 'operations', at: '/browse' });
+  const line = demo.db
+    .all('time-sheet-line-items')
+    .find((each) => each.one('time-sheet.subject')?.is('labor-requirements'));
+  line?.one('time-sheet')?.set({ status: 'rejected' });
+  const day = demo.db.calendar.dayOf(line?.text('start-at') ?? '');
+  const page = `/browse/branches/1/monitor/crew-time-sheets-report?startAt=${day}&endAt=${day}`;
+  const hoursOn = async (address: string) => {
+    await visit(address);
+    const table = within(await screen.findByRole('table', { name: 'Labor hours' }));
+    const column = table.getAllByRole('columnheader').findIndex((cell) => cell.textContent === 'Hours');
+    const cells = table.getAllByRole('row').map((row) => row.children[column]?.textContent);
+    return { sum: sumBy(cells.slice(1, -1), Number), total: Number(cells.at(-1)) };
+  };
+
+  const rejected = await hoursOn(`${page}&status=rejected`);
+  expect(rejected.total).toBeGreaterThan(0);
+  expect(rejected.total).toBeCloseTo(rejected.sum);
+  const all = await hoursOn(page);
+  expect(all.total).toBeCloseTo(all.sum - rejected.sum, 1);
 });

@@ -11,13 +11,13 @@ import { TextLink } from '@ui/navigation/text-link';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
+import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { filteredLineItems, type LineItem, planOf } from '../crew-line-items';
 import { CrewTimeSheetsRoute } from './crew-time-sheets.route';
 
 const MINUTES_PER_HOUR = 60;
-const HOURS = { type: 'number', format: { format: '0,0.00' }, total: hoursOf } as const;
 
 export const CrewTimeSheetsView = routeView(CrewTimeSheetsRoute, ({ route, screen, modelTask }) => (
   <PageLayout
@@ -37,14 +37,16 @@ export const CrewTimeSheetsView = routeView(CrewTimeSheetsRoute, ({ route, scree
     >
       {(items) => {
         const { equipment, labor } = filteredLineItems(items, screen.narrowing);
+        // If the user selects the rejected time sheets, the total is how many hours still have to be corrected.
+        const total = screen.narrowing.status === 'rejected' ? 'sum' : hoursOf;
 
         return (
           <div className="grid grid-cols-1 gap-4">
             <Card title="Equipment" icon="equipment">
-              <Hours label="Equipment hours" items={equipment} />
+              <Hours label="Equipment hours" items={equipment} total={total} />
             </Card>
             <Card title="Labor" icon="laborer">
-              <Hours label="Labor hours" items={labor} />
+              <Hours label="Labor hours" items={labor} total={total} />
             </Card>
           </div>
         );
@@ -53,7 +55,13 @@ export const CrewTimeSheetsView = routeView(CrewTimeSheetsRoute, ({ route, scree
   </PageLayout>
 ));
 
-const Hours = observer(function Hours({ label, items }: { label: string; items: readonly LineItem[] }) {
+interface HoursProps {
+  label: string;
+  items: readonly LineItem[];
+  total: Column<LineItem>['total'];
+}
+
+const Hours = observer(function Hours({ label, items, total }: HoursProps) {
   const formatDateTime = useFormatDateTime();
 
   return (
@@ -89,7 +97,13 @@ const Hours = observer(function Hours({ label, items }: { label: string; items: 
           className: 'min-w-32 whitespace-normal',
           value: ({ costCode }) => costCode?.label,
         },
-        { header: 'Hours', ...HOURS, value: ({ durationMinutes }) => durationMinutes / MINUTES_PER_HOUR },
+        {
+          header: 'Hours',
+          type: 'number',
+          format: { format: '0,0.00' },
+          value: ({ durationMinutes }) => durationMinutes / MINUTES_PER_HOUR,
+          total,
+        },
         {
           header: 'Break (min)',
           isWideOnly: true,
