@@ -160,7 +160,7 @@ test("a project's plans show although the slower figures cannot be had, and last
 });
 
 test('a list that is left open overnight stays that of its day until it is loaded again, and then names the new one', async () => {
-  const { clock, demo, store, user, networkIdle } = await startApp({ as: 'planner', at: PLANS });
+  const { app, clock, demo, store, user, networkIdle } = await startApp({ as: 'planner', at: PLANS });
   const tomorrow = formatDay(demo.db.calendar.day(1), 'ddd, MMM D');
   // Looking at another day and coming back must not change this.
   await user.click(await screen.findByRole('button', { name: 'Previous day' }));
@@ -176,6 +176,10 @@ test('a list that is left open overnight stays that of its day until it is loade
   await act(async () => {
     await store.find(SUMMARY_PLAN, other.id, SUMMARY_QUERY);
   });
+  // A poll refreshes the plans, and keeps the day.
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(() => expect(reload).toHaveAttribute('data-pending'));
+  await waitFor(() => expect(reload).not.toHaveAttribute('data-pending'));
   expect(heading.isConnected && heading.textContent).toBe(before);
 
   const respond = demo.faults.hold({ path: '/v1/job-production-plans' });

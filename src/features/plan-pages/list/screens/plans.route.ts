@@ -1,6 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, isPolling } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
@@ -29,7 +29,8 @@ export class PlansRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<PlanListDay[]> {
     this.resetRowsOnChange();
-    this.screen.askedAt = this.use(Clock).now();
+    // A poll keeps the day, because the user may still be working on the night's plans.
+    if (!isPolling()) this.screen.askedAt = this.use(Clock).now();
     if (this.isRouteActive) yield* sleep(SETTLE_MS);
 
     // Who may see a customer's plans depends on the customer, so this waits for it. A branch's plans load together with the
@@ -65,15 +66,10 @@ export class PlansRoute extends Route {
   };
 
   readonly reload = (): void => {
-    this.list.forgetFilterOptions();
-    this.refresh();
-  };
-
-  /** Like `reload`, but keeps the options of the filters. If an option disappeared, the filter that uses it would be cleared. */
-  readonly refresh = (): void => {
     const { startOn } = this.screen.scope;
     this.screen.askedAt = this.use(Clock).now();
 
+    this.list.forgetFilterOptions();
     if (this.screen.scope.startOn === startOn) this.modelTask.reload();
     // A new day has begun since the last load, so none of its plans are loaded yet.
     else this.modelTask.start();

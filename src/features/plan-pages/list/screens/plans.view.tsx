@@ -1,6 +1,6 @@
 import { derived } from '@core/reactive/derived';
 import { routeView } from '@core/router/route-view';
-import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { RefreshWhileShown } from '@data/polling/refresh-while-shown';
 import { takesPartInManeuvers } from '@features/lineups/truck-moves/plan-with-maneuvers';
 import { BroadcastToPlans } from '@features/plans/broadcasts/broadcast-to-plans';
 import { MaterialTypeSelectionSaver } from '@features/plans/lineups/material-type-selection-saver';
@@ -43,19 +43,6 @@ const ReloadBtn = observer(function ReloadBtn({ route }: { route: PlansRoute }) 
   return (
     <Btn icon="refresh" aria-label="Reload" isPending={route.modelTask.isRunning} onClick={route.reload} />
   );
-});
-
-const ListRefresher = observer(function ListRefresher({
-  route: { modelTask, refresh },
-}: {
-  route: PlansRoute;
-}) {
-  const { hasStandingFailure } = modelTask;
-  useRefreshWhileShown(
-    { retry: refresh, wait: () => modelTask.wait(), hasStandingFailure },
-    { every: REFRESH_MS },
-  );
-  return null;
 });
 
 const MessageListedPlans = observer(function MessageListedPlans({
@@ -194,7 +181,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
     >
       <PlanRows route={route} mode={mode} />
       {/* The plans in an open dialog stay those that the user has read. */}
-      {!isBroadcasting && !isMovingTrucks && <ListRefresher route={route} />}
+      {!isBroadcasting && !isMovingTrucks && <RefreshWhileShown load={modelTask} every={REFRESH_MS} />}
 
       {isBroadcasting && (
         <BroadcastToPlans
