@@ -76,6 +76,24 @@ it('lists the unmatched tickets that come in while the page is open', async () =
   await screen.findByText(ticket.text('ticket-number') ?? '');
 });
 
+it('keeps a half-written comment when a colleague links the same ticket', async () => {
+  const { app, demo, networkIdle, user, visit } = await startApp({ as: 'operations', at: '/browse' });
+  const ticket = addLiveTicket(demo.db, 'unmatched');
+  await visit('/browse/branches/1/material-transactions');
+  await user.click(
+    await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),
+  );
+  await user.click(screen.getByRole('button', { name: 'Link to a Shift' }));
+  const comment = await screen.findByRole('textbox', { name: /^Comment/ });
+  await user.type(comment, 'Seen at the scale');
+
+  ticket.set({ status: 'submitted' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await networkIdle();
+  expect(comment).toBeVisible();
+});
+
 it('links each of 60 tickets once when the second batch gets a 503', async () => {
   const { app, demo, store } = await startPiece();
   const rows = range(1, 60).map(() => addLiveTicket(demo.db, 'unmatched'));

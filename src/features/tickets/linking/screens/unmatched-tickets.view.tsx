@@ -1,6 +1,5 @@
 import { routeView } from '@core/router/route-view';
 import type { Seen } from '@data/persistence/recheck';
-import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { formatNumber } from '@lib/numbers/format-number';
 import { presence } from '@lib/values/presence';
@@ -9,6 +8,8 @@ import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
+import { RefreshUnlessTicked } from '@ui/selection/refresh-unless-ticked';
+import { useRowSelection } from '@ui/selection/use-row-selection';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { SelectableTable } from '@ui/tables/selectable-table';
 import { unitTotals } from '@ui/tables/unit-totals';
@@ -18,9 +19,12 @@ import type { UnmatchedTicket } from '../records/unmatching-management';
 import { ShiftAssignmentDialog } from '../shift-assignment-dialog';
 import { rawTicketOf, UnmatchedTicketsRoute } from './unmatched-tickets.route';
 
+/** Also the name of the table's selection. */
+const NOUN = 'ticket';
+
 export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ route, screen, modelTask }) => {
-  useRefreshWhileShown(modelTask, { every: 5 * 60_000 });
   const { rawHaulerType } = screen;
+  const selection = useRowSelection<UnmatchedTicket>(NOUN);
   const tickets = modelTask.value?.filter(
     (ticket) => !rawHaulerType || rawTicketOf(ticket)?.haulerType === rawHaulerType,
   );
@@ -40,6 +44,7 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ route, s
         zone={route.zone}
         onShow={(earliestDay) => (screen.startOn = earliestDay)}
       />
+      <RefreshUnlessTicked load={modelTask} selection={selection} every={5 * 60_000} />
       <LoadedItems
         from={modelTask}
         items={tickets}
@@ -70,7 +75,7 @@ const UnmatchedTable = observer(function UnmatchedTable({
   return (
     <SelectableTable
       aria-label="Unmatched tickets"
-      noun="ticket"
+      noun={NOUN}
       nameOf={ticketNumberOf}
       rows={tickets}
       columns={[

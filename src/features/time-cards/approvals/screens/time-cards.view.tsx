@@ -1,7 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
-import { RefreshWhileShown } from '@data/polling/refresh-while-shown';
 import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { addDays } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
@@ -15,6 +14,7 @@ import { ListFilters } from '@ui/filters/list-filters';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
 import { PageLayout } from '@ui/page/page-layout';
+import { RefreshUnlessTicked } from '@ui/selection/refresh-unless-ticked';
 import { useRowSelection } from '@ui/selection/use-row-selection';
 import { Select } from '@ui/selects/select';
 import { useAllPages } from '@ui/states/listed-pages';
@@ -127,10 +127,7 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
         </div>
       )}
       <BulkActions state={state} />
-      {/* A card that has been ticked keeps its hours. Otherwise, the user might approve some that they have not seen. */}
-      {state.selection.among(state.timeCards).length === 0 && (
-        <RefreshWhileShown load={route.modelTask} every={5 * 60_000} />
-      )}
+      <RefreshUnlessTicked load={route.modelTask} selection={selection} every={5 * 60_000} />
       <LoadedItems
         from={state.list}
         items={state.filteredTimeCards}
