@@ -180,8 +180,10 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
       }
     >
       <PlanRows route={route} mode={mode} />
-      {/* The plans in an open dialog stay those that the user has read. */}
-      {!isBroadcasting && !isMovingTrucks && <RefreshWhileShown load={modelTask} every={REFRESH_MS} />}
+      {/* While the user changes or messages several plans, the list keeps those that they have read. */}
+      {!mode.isBulkChanging && !isBroadcasting && !isMovingTrucks && (
+        <RefreshWhileShown load={modelTask} every={REFRESH_MS} />
+      )}
 
       {isBroadcasting && (
         <BroadcastToPlans
