@@ -86,11 +86,20 @@ export const LineItemFields = observer(function LineItemFields({
     item.setStartAt(isOnlyMoved ? instantAt(day, timeOf(sheetStartAt, timeZoneId), timeZoneId) : at);
   }
 
-  const costItem = costItems.find(
-    (each) =>
-      each.costCodeId === item.costCodeId &&
-      each.projectCostClassificationId === item.projectCostClassificationId,
+  const charged = costItems.filter(
+    (each) => each.projectCostClassificationId === item.projectCostClassificationId,
   );
+  /** Returns the cost item of these hours if they have this cost code. Hours on a cost item without a code can have any code. */
+  const costItemFor = (id: Maybe<string>) =>
+    charged.find(({ costCodeId }) => costCodeId === id) ?? charged.find(({ costCodeId }) => !costCodeId);
+  const costItem = costItemFor(item.costCodeId);
+  const costCode = form.fieldOf(item, 'costCodeId', { label: 'Cost code' });
+
+  /** Changes the cost code. Hours on a cost item that has the former code leave it. Otherwise, their cost would still go there. */
+  function setCostCode(id: string | null) {
+    if (costItem && !costItemFor(id)) item.projectCostClassificationId = null;
+    costCode.onChange(id);
+  }
 
   const breakInput = (
     <NumberInput
@@ -140,11 +149,7 @@ export const LineItemFields = observer(function LineItemFields({
           }))}
         />
       )}
-      <PlanCostCodeSelect
-        {...form.fieldOf(item, 'costCodeId', { label: 'Cost code' })}
-        planId={planId}
-        truckerId={truckerId}
-      />
+      <PlanCostCodeSelect {...costCode} onChange={setCostCode} planId={planId} truckerId={truckerId} />
       {costItems.length > 0 && (
         <Select<string>
           label="Project cost item"

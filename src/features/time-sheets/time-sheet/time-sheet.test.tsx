@@ -4,6 +4,7 @@ import type { DemoUser } from '@demo/demo-users';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { hoursBetween } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -155,6 +156,37 @@ test('the hours of a sheet that is taken back can be charged to a cost item of t
   await user.click(await screen.findByRole('button', { name: 'Unsubmit Time Sheet' }));
   await user.click(await screen.findByRole('button', { name: 'Edit line item 1' }));
   screen.getByRole('combobox', { name: 'Project cost item' });
+});
+
+test('hours that get another cost code are no longer charged to the cost item of the former one', async () => {
+  const isCharged = (row: Row) =>
+    row.many('subject.job-production-plan.job-production-plan-project-phase-revenue-items').length > 0;
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const sheet = db.where('time-sheets', { status: 'editing' }).find(isCharged) as Row;
+  const plan = sheet.one('subject.job-production-plan') as Row;
+  const path =
+    'job-production-plan-project-phase-revenue-items.project-phase-revenue-item.project-phase-cost-items';
+  const [item] = plan.many(path);
+  const codes = ['77-100', '77-200'].map((code) =>
+    db.add('cost-codes', { code, customer: plan.one('customer') }),
+  );
+  for (const code of codes)
+    db.add('job-production-plan-cost-codes', { 'job-production-plan': plan, 'cost-code': code });
+  item?.set({ 'cost-code': codes[0] });
+  const [line] = sheet.many('time-sheet-line-items');
+
+  await visit(`/browse/time-sheets/${sheet.id}`);
+  await user.click(await screen.findByRole('button', { name: 'Edit line item 1' }));
+  await pickOption(user, 'Project cost item', /77-100/);
+  await waitFor(() =>
+    expect(screen.getByRole('combobox', { name: 'Cost code' }).textContent).toMatch('77-100'),
+  );
+  await pickOption(user, 'Cost code', /77-200/);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(line?.one('cost-code')).toBe(codes[1]));
+  expect(line?.one('project-cost-classification')?.id).toBeUndefined();
 });
 
 test("a laborer's sheet offers the machine that a colleague has added since another sheet was opened", async () => {
