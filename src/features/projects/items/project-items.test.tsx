@@ -6,6 +6,7 @@ import { CostItemActualSource } from '@features/projects/actuals/cost-item-actua
 import { ManualActualsEntry } from '@features/projects/actuals/manual-actuals-entry';
 import { ProjectPhaseCostItemForm } from '@features/projects/cost-items/project-phase-cost-item-form';
 import { formatDollars } from '@features/projects/figures/figure-formats';
+import { formatCurrency } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import type { RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
@@ -330,6 +331,19 @@ test('a changed price also changes the actual costs that have no price of their 
 
   const cost = formatDollars(sumBy(actuals, (actual) => actual.number('cost-amount')));
   await within(screen.getByRole('row', { name: /^Trucking/ })).findByText(cost);
+});
+
+test("an item's page shows what was earned until now, although another page had loaded the amounts before", async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECT}/profit-estimates` });
+  const [actual] = app.demo.db.all('project-phase-revenue-item-actuals');
+  await screen.findByRole('table', { name: 'Profit by revenue item' });
+
+  actual?.set({ quantity: 100_000 });
+  await app.visit(`${PROJECT}/revenue-items/1`);
+  const item = app.demo.db.get('project-revenue-items', 1);
+  const actuals = item.many('project-phase-revenue-items.project-phase-revenue-item-actuals');
+
+  await screen.findByText(formatCurrency(sumBy(actuals, (row) => row.number('revenue-amount'))));
 });
 
 test("what a phase has earned leaves an item's page once the phase's share belongs to another item", async () => {

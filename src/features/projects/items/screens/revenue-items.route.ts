@@ -4,6 +4,7 @@ import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import { actualAmountMeta } from '@records/project-items/actual-amounts';
 import { pageTitle } from '@session/layout/title-bar';
 import { loadRevenueItems, WITH_PHASES } from '../project-revenue-items';
 
@@ -31,6 +32,8 @@ export class RevenueItemRoute extends Route {
     this.use(Store).find('project-revenue-item', this.param('revenue_item_id'), {
       reload: true,
       include: WITH_PHASES,
+      // Otherwise, the page would show the amounts of this morning if another page had loaded them then.
+      meta: actualAmountMeta('project-revenue-item'),
     }),
   );
 }
