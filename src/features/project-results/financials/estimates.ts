@@ -61,18 +61,17 @@ function profitOfItem(
   { isOwnPhaseOnly }: { isOwnPhaseOnly: boolean },
 ): Profit | undefined {
   const estimate = estimateOf(item, estimates);
-  const estimatedQuantity = estimatedQuantityOf(estimate);
+  const phases = estimate?.project_phase_revenue_item_estimates ?? [];
+  const phaseId = item.projectPhaseRevenueItem?.projectPhaseId;
+  const ownPhase = phases.find((phase) => String(phase.project_phase_id) === phaseId);
+  const phaseQuantity = phaseQuantityOf(ownPhase);
+  const estimatedQuantity = phaseQuantity || estimatedQuantityOf(estimate);
   // Without an estimated quantity, the day's part of the costs is not known. All of its revenue would seem to be profit.
   if (!estimate || !estimatedQuantity) return undefined;
 
   const price = toNumber(estimate.project_revenue_item_price_estimate_price_per_unit) ?? 0;
   const quantity = item.quantity ?? 0;
-
-  const phases = estimate.project_phase_revenue_item_estimates;
-  const phaseId = item.projectPhaseRevenueItem?.projectPhaseId;
-  const ownPhase = phases.find((phase) => String(phase.project_phase_id) === phaseId);
-  const phaseQuantity = phaseQuantityOf(ownPhase);
   const cost = phaseQuantity || isOwnPhaseOnly ? phaseCostOf(ownPhase) : sumBy(phases, phaseCostOf);
 
-  return profitOf(price * quantity, safeDivide(cost * quantity, phaseQuantity || estimatedQuantity));
+  return profitOf(price * quantity, safeDivide(cost * quantity, estimatedQuantity));
 }

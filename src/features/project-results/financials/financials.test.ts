@@ -67,13 +67,14 @@ test('an item without an estimate has no figures and leaves the day’s alone', 
   expect(dayProfit([item('8')], BID).profitPercentage).toBeNull();
 });
 
-test('an item without an estimated quantity has no margin', () => {
+test('an item without an estimated quantity has no margin, unless its phase has one', () => {
   const unmeasured = BID.map((estimate) => ({
     ...estimate,
     project_revenue_item_quantity_estimate_estimate: null,
   }));
 
   expect(revenueItemProfit(item('7'), unmeasured)).toBeUndefined();
+  expect(dayProfit([item('7', '2')], unmeasured)).toMatchObject({ revenueAmount: 500, cost: 250 });
 });
 
 test('an item that has no price yet costs the day its share all the same', () => {
