@@ -2,7 +2,8 @@ import { DEMO_USERS } from '@demo/demo-users';
 import { timeOf } from '@lib/dates/time-of-day';
 import { range } from '@lib/lists/range';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
-import { cleanup, screen, waitFor, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, cleanup, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { CHICAGO } from '@testing/zones';
@@ -165,6 +166,19 @@ test('a safety meeting that a colleague has added since the plan’s page was op
   demo.db.get('job-production-plans', 901).set({ 'safety-meeting': 901 });
   await visit(`${plan}/safety-meeting`);
   await screen.findByRole('heading', { name: 'Toolbox talk' });
+});
+
+test('the coming meetings on an open page follow their organizer', async () => {
+  const { app, demo, visit } = await startApp({ as: 'driver', at: '/browse' });
+  const { db } = demo;
+  const meeting = db.add('meetings', { organization: 'Trucker|1', 'start-at': db.calendar.at(1, '10:41') });
+  db.add('meeting-attendees', { meeting, user: DEMO_USERS.driver.id });
+  await visit('/now');
+  await screen.findByText(/10:41 AM/);
+
+  meeting.set({ 'start-at': db.calendar.at(1, '09:13') });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText(/9:13 AM/);
 });
 
 test('an end that is on record is replaced only when the user says so', async () => {

@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { QueryAll } from '@data/loading/query-all';
+import { DEMO_USERS } from '@demo/demo-users';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { IdleDetector } from '@platform/idle/idle-detector';
@@ -273,15 +274,19 @@ test('a driver with several shifts for one customer reads in the calendar which 
   expect(within(list).getAllByText(new RegExp(`${name}`)).length).toBeGreaterThan(0);
 });
 
-test.each(['calendar', 'shifts'])(
-  'a driver who opens the phone in the morning reads on the page of %s when the office wants them now',
-  async (page) => {
-    const { app, demo, visit } = await startApp({ as: 'driver', at: '/browse' });
-    const { shift } = addWorkingShift(demo.db, demo.db.calendar.at(1, '10:41'));
-    await visit(`/browse/users/me/${page}`);
+test.each([
+  ['driver', '/browse/users/me/calendar'],
+  ['driver', '/browse/users/me/shifts'],
+  ['trucker', '/browse/branches/1/truckers/1/shifts'],
+] as const)(
+  'a %s who opens %s again in the morning reads when the office wants them now',
+  async (as, page) => {
+    const { app, demo, visit } = await startApp({ as, at: '/browse' });
+    const { shift } = addWorkingShift(demo.db, demo.db.calendar.at(9, '10:41'));
+    await visit(page);
     await screen.findAllByText(/10:41 AM/);
 
-    shift.one('job-schedule-shift')?.set({ 'start-at': demo.db.calendar.at(1, '09:13') });
+    shift.one('job-schedule-shift')?.set({ 'start-at': demo.db.calendar.at(9, '09:13') });
     act(() => void (app.use(IdleDetector).returnCount += 1));
     await screen.findAllByText(/9:13 AM/);
   },
@@ -322,4 +327,21 @@ test('assignments go back a year, or as far as is asked for', async () => {
 
   await visit(`/browse/users/${id}/assignments?startOn=2020-01-01`);
   await expect.poll(lastSince).toBe('2020-01-01');
+});
+
+test('the assignments on an open page follow the office', async () => {
+  const { app, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { db } = demo;
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(1) });
+  const place = db.add('labor-requirements', {
+    'job-production-plan': plan,
+    resource: db.add('laborers', { user: DEMO_USERS.customer.id, organization: 'Customer|1' }),
+    'start-at': db.calendar.at(1, '10:41'),
+  });
+  await visit('/browse/users/me/assignments');
+  await screen.findByText(/10:41 AM/);
+
+  place.set({ 'start-at': db.calendar.at(1, '09:13') });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText(/9:13 AM/);
 });

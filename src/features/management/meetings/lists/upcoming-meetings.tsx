@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { addDays, startOfDay } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
@@ -35,6 +36,7 @@ export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isA
     { attendee: userId, ...dayBounds('start-at', { startOn: today, endOn: addDays(today, 6) }, zone) },
     (filter) => queryAll.perform('meeting', { filter, include: ATTENDED_INCLUDES, sort: 'startAt' }),
   );
+  useRefreshWhileShown(loading, { every: 5 * 60_000 });
   const meetings = loading.value
     ? attendedMeetings(store, userId).filter(({ startAt }) => startAt && startAt > midnight)
     : [];

@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -14,6 +15,8 @@ import { AssignmentsRoute } from './assignments.route';
 
 export const AssignmentsView = routeView(AssignmentsRoute, function Assignments({ screen, modelTask }) {
   const formatWhen = useFormatWhen();
+  // The phone may show this page again after the office has moved the work.
+  useRefreshWhileShown(modelTask, { every: 5 * 60_000 });
 
   return (
     <UserPage title="Assignments" icon="laborer" toolbar={<ListFilters screen={screen} />}>

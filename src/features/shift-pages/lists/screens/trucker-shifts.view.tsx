@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useParam } from '@core/router/use-route';
+import { RefreshWhileShown } from '@data/polling/refresh-while-shown';
 import { TruckerReleases } from '@features/materials/purchase-orders/releases/trucker-releases';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -10,6 +11,8 @@ import { TruckerShiftsRoute } from './trucker-shifts.route';
 
 export const TruckerShiftsView = routeView(TruckerShiftsRoute, ({ screen, modelTask }) => (
   <PageLayout title="Shifts" icon="job-schedule-shift" toolbar={<ListFilters screen={screen} />}>
+    {/* The branch moves shifts, and the trucker goes by this list when it tells its drivers. */}
+    <RefreshWhileShown load={modelTask} every={5 * 60_000} />
     <TruckerReleases truckerId={useParam('trucker_id')} />
     <LoadedList
       aria-label="Shifts"
