@@ -39,6 +39,21 @@ export function formerNameWarning(
     : undefined;
 }
 
+/**
+ * Warns if a material becomes another, but keeps the cost code of the former one. Call this in a form that does not show the cost
+ * code. Otherwise, the tickets of the new material would be booked to it unnoticed.
+ */
+export function formerCostCodeWarning(
+  former: Maybe<PlanMaterial>,
+  materialTypeId: Maybe<string>,
+): string | undefined {
+  if (!former || !materialTypeId || materialTypeId === former.materialTypeId) return undefined;
+
+  return former.defaultCostCode
+    ? `Its tickets are still booked to ${former.defaultCostCode.label}.`
+    : undefined;
+}
+
 /** Returns the material's quantity as text. If the plan's segments place another quantity, the text names both. */
 export function materialQuantity(material: PlanMaterial): string {
   const { isQuantityUnknown, quantity, unitOfMeasure: unit } = material;

@@ -2,10 +2,11 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { formerNameWarning } from '@features/plan-editing/materials/plan-material';
+import { formerCostCodeWarning, formerNameWarning } from '@features/plan-editing/materials/plan-material';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { without } from '@lib/lists/membership';
+import { joinPresent } from '@lib/text/join';
 import { expectedStartAt } from '@records/plans/plan-start';
 import { Btn } from '@ui/buttons/btn';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -70,7 +71,10 @@ const MaterialFields = observer(function MaterialFields({
         only={(type) => !type.isArchived}
         whenNone="This site has no materials yet. The branch adds them on the site’s page “Material Types”."
         isDisabled={!line.materialSiteId || form.isSubmitting}
-        warning={formerNameWarning(line.saved, line.materialTypeId)}
+        warning={joinPresent([
+          formerNameWarning(line.saved, line.materialTypeId),
+          formerCostCodeWarning(line.saved, line.materialTypeId),
+        ])}
         className="max-sm:col-span-2"
       />
       <NumberInput {...form.fieldOf(line, 'quantity')} placeholder="Unknown" suffix={unit} />

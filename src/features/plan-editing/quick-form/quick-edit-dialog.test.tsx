@@ -40,16 +40,25 @@ test('a saved plan takes what was changed, and its start site follows its job si
   ]);
 });
 
-test('a material that becomes another says that the plan still shows the display name of the former one', async () => {
-  const { show, user, row } = await startWithPlan();
-  row.many('job-production-plan-material-types')[0]?.set({ 'explicit-display-name': 'Top Course' });
+test('a material that becomes another says what it keeps of the former one: its display name and cost code', async () => {
+  const { show, user, demo, row } = await startWithPlan();
+  row.many('job-production-plan-material-types')[0]?.set({
+    'explicit-display-name': 'Top Course',
+    'default-cost-code': demo.db.add('cost-codes', {
+      code: '32-12',
+      description: 'Base',
+      customer: row.one('customer'),
+    }),
+  });
   show(<QuickEditDialog planId={row.id} afterSave={vi.fn()} onCancel={vi.fn()} />);
 
   const [material] = await screen.findAllByRole('combobox', { name: 'Material' });
-  expect(screen.queryByText(/Top Course/)).toBeNull();
+  expect(screen.queryByText(/Top Course|32-12/)).toBeNull();
   await user.click(material as HTMLElement);
   await user.click(await screen.findByRole('option', { selected: false, name: /^N50 Surface/ }));
-  await screen.findByText('The plan still calls it “Top Course”. That is its display name.');
+  await screen.findByText(
+    'The plan still calls it “Top Course”. That is its display name. Its tickets are still booked to 32-12: Base.',
+  );
 });
 
 test('a plan that gets another job number says which one its tickets have', async () => {
