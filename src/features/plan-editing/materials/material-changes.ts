@@ -6,7 +6,8 @@ import { offerToMoveSegments } from './offer-to-move-segments';
 import { type Origin, originOf, type PlanMaterial, type PlanMaterialSite } from './plan-material';
 import { releaseSite } from './remove-material';
 
-type Former = Origin & Pick<PlanMaterial, 'quantity'> & { site: PlanMaterialSite | undefined };
+type Former = Origin &
+  Pick<PlanMaterial, 'quantity' | 'defaultCostCodeId'> & { site: PlanMaterialSite | undefined };
 
 /**
  * Adjusts the plan's sites and segments after a form has changed its materials. Call `follow` only once all of them are saved,
@@ -21,8 +22,8 @@ export class MaterialChanges {
 
   /** Call this before a material is saved or deleted. */
   begin(material: PlanMaterial): void {
-    const { quantity, relatedJobProductionPlanMaterialSite: site } = material;
-    const former = { ...originOf(material), quantity, site };
+    const { quantity, defaultCostCodeId, relatedJobProductionPlanMaterialSite: site } = material;
+    const former = { ...originOf(material), quantity, defaultCostCodeId, site };
     this.former.set(material, [...(this.former.get(material) ?? []), former]);
   }
 

@@ -16,7 +16,11 @@ import { materialName, type Origin, type PlanMaterial, segmentsOf } from './plan
  * offers to change them. Otherwise, the plants would be asked for both. If it is not known which material has replaced the former
  * one, the user reads that the segments must be changed by hand.
  */
-export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanMaterial | undefined): Flow {
+export function* offerToMoveSegments(
+  plan: Plan,
+  former: Origin & Pick<PlanMaterial, 'defaultCostCodeId'>,
+  material: PlanMaterial | undefined,
+): Flow {
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
   const others = materials.filter((each) => each.materialTypeId === former.materialTypeId);
   const twins = others.filter((each) => each.materialSiteId === former.materialSiteId);
@@ -49,11 +53,19 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
   });
   if (!isConfirmed) return;
 
-  const { materialTypeId, materialSiteId } = material;
+  const { materialTypeId, materialSiteId, defaultCostCodeId } = material;
   // A picked route leads to the former site, so it is cleared.
   const route = materialSiteId !== former.materialSiteId && { selectedGoogleRoute: null };
   const startSite = yield* orIfFailed(plan.load('startSite'), null);
-  const isSaved = yield* trySave(segments, { materialTypeId, materialSiteId, ...route });
+  const isSaved = yield* trySave(segments, (each) => ({
+    materialTypeId,
+    materialSiteId,
+    ...route,
+    // A segment that had the former material's cost code gets that of the new one, as in its own form.
+    ...(defaultCostCodeId &&
+      each.costCodeId &&
+      each.costCodeId === former.defaultCostCodeId && { costCodeId: defaultCostCodeId }),
+  }));
   if (!isSaved) warnAboutPlan(plan, `${message} Change them, too.`);
   yield* tellOfMovedStart(plan, startSite);
 }

@@ -73,6 +73,12 @@ describe('a plan’s materials', () => {
     const before = placed();
     const former = material.materialType?.name;
 
+    const [base, surface] = ['Base', 'Surface'].map((code) => db.add('cost-codes', { code }));
+    const [segment] = row.many('job-production-plan-segments');
+    segment?.set({ 'cost-code': base });
+    db.get('job-production-plan-material-types', material.id).set({ 'default-cost-code': base });
+    await material.reload();
+
     const form = new MaterialForm(app, { plan, material });
     const saveWithSegments = async () => {
       const saving = spawn(plan, () => form.save());
@@ -84,7 +90,9 @@ describe('a plan’s materials', () => {
     };
 
     form.materialTypeId = db.add('material-types', { name: 'N70 Surface' }).id;
+    form.defaultCostCodeId = surface?.id;
     await saveWithSegments();
+    expect(segment?.one('cost-code')).toBe(surface);
     expect(before).toContain(former);
     expect(placed()).toEqual(before.map((name) => (name === former ? 'N70 Surface' : name)));
 
