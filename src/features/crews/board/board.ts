@@ -79,7 +79,7 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
     this.onDestroy(this.use(Router).addGate((transition) => this.askToLeave(transition)));
     // The rows load first, because their classifications decide which open requirements load.
     for (const part of [this.rows, this.plans, this.requirements, this.absences, this.projects]) part.setUp();
-    // The board has no poll, and is open all day.
+    // Only the absences have a poll, and the board is open all day.
     this.onDestroy(reaction(() => this.use(IdleDetector).returnCount, this.reload));
   }
 

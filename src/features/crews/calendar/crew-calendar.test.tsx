@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { IdleDetector } from '@platform/idle/idle-detector';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { dragByKeys } from '@testing/drag-by-keys';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -128,6 +128,22 @@ test('whoever returns to the calendar sees whom a colleague has assigned meanwhi
   requirement()?.set({ resource: demo.db.where('laborers', { nickname: 'Ann Reed' })[0] });
   app.use(IdleDetector).returnCount += 1;
   await screen.findByRole('button', { name: 'Flagger on Elm Court: Ann Reed' });
+});
+
+test('whoever calls in sick is marked on the open calendar', async () => {
+  const { app, demo } = await startCalendar('', (laborer) =>
+    laborer.db.all('labor-requirements').at(-1)?.set({ resource: laborer }),
+  );
+  await screen.findByRole('button', { name: 'Flagger on Elm Court: Ann Reed' });
+
+  demo.db.add('resource-unavailabilities', {
+    resource: demo.db.where('laborers', { nickname: 'Ann Reed' })[0]?.one('user'),
+    description: 'Sick',
+    'start-at': '2031-05-14T10:00Z',
+    'end-at': '2031-05-15T04:00Z',
+  });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByRole('button', { name: 'Flagger on Elm Court: Ann Reed, Away: Sick' });
 });
 
 test('a place that takes nobody says why while somebody is held over it', async () => {

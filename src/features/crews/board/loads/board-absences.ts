@@ -6,6 +6,7 @@ import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
+import { poll } from '@data/polling/poll';
 import type { CrewAbsences } from '@features/plans/crew-clashes/crew-clashes';
 import { type Day, dayOf, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
@@ -15,6 +16,8 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { compareShallow } from 'mobx';
 import type { CrewBoard } from '../board';
 import type { CrewRow } from '../rows/row-rules';
+
+const REFRESH_MS = 5 * 60_000;
 
 export type BoardAbsence = RecordOf<'crew-assignment-only.resource-unavailability'>;
 
@@ -54,6 +57,11 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     if (!compareShallow(machineAbsences, this.machineAbsences)) this.machineAbsences = machineAbsences;
   });
 
+  /** Marks people who call in sick while the user works on the board. The rest of it only loads again when the user returns. */
+  private readonly followTask = task(this, function* (): Flow {
+    yield* poll(this, { every: REFRESH_MS }, () => this.fetchUnavailabilityScheduleTask.perform());
+  });
+
   /** Moves an absence by whole days. It keeps its times of day. */
   readonly moveUnavailabilityTask = task(this, function* (period: BoardAbsence, day: Day): Flow {
     const { startAt, endAt, resourceId } = period;
@@ -71,6 +79,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
 
   override setUp(): void {
     this.watch(() => [this.board.customerIds, this.board.range], this.fetchUnavailabilityScheduleTask.start);
+    this.followTask.start();
   }
 
   get all(): CrewAbsences {

@@ -6,7 +6,7 @@ import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { FRIDAY, startCrewBoard, THURSDAY } from '@testing/start-crew-board';
 import { AUCKLAND } from '@testing/zones';
-import { assert, expect, test } from 'vitest';
+import { assert, expect, onTestFinished, test, vi } from 'vitest';
 import { CrewBoard } from '../board';
 
 test('no plan counts as unassigned while the crews are still on their way', async () => {
@@ -203,6 +203,22 @@ test('an absence that began before the first day shows', async () => {
   await start();
 
   await waitFor(() => expect(board.absences.onDay(rowOf(bob), THURSDAY)).toHaveLength(1));
+});
+
+test('whoever calls in sick is marked on the board that a colleague works with', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { db, board, start, ann, rowOf } = await startCrewBoard();
+  db.add('memberships', { user: ann.one('user'), organization: 'Customer|1' });
+  await start();
+
+  db.add('resource-unavailabilities', {
+    resource: ann.one('user'),
+    'start-at': `${THURSDAY}T11:00Z`,
+    'end-at': `${THURSDAY}T23:00Z`,
+  });
+  await vi.advanceTimersByTimeAsync(5 * 60_000);
+  await waitFor(() => expect(board.absences.onDay(rowOf(ann), THURSDAY)).toHaveLength(1));
 });
 
 test("an absence is cut and moved by the customer's days, also on the board of a branch in another zone", async () => {

@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { CrewNav } from '@features/crews/navigation/crew-nav';
 import { UnavailabilityDialog } from '@features/people/unavailabilities/unavailability-dialog';
 import { NotifyCrew } from '@features/plans/notify-crew/notify-crew';
@@ -32,6 +33,8 @@ export const AssignView = observer(function AssignView() {
 
   const scheduler = useViewState(CrewScheduler, { screen, customerId });
   const assignments = useViewState(Assignments, { scheduler });
+  // Marks people on the plans who call in sick while the user is at work here.
+  useRefreshWhileShown(assignments.absences, { every: 5 * 60_000 });
   const [isAddingAbsence, setIsAddingAbsence] = useState(false);
   const isNotifying = screen.selectedView === 'notify';
 
