@@ -25,6 +25,7 @@ import { observer } from 'mobx-react-lite';
 import type { TimeSheetLineItemForm } from './line-item-form';
 import { LineItemOptions } from './line-item-options';
 import { EquipmentRequirementSelect, PlanCostCodeSelect } from './line-item-selects';
+import { planIdAt } from './shift-hours';
 import type { TimeSheetForm } from './time-sheet-form';
 
 export const AS_DURATION_SETTING = 'isEnteringTimeSheetLineItemAsDuration';
@@ -68,9 +69,9 @@ export const LineItemFields = observer(function LineItemFields({
   const chargeTask = useTask({ policy: 'restartable' }, (id: string | null) =>
     item.setProjectCostClassification(id),
   );
-  const isDriversDay = subject?.isA('trucker-shift-set');
-  const driversClasses = useService(CraftClassOptions).forBranch(isDriversDay ? brokerId : null, true).value;
-  const planId = item.jobProductionPlanId ?? plans[0]?.id;
+  const driversDay = subject?.isA('trucker-shift-set') ? subject : undefined;
+  const driversClasses = useService(CraftClassOptions).forBranch(driversDay ? brokerId : null, true).value;
+  const planId = item.jobProductionPlanId ?? (driversDay ? planIdAt(driversDay, item) : plans[0]?.id);
   const end = form.fieldOf(item, 'endAt', { label: 'End' });
   const proposed = item.props.values.startAt ?? sheetStartAt;
 
@@ -175,7 +176,7 @@ export const LineItemFields = observer(function LineItemFields({
           isClearable
           branchId={brokerId}
           // A branch that has marked no class for drivers offers them all.
-          isDriversOnly={isDriversDay && driversClasses?.length !== 0}
+          isDriversOnly={!!driversDay && driversClasses?.length !== 0}
         />
       )}
       {subject?.isA('labor-requirement') && (

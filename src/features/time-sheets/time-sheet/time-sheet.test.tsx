@@ -1,12 +1,13 @@
 import { RouterHistory } from '@core/router/history/router-history';
 import type { Row } from '@demo/database/row';
 import type { DemoUser } from '@demo/demo-users';
+import { addDriverShift } from '@demo/domains/driver-days/add-driver-shift';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { hoursBetween } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 
 async function openSheet(kind: string, failing?: RegExp, as: DemoUser = 'planner') {
   const started = await startApp({ as });
@@ -55,6 +56,36 @@ test("a driver's line offers the craft classes that drivers are paid in", async 
     expect.stringContaining('Two or Three Axles'),
     expect.stringContaining('Four or More Axles'),
   ]);
+});
+
+test("a line that is added after a driver's second job offers the cost codes of that job", async () => {
+  const { demo, user, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const sheet = db
+    .where('time-sheets', { status: 'editing' })
+    .findLast((row) => row.one('subject')?.is('trucker-shift-sets'));
+  const first = sheet?.one('subject.tender-job-schedule-shifts');
+  assert(first);
+  const second = addDriverShift(db, {
+    name: 'Second Job',
+    driver: first.one('seller-operations-contact'),
+    trucker: first.one('accepted-trucker') as Row,
+    startAt: first.text('end-at'),
+    minutes: 120,
+  });
+  expect(second.one('trucker-shift-set')).toBe(sheet?.one('subject'));
+  for (const [index, shift] of [first, second].entries())
+    db.add('job-production-plan-cost-codes', {
+      'job-production-plan': shift.one('job-schedule-shift.job-production-plan'),
+      'cost-code': db.add('cost-codes', { code: `77-${index}`, customer: 1, 'is-active': true }),
+    });
+
+  await visit(`/browse/time-sheets/${sheet?.id}`);
+  await user.click(await screen.findByRole('button', { name: 'Add Line Item' }));
+
+  await user.click(await screen.findByRole('combobox', { name: 'Cost code' }));
+  await screen.findByRole('option', { name: /77-1/ });
+  expect(screen.queryByRole('option', { name: /77-0/ })).toBeNull();
 });
 
 test('a line shows its times as they were typed, also to somebody who has chosen another time zone', async () => {
