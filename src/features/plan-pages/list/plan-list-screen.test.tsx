@@ -159,6 +159,18 @@ test("a project's plans show although the slower figures cannot be had, and last
   await screen.findByRole('link', { name: 'Zinnia Way' }, { timeout: 8000 });
 });
 
+test("a project's open list of plans says which of them were called off", async () => {
+  const { app, demo } = await startApp({
+    at: '/browse/branches/1/customers/1/projects/1/today',
+    prepare: ({ db }) => addPlan(db.get('job-sites', 1), { 'job-name': 'Zinnia Way', project: 1 }),
+  });
+  const row = (await screen.findByRole('link', { name: 'Zinnia Way' })).closest('li');
+
+  demo.db.where('job-production-plans', { 'job-name': 'Zinnia Way' })[0]?.set({ status: 'cancelled' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(() => expect(row).toHaveTextContent('Cancelled'));
+});
+
 test('a list that is left open overnight stays that of its day until it is loaded again, and then names the new one', async () => {
   const { app, clock, demo, store, user, networkIdle } = await startApp({ as: 'planner', at: PLANS });
   const tomorrow = formatDay(demo.db.calendar.day(1), 'ddd, MMM D');

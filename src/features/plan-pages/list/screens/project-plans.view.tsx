@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { useStillGoingOn } from '@features/plans/summary/use-still-going-on';
 import { groupToMap } from '@lib/lists/group-by';
@@ -15,6 +16,8 @@ import { PlanDays } from '../rows/plan-days';
 import { ProjectPlansRoute } from './project-plans.route';
 
 export const ProjectPlansView = routeView(ProjectPlansRoute, ({ route, modelTask }) => {
+  // The owner's inspectors look here before they drive to a job.
+  useRefreshWhileShown(modelTask, { every: 5 * 60_000 });
   const [mode] = useState(() => new ListMode());
   const { today } = useService(NavHierarchy);
   const earlier = useStillGoingOn(today, { project: route.param('project_id') }, SUMMARY_QUERY);
