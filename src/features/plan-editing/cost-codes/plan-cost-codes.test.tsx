@@ -196,6 +196,18 @@ describe.each([
     await screen.findByText('No longer active');
   });
 
+  it('says so if it is not of the project to whose codes the plan is held, as after a change of the project', async () => {
+    const { plan, demo, row, show } = await startWithPlan();
+    for (const code of [1, 2])
+      demo.db.add('job-production-plan-cost-codes', { 'job-production-plan': row, 'cost-code': code });
+    const project = demo.db.add('projects', { name: 'Ring Road', broker: 1 });
+    demo.db.add('project-cost-codes', { project, customer: row.one('customer'), 'cost-code': 2 });
+    row.set({ project, 'is-validating-project-cost-codes': true });
+
+    show(<List plan={await plan.reload()} />);
+    expect(await screen.findAllByText('Not of this project')).toHaveLength(1);
+  });
+
   it('is described in those of the customer if the user may not see the project’s', async () => {
     const { customersWords, networkIdle } = await startList({ status: 403 });
 
