@@ -3,8 +3,9 @@ import type { Row } from '@demo/database/row';
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { LocalSettings } from '@platform/storage/local-settings';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
@@ -57,6 +58,25 @@ test('before a shift is cancelled, the trucker is named who has it by now', asyn
   await user.click(await screen.findByRole('button', { name: 'Cancel Shift' }));
   const question = within(await screen.findByRole('alertdialog'));
   expect(question.getByText(/^Heron Haulage, no driver yet\./)).toBeVisible();
+});
+
+test('the panel of a late driver shows the check-in, as the list beside it does', async () => {
+  const { app, user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/shifts' });
+  const planned = livePlanOf(demo.db).one('job-schedule-shifts');
+  const worked = planned?.one('accepted-broker-tender-job-schedule-shift');
+  for (const event of worked?.many('service-events') ?? []) event.remove();
+  const name = new RegExp(planned?.one('accepted-driver')?.text('name') ?? '');
+  await user.click((await screen.findAllByRole('button', { name }))[0] ?? document.body);
+  const checkIn = (await screen.findByText('Check-in')).parentElement;
+  expect(checkIn).toHaveTextContent('Not yet');
+
+  demo.db.add('service-events', {
+    'tender-job-schedule-shift': worked,
+    kind: 'ready_to_work',
+    'occurred-at': demo.db.calendar.now,
+  });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(() => expect(checkIn).not.toHaveTextContent('Not yet'));
 });
 
 test('whoever turns to another shift is not asked whether to cancel the one before', async () => {

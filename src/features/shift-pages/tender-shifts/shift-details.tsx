@@ -2,6 +2,7 @@ import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { ArrivalCard } from '@features/shifts/check-in/arrival-card';
 import { CheckInStep } from '@features/shifts/check-in/check-in-step';
@@ -63,6 +64,8 @@ export const ShiftDetails = observer(function ShiftDetails({
 }) {
   const store = useService(Store);
   const loaded = useComputedTask(plannedShiftId, (id) => store.find('job-schedule-shift', id, QUERY));
+  // A dispatcher waits here for a late driver to check in.
+  useRefreshWhileShown(loaded);
 
   return (
     <Loaded from={loaded}>
