@@ -24,6 +24,7 @@ const INCLUDES = [
   `${SHIFT}.accepted-trucker`,
   `${SHIFT}.tender`,
   `${SHIFT}.tender.seller`,
+  `${SHIFT}.tractor`,
   `${SHIFT}.trailer`,
   `${SHIFT}.trailer-draft`,
   'job-production-plan.customer',

@@ -260,7 +260,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
     return { brokerId: this.board.brokerId, ...this.board.screen.dateRange };
   }
 
-  private get window(): { start: string; end: string } {
+  get window(): { start: string; end: string } {
     const { startOn, endOn } = this.board.screen.dateRange;
     const zone = this.use(NavHierarchy).timeZoneId;
 

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { joinLoadables } from '@core/tasks/loadable';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { addDays } from '@lib/dates/day';
@@ -24,6 +25,9 @@ import { EarlierMoves } from './earlier-moves';
 import { FleetPanel } from './fleet/fleet-panel';
 import { SelectionBar } from './selection-bar';
 
+/** Somebody may call in sick while the board is open. */
+const ABSENCES_REFRESH_MS = 15 * 60_000;
+
 const NO_MATCH = { icon: 'search', title: 'Nothing matches these filters' } as const;
 const NONE = {
   icon: 'equipment-movement',
@@ -32,7 +36,8 @@ const NONE = {
 } as const;
 
 export const BoardPage = observer(function BoardPage() {
-  const { lists, screen, brokerId, drag, dialog, closeDialog, openDialog } = useBoard();
+  const { lists, absences, screen, brokerId, drag, dialog, closeDialog, openDialog } = useBoard();
+  useRefreshWhileShown(absences.loading, { every: ABSENCES_REFRESH_MS });
   const [isShowingFleet, setShowingFleet] = useState(screen.equipmentIds.length > 0);
   const { startOn, endOn } = screen.dateRange;
   const { today } = useService(NavHierarchy);
@@ -65,7 +70,13 @@ export const BoardPage = observer(function BoardPage() {
         </>
       }
       menu={
-        <MenuItem icon="refresh" onClick={lists.refreshAll}>
+        <MenuItem
+          icon="refresh"
+          onClick={() => {
+            lists.refreshAll();
+            absences.loading.retry();
+          }}
+        >
           Reload
         </MenuItem>
       }

@@ -18,6 +18,7 @@ import { uniqBy } from '@lib/lists/uniq';
 import { mayChangeHolder } from '@records/crews/holder-change';
 import { Drag } from '@ui/drag/drag';
 import { Confirm } from '@ui/overlays/confirm';
+import { BoardAbsences } from './board-absences';
 import { BoardLists } from './board-lists';
 import type { MovementBoardScreen } from './board-screen';
 import { copyMovement } from './copy-movement';
@@ -48,6 +49,7 @@ interface Props {
 /** The board of a branch's equipment moves: what must be moved, the trips that move it, and their drivers. */
 export class MovementBoard extends ViewState<Props> {
   readonly lists: BoardLists = new BoardLists(this);
+  readonly absences: BoardAbsences = new BoardAbsences(this);
   readonly drops: BoardDrops = new BoardDrops(this);
   readonly drag = new Drag<Cargo>((cargo) =>
     cargo.kind === 'trip' ? titleOf(cargo.trip) : formatEquipmentLabel(cargo.movement.equipment),

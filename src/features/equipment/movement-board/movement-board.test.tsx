@@ -95,6 +95,48 @@ test('the board says when the machines of a plan are needed, and not when its fi
   expect(await screen.findByRole('region', { name: /Elm Lane/ })).toHaveTextContent(/Needed at 5:30 AM/);
 });
 
+test('the board names the driver, the truck and the machine that will not come, and shows without these texts if they are refused', async () => {
+  const { demo, user, networkIdle } = await startApp({
+    as: 'planner',
+    at: BOARD,
+    prepare({ db, faults }) {
+      const { calendar } = db;
+      const trip = db
+        .all('equipment-movement-trips')
+        .find((row) => row.one('job-production-plan')?.get('start-on') === calendar.day(1));
+      const shift = trip?.one(
+        'job-production-plan.job-schedule-shifts.accepted-broker-tender-job-schedule-shift',
+      );
+      const machine = trip?.many('stops.stop-requirements.requirement.equipment')[0];
+      shift?.one('trailer')?.set({ 'in-service': false });
+      shift?.set({ tractor: shift.one('tender.seller')?.many('tractors')[0]?.set({ 'in-service': false }) });
+      for (const [resource, description] of [
+        [shift?.one('seller-operations-contact'), 'Flu'],
+        [machine, 'New track'],
+      ] as const)
+        db.add('resource-unavailabilities', {
+          resource,
+          description,
+          'start-at': calendar.now,
+          'end-at': calendar.at(3, '12:00'),
+        });
+      faults.add({ path: '/v1/resource-unavailabilities', status: 400, times: 1 });
+    },
+  });
+
+  await screen.findByText('Trailer out of service');
+  await networkIdle();
+  expect(screen.queryByText(/away/)).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Reload' }));
+  await screen.findByText('Driver away: Flu');
+  screen.getAllByText(/^Paver \d \| PV-\d+ away: New track$/);
+  screen.getByText('Tractor out of service');
+  const asked = demo.requests.filter(({ address }) => address.includes('resource-unavailabilities'));
+  expect(asked).toHaveLength(2);
+});
+
 test('a board that stays open shows the stops that drivers complete', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   const { demo } = await startApp({ as: 'planner', at: BOARD });

@@ -3,12 +3,11 @@ import { useService } from '@core/services/use-service';
 import { all } from '@core/tasks/waits';
 import { recordLists } from '@data/loading/record-list';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { absencesOf } from '@features/shifts/assigning/engagements';
+import { awayTexts } from '@features/shifts/assigning/engagements';
 import { addDays, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { unableOf } from '@lib/hauling/who-can-work';
-import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { ViewShift } from '@records/lineup-view/shift';
@@ -95,10 +94,6 @@ export const AwayMarks = observer(function AwayMarks({
 
   const { startAt, endAt, trucker, driverNamedAhead, absences, drivers } = lists;
   const { driverId, acceptedBrokerTenderJobScheduleShift: working } = shift;
-  // Users who may not read absences see the shift without them.
-  const during = (absences.value ?? []).filter(
-    (entry) => (!entry.startAt || entry.startAt < endAt) && (!entry.endAt || entry.endAt > startAt),
-  );
   // The dispatch would also send out a driver who has left the trucker since. The server sends some users no drivers, so an empty
   // list means nothing.
   const hasLeft = !!drivers.value?.length && drivers.value.every(({ id }) => id !== driverNamedAhead?.id);
@@ -111,12 +106,15 @@ export const AwayMarks = observer(function AwayMarks({
       Trailer: working?.trailer,
       Tractor: working?.tractor,
     }),
-    ...[
-      { name: 'Driver', away: absencesOf('user', driverId, during) },
-      { name: 'Trailer', away: absencesOf('trailer', working?.trailerId, during) },
-      { name: 'Tractor', away: absencesOf('tractor', working?.tractorId, during) },
-    ].flatMap(({ name, away: [absence] }) =>
-      absence ? [joinPresent([`${name} away`, absence.description], ': ')] : [],
+    // Users who may not read absences see the shift without them.
+    ...awayTexts(
+      {
+        Driver: ['user', driverId],
+        Trailer: ['trailer', working?.trailerId],
+        Tractor: ['tractor', working?.tractorId],
+      },
+      { startAt, endAt },
+      absences.value,
     ),
   ];
 

@@ -4,6 +4,7 @@ import { isBefore } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { whyUnable, type Worker } from '@lib/hauling/who-can-work';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
 import type { TimedShift } from '../frame/shift';
@@ -98,10 +99,24 @@ export function expectNoNewWork(work: Work | undefined, known: Work | undefined,
     throw new ServerError([{ detail: `This ${noun} has another shift at that time.` }]);
 }
 
-export function absencesOf(
-  kind: FleetKind | 'tractor',
-  id: Maybe<string>,
-  absences: readonly Absence[],
-): Absence[] {
+type ResourceKind = FleetKind | 'tractor' | 'equipment';
+
+export function absencesOf(kind: ResourceKind, id: Maybe<string>, absences: readonly Absence[]): Absence[] {
   return absences.filter(({ resource }) => resource?.modelName === kind && resource.id === id);
+}
+
+/** Returns who or what is absent during some work: "Driver away: Flu". Each key is the name that the user reads. */
+export function awayTexts(
+  resources: Readonly<Record<string, readonly [kind: ResourceKind, id: Maybe<string>]>>,
+  { startAt, endAt }: { readonly startAt: Date; readonly endAt: Date },
+  absences: readonly Absence[] = [],
+): string[] {
+  const during = absences.filter(
+    (absence) => (!absence.startAt || absence.startAt < endAt) && (!absence.endAt || absence.endAt > startAt),
+  );
+
+  return Object.entries(resources).flatMap(([name, [kind, id]]) => {
+    const [absence] = absencesOf(kind, id, during);
+    return absence ? [joinPresent([`${name} away`, absence.description], ': ')] : [];
+  });
 }

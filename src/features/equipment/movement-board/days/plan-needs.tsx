@@ -78,6 +78,7 @@ export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
               ) : (
                 <span className="text-ink-muted">{`${labelOf(need)}, not assigned`}</span>
               )}
+              <NeedAbsence need={need} />
             </div>
             <Menu
               trigger={
@@ -96,6 +97,18 @@ export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
         ))}
       </ul>
     </section>
+  );
+});
+
+const NeedAbsence = observer(function NeedAbsence({ need }: { need: PlanNeed }) {
+  const text = useBoard().absences.textOfMachine(need);
+
+  return (
+    text && (
+      <p data-tone="red" className="font-medium wrap-anywhere text-tone-ink">
+        {text}
+      </p>
+    )
   );
 });
 

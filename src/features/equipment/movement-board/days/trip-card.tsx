@@ -107,12 +107,24 @@ export const TripCard = observer(function TripCard({ trip, dragId }: Props & { d
             Its machines are due on {formatDay(trip.otherDayOfMachines, 'ddd, MMM D')}
           </p>
         )}
+        <TripAbsences trip={trip} />
         {movementsOn(trip).map((movement) => (
           <Outdated key={movement.id} movement={movement} />
         ))}
       </DropTarget>
     </Draggable>
   );
+});
+
+/** Names a driver or a truck that will not come. A component of its own, so that a refresh of the absences redraws no cards. */
+const TripAbsences = observer(function TripAbsences({ trip }: Props) {
+  const texts = useBoard().absences.textsOfTrip(trip);
+
+  return texts.map((text) => (
+    <p key={text} data-tone="red" className="font-medium wrap-anywhere text-tone-ink">
+      {text}
+    </p>
+  ));
 });
 
 const TripMenu = observer(function TripMenu({ trip, title }: Props & { title: string }) {
