@@ -408,22 +408,27 @@ test('a card that was lengthened since the list was loaded is not approved with 
   );
 });
 
-test('an open list shows the cards that have come in, but leaves it alone while some are ticked', async () => {
-  const { app, user, cards } = await openCards('submitted');
+test.each([
+  ['joins the approved cards on an open list once none of them is ticked', 'approved', 1],
+  ['does not join those that the user is reading to approve them', 'submitted', 0],
+])('a card that comes in %s', async (_, status, joins) => {
+  const { app, networkIdle, user, cards } = await openCards(status);
   const [first] = cards as [Row];
   const comeBack = () => act(() => void (app.use(IdleDetector).returnCount += 1));
-  const [submittedLate] = first.db.all('time-cards').filter((card) => card.text('status') === 'editing');
-  submittedLate?.set({ status: 'submitted', broker: 1, 'start-at': first.get('start-at') });
-  const late = { name: `Select time card ${submittedLate?.id}` };
+  const [late] = first.db.all('time-cards').filter((card) => card.text('status') === 'editing');
+  late?.set({ status, broker: 1, 'start-at': first.get('start-at') });
+  const lateBox = { name: `Select time card ${late?.id}` };
 
   comeBack();
   await new Promise((resolve) => setTimeout(resolve, 500));
-  expect(screen.queryByRole('checkbox', late)).toBeNull();
+  expect(screen.queryByRole('checkbox', lateBox)).toBeNull();
 
   for (const { id } of cards)
     await user.click(screen.getByRole('checkbox', { name: `Select time card ${id}` }));
   comeBack();
-  await screen.findByRole('checkbox', late);
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await networkIdle();
+  expect(screen.queryAllByRole('checkbox', lateBox)).toHaveLength(joins);
 });
 
 test('a card that could not be marked as invoiceable keeps its tick, and the others are billed', async () => {

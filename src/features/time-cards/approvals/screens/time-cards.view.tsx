@@ -27,12 +27,6 @@ import { GenerationRow } from '../generation-row';
 import type { ApprovalCard } from '../records/approval-card';
 import { showLastWeek, TimeCardsRoute } from './time-cards.route';
 
-/**
- * A whole day, so that the list only refreshes when the user returns. If a card came in or got longer while they read the list,
- * "Select All" would approve it unread.
- */
-const REFRESH_MS = 24 * 60 * 60_000;
-
 export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
   const branchId = route.param('branch_id');
   const lastDay = addDays(screen.firstDay, -1);
@@ -133,7 +127,10 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
         </div>
       )}
       <BulkActions state={state} />
-      <RefreshUnlessTicked load={route.modelTask} selection={selection} every={REFRESH_MS} />
+      {/* While cards wait for approval, no others join them. Otherwise, "Select All" would approve some that the user has not read. */}
+      {state.timeCards.every(({ status }) => status !== 'submitted') && (
+        <RefreshUnlessTicked load={route.modelTask} selection={selection} every={5 * 60_000} />
+      )}
       <LoadedItems
         from={state.list}
         items={state.filteredTimeCards}
