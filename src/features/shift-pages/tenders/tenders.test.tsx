@@ -2,8 +2,10 @@ import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row, Rows } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
 import { assignDriver } from '@demo/domains/tenders/assignments';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { getOfferedTenders } from '@features/shifts/tenders/dispatch-alerts';
 import { countOf } from '@lib/text/pluralize';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -330,6 +332,22 @@ test('whoever is offered work reads that it is on hold', async () => {
 
   await visit(`${TRUCKER}/tenders/${offer.id}`);
   await screen.findByText('Rain until noon');
+});
+
+test('the open page of an accepted offer does not go on calling for a driver who has checked in', async () => {
+  const { app, demo, visit } = await startApp({ as: 'trucker' });
+  const shift = livePlanOf(demo.db).one('job-schedule-shifts.accepted-broker-tender-job-schedule-shift');
+  for (const event of shift?.many('service-events') ?? []) event.remove();
+  await visit(`${TRUCKER}/tenders/${shift?.one('tender')?.id}`);
+  await screen.findByText('Not checked in');
+
+  demo.db.add('service-events', {
+    'tender-job-schedule-shift': shift,
+    kind: 'ready_to_work',
+    'occurred-at': demo.db.calendar.now,
+  });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(() => expect(screen.queryByText('Not checked in')).toBeNull());
 });
 
 test('an accepted offer leads on to its day until every shift has a driver', async () => {

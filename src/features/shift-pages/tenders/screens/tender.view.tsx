@@ -1,6 +1,7 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { RefreshWhileShown } from '@data/polling/refresh-while-shown';
 import { ShiftScopeMatchForm } from '@features/billing/shift-scopes/shift-scope-match-form';
 import { HoldNotice } from '@features/plans/status/hold-notice';
 import { ShiftDetails } from '@features/shift-pages/tender-shifts/shift-details';
@@ -70,6 +71,8 @@ export const TenderView = observer(function TenderView() {
     >
       {(tender) => (
         <>
+          {/* Once work has begun, the page counts the drivers who have not checked in. An offer stays as its trucker has read it. */}
+          {tender.isAccepted && !newStatus && <RefreshWhileShown load={modelTask} />}
           {tender.job?.jobProductionPlan && <HoldNotice plan={tender.job.jobProductionPlan} />}
           <TenderShiftDetails tender={tender} perspective={perspective} onShowDetails={setDetailedShiftId} />
           {detailedShiftId && (
