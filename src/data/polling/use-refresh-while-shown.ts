@@ -7,6 +7,9 @@ import { reaction } from 'mobx';
 import { PageRefresh } from './page-refresh';
 import { poll, type PollOptions } from './poll';
 
+/** A value of `every`: the panel refreshes only when the user returns, and never while they work with it. */
+export const WHEN_USER_RETURNS = 24 * 60 * 60_000;
+
 export interface RefreshProps extends Pick<PollOptions, 'isGated'> {
   load: Pick<ComputedTask<unknown>, 'retry' | 'wait' | 'hasStandingFailure'>;
   every?: number;

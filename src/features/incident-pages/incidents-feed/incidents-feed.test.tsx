@@ -1,6 +1,7 @@
 import type { Rows } from '@demo/database/row';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { screen, waitFor } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test } from 'vitest';
 import { IncidentsFeed } from './incidents-feed';
@@ -36,6 +37,23 @@ test('close-and-next opens the next incident, and after the last one none', asyn
 
   await user.click(screen.getByRole('button', { name: 'Next' }));
   await screen.findByText('Choose an incident');
+});
+
+test('whoever returns to the feed finds what was reported meanwhile, and goes on where they were', async () => {
+  const { app, user, demo } = await start();
+  await screen.findByRole('heading', { name: 'Ladder' });
+
+  const startAt = demo.db.calendar.at(DAY, '10:00');
+  demo.db.add('safety-incidents', {
+    headline: 'Fire',
+    subject: 'Customer|1',
+    customer: 1,
+    'start-at': startAt,
+  });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText('Fire');
+  await user.click(screen.getByRole('button', { name: 'Next' }));
+  await screen.findByRole('heading', { name: 'Rain' });
 });
 
 test('an incident that could not be closed is named, because the next one is open by then', async () => {

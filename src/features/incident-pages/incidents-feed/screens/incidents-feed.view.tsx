@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { IncidentRow } from '@features/incidents/lists/list/incident-row';
 import { Card } from '@ui/cards/card';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -23,6 +24,7 @@ const TABS = [
 export const IncidentsFeedView = routeView(IncidentsFeedRoute, ({ screen }) => {
   const feed = useViewState(IncidentsFeed, { screen });
   const { incidents, selected } = feed;
+  useRefreshWhileShown(feed.pages, { every: WHEN_USER_RETURNS });
 
   return (
     <PageLayout
