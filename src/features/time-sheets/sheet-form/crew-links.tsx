@@ -11,21 +11,25 @@ import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { machineLabel } from './line-item-selects';
+import type { TimeSheetForm } from './time-sheet-form';
 
 type Machine = RecordOf<'equipment-requirement'>;
 
 const LINK_QUERY = { include: 'labor-requirement,labor-requirement.equipment-requirements' } satisfies Query;
 
-/** Links a laborer with the machines that they ran, from either side. Each change is saved at once. */
-export const CrewLinks = observer(function CrewLinks({
-  requirement,
-}: {
+interface Props {
+  sheet: TimeSheetForm;
   requirement: RecordOf<'crew-requirement'>;
-}) {
+}
+
+/** Links a laborer with the machines that they ran, from either side. Each change is saved at once. */
+export const CrewLinks = observer(function CrewLinks({ sheet, requirement }: Props) {
   const { isMemberOfBranch, membershipOptions } = useService(SessionUser);
   const plan = requirement.jobProductionPlan;
   const linkTask = useTask(function* (machines: readonly Machine[], laborRequirementId: string | null): Flow {
-    yield* trySave(machines, { laborRequirementId }, LINK_QUERY);
+    const formerIds = operated.map(({ id }) => id);
+
+    if (yield* trySave(machines, { laborRequirementId }, LINK_QUERY)) sheet.followMachine(formerIds);
   });
 
   const mayLink =

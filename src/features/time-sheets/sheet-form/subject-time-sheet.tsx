@@ -80,7 +80,7 @@ export const SubjectTimeSheet = observer(function SubjectTimeSheet({
             )}
           </TimeSheetEditor>
           {sheet.subject?.isA('crew-requirement') && sheet.isEditable && (
-            <CrewLinks requirement={sheet.subject} />
+            <CrewLinks sheet={sheet} requirement={sheet.subject} />
           )}
         </>
       )}

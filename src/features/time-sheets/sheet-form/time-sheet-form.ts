@@ -166,6 +166,19 @@ export class TimeSheetForm extends Owner {
     return item;
   }
 
+  /** Moves new lines from the laborer's former machines to the one that they run now. */
+  followMachine(formerIds: readonly string[]): void {
+    const { subject } = this;
+    if (!subject?.isA('labor-requirement')) return;
+
+    const ids = subject.peek('equipmentRequirements').map(({ id }) => id);
+    const isFormer = (id: Maybe<string>) =>
+      id ? formerIds.includes(id) && !ids.includes(id) : formerIds.length === 0;
+
+    for (const item of this.lineItems)
+      if (item.isNew && isFormer(item.equipmentRequirementId)) item.equipmentRequirementId = ids[0];
+  }
+
   removeLineItem(item: LineItemForm): void {
     this.replaceLineItems(this.keptLineItems.filter((each) => each !== item));
   }

@@ -237,6 +237,35 @@ test("a laborer's sheet offers the machine that a colleague has added since anot
   await screen.findByRole('option', { name: new RegExp(machine.text('nickname')) });
 });
 
+test("a laborer's new hours name the machine that is chosen as theirs meanwhile", async () => {
+  const { user, demo, visit, sheet: other } = await openSheet('labor-requirements');
+  const plan = other?.one('subject.job-production-plan') as Row;
+  const laborer = demo.db.add('labor-requirements', { 'job-production-plan': plan });
+  const sheet = demo.db.add('time-sheets', { subject: laborer });
+  const machines = demo.db
+    .all('equipments')
+    .slice(-2)
+    .map((resource) =>
+      demo.db.add('equipment-requirements', {
+        'job-production-plan': plan,
+        'resource-classification': resource.one('equipment-classification'),
+        resource,
+      }),
+    );
+  const names = machines.map((each) => new RegExp(each.one('resource')?.text('nickname') ?? ''));
+  machines[0]?.set({ 'labor-requirement': laborer });
+
+  await visit(`/browse/time-sheets/${sheet.id}`);
+  const machine = await screen.findByRole('combobox', { name: 'Equipment Requirement' });
+  expect(machine.textContent).toMatch(names[0] ?? '');
+
+  await user.click(await screen.findByRole('combobox', { name: 'Operates' }));
+  await user.click(await screen.findByRole('option', { name: names[0] }));
+  await waitFor(() => expect(machine.textContent).not.toMatch(names[0] ?? ''));
+  await user.click(screen.getByRole('option', { name: names[1] }));
+  await waitFor(() => expect(machine.textContent).toMatch(names[1] ?? ''));
+});
+
 test('a line offers the cost code that the planner has added since another line was entered', async () => {
   const { user, demo, sheet } = await openSheet('labor-requirements');
   const plan = sheet?.one('subject.job-production-plan') as Row;
