@@ -102,6 +102,19 @@ test('a line without a rate has a row beside the priced one, and a chosen compan
   }
 });
 
+test("a contractor's report has the cards of customers whose default it is", async () => {
+  const { demo, visit } = await startApp({ at: '/browse' });
+  const [card] = demo.db.where('time-cards', { customer: 1, status: 'approved' });
+  const contractor = demo.db.get('customers', 1).one('default-contractor');
+  const day = demo.db.calendar.dayOf(card?.text('start-at') ?? '');
+
+  await visit(
+    `/browse/branches/1/invoices/time-card-report?start-on=${day}&end-on=${day}&selected-entity-type=contractor&selected-entity-ids=${contractor?.id}`,
+  );
+  const [cell] = await screen.findAllByRole('cell', { name: card?.id });
+  expect(cell?.closest('tr')).toHaveTextContent(contractor?.text('name') ?? 'none');
+});
+
 test('the PDF has the order that the user has given the table', async () => {
   const { app, user, demo, visit } = await startApp({
     at: '/browse',

@@ -104,7 +104,7 @@ export function reportedCardOf(
     timeCard.id,
     timeCard.ticketNumber,
     formatDay(shift?.jobScheduleShift?.startDate, 'L'),
-    job?.jobProductionPlan?.contractor?.name ?? timeCard.customer?.companyName,
+    timeCard.contractor?.name ?? timeCard.customer?.companyName,
     jobNumber,
     uniq(compact(job?.materialSites.map((site) => site.addressStateCode) ?? [])).join(', '),
     job?.jobSite?.addressStateCode,

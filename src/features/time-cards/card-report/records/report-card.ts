@@ -9,6 +9,7 @@ import { getBestUrl } from '@records/attachments/best-url';
 import { getFileExtension, isImageFile } from '@records/attachments/file-names';
 import { standingInvoices } from '@records/invoices/standing-invoices';
 import { calculateTotalMinutes, endAtDateOf } from '@records/time-cards/total-minutes';
+import type { ReportContractor } from './report-shift';
 
 const FOLDER = 'time-card.report';
 
@@ -28,6 +29,11 @@ export class ReportCard extends lightCopy(
     serviceTypeUnitOfMeasureQuantities: hasMany('service-type-unit-of-measure-quantity'),
   },
 ) {
+  /** The plan's contractor, or else the one that the customer has by default. */
+  get contractor(): ReportContractor | null {
+    return this.job?.jobProductionPlan?.contractor ?? this.customer?.defaultContractor ?? null;
+  }
+
   get endAtDate(): Date | null {
     return endAtDateOf(this);
   }

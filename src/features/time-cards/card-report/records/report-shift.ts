@@ -51,6 +51,6 @@ export class ReportTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
 
 export class ReportUser extends lightCopy(FOLDER, 'user', ['name']) {}
 
-export class ReportCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
+export class ReportCustomer extends lightCopy(FOLDER, 'customer', ['companyName', 'defaultContractor']) {}
 
 export class ReportTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}

@@ -26,7 +26,7 @@ import { REPORT_FILTERS, DRIVER_FILTER } from '../report-filters';
 import { type ReportedCard, reportedCardOf, reportHeadings } from '../report-rows';
 
 const INCLUDES = [
-  'trucker,customer,invoices,file-attachments,time-card-cost-code-allocation',
+  'trucker,customer.default-contractor,invoices,file-attachments,time-card-cost-code-allocation',
   'job.job-site,job.material-sites,job.job-production-plan.contractor',
   'tender-job-schedule-shift.job-schedule-shift,tender-job-schedule-shift.tractor,tender-job-schedule-shift.trailer.trailer-classification',
   'service-type-unit-of-measure-quantities.service-type-unit-of-measure.service-type',
@@ -158,9 +158,7 @@ export class CardReportRoute extends Route {
     return (
       truckerType !== (card.isManagementService ? 'brokered' : 'managed') &&
       isInvoiced !== String(!invoice) &&
-      (!this.isForContractors ||
-        !ids ||
-        commaListIncludes(ids, card.job?.jobProductionPlan?.contractorId ?? ''))
+      (!this.isForContractors || !ids || commaListIncludes(ids, card.contractor?.id ?? ''))
     );
   }
 }
