@@ -5,6 +5,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 import { EquipmentClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import type { Maybe } from '@lib/values/presence';
@@ -79,7 +80,9 @@ class RentalDraft extends draftOf(
       this.props.rental ?? this.use(Store).create('equipment-rental', { brokerId: this.props.brokerId });
 
     const changes = this.changesTo(rental);
+    const replaced = changes.equipmentId && rental.equipment;
     yield* saveValidValues(rental, changes);
+    if (replaced) yield* tellOfComingWork(replaced);
     if (changes.status) yield* tellOfReturn(rental);
 
     return rental;

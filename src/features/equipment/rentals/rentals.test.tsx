@@ -58,6 +58,20 @@ test('whoever cancels a rental reads which coming crews still expect the machine
   await screen.findByText(/ is still on the crews of \d+ plans? to come/);
 });
 
+test('whoever enters another machine for a rental reads which coming crews still expect the former one', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${RENTALS}/1/edit` });
+  const { db } = demo;
+  const former = db.get('equipment-rentals', 1).one('equipment');
+  db.add('equipment-requirements', {
+    'job-production-plan': addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(3) }),
+    resource: former,
+  });
+
+  await pickOption(user, 'Equipment', /^Spare Roller/);
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await screen.findByText(new RegExp(`^${former?.text('nickname')} is still on the crews of`));
+});
+
 test('a manager deletes a rental', async () => {
   const { user, demo, router } = await startApp({ as: 'planner', at: `${RENTALS}/1/edit` });
 
