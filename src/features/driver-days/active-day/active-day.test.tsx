@@ -11,6 +11,7 @@ import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { Internet } from '@platform/network/internet';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -597,6 +598,11 @@ test('a driver whose shift is put off reads to when, on the phone that is open, 
   const moved = /Culvert Tie-in was moved from Wed, Jun 10, .* to Thu, Jun 11, /;
   await waitFor(() => expect(flashTexts(app)).toEqual([expect.stringMatching(moved)]));
   expect(screen.queryByRole('article', { name: /Culvert Tie-in/ })).toBeNull();
+
+  // In the evening, the office wants the driver earlier than it first said.
+  plan?.one('job-schedule-shifts')?.set({ 'start-at': db.calendar.at(1, '05:13') });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText(/was moved from Wed, Jun 10, .* to Thu, Jun 11, 5:13 AM/);
 
   await visit('/browse');
   act(() => app.use(FlashMessages).clearMessages());

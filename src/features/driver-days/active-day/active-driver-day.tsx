@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
+import { RefreshWhileShown } from '@data/polling/refresh-while-shown';
 import { type Day, validDay } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -118,6 +119,8 @@ const DayOfDriver = observer(function DayOfDriver(props: ActiveDayProps) {
             errors={day.errors.length > 0 ? [] : day.searchUnderWay.errors}
             onRetry={day.searchUnderWay.retry}
           />
+          {/* The office may move them once more, also to an earlier hour of the same day. */}
+          {!!day.putOff.value?.length && <RefreshWhileShown load={day.putOff} every={5 * 60_000} />}
           {day.putOff.value?.map((shift) => (
             <AlertBox key={shift.id}>{describeMove(shift, props.date)}</AlertBox>
           ))}
