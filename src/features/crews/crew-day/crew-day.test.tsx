@@ -84,6 +84,29 @@ test.each([
   expect(screen.queryByText('Your Place on the Crew')).toBeNull();
 });
 
+test('the crews of the day say who has called in sick and which machine is in the workshop', async () => {
+  const { show, demo, working } = await startWithCrews();
+  const { db } = demo;
+  const [user, machine] = [db.get('users', 1), db.get('equipments', 1)];
+  db.add('equipment-requirements', {
+    'job-production-plan': working.one('job-production-plan'),
+    'resource-classification': machine.one('equipment-classification'),
+    resource: machine,
+  });
+  db.add('customer-memberships', { user, organization: 'Customer|1' });
+  for (const resource of [user, machine])
+    db.add('resource-unavailabilities', {
+      resource,
+      description: resource === user ? 'Flu' : 'New track',
+      'start-at': `${DAY}T05:00:00Z`,
+      'end-at': `${DAY}T23:00:00Z`,
+    });
+
+  show(<CrewRequirementsAlert selectedDate={DAY} isOpen setIsOpen={vi.fn()} />);
+  await screen.findByText('Away: New track');
+  expect(screen.getAllByText(/^Away/)).toHaveLength(2);
+});
+
 test('a crew member confirms the assignment and submits the time sheet', async () => {
   const { app, show, user, store, demo, working } = await startWithCrews();
   const planId = working.one('job-production-plan')?.id ?? '';

@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
@@ -7,6 +8,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
+import { type Absence, absenceDuring, loadAbsencesOfDay } from '@features/plans/crew-clashes/absences';
 import {
   CONFIRMATION_META,
   type CrewView,
@@ -17,14 +19,16 @@ import {
 import type { Day } from '@lib/dates/day';
 import { MS_PER_MINUTE } from '@lib/dates/instant';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
+import { compact } from '@lib/values/presence';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const PLAN = 'crew-requirement.read-only.job-production-plan';
 type CrewPlan = RecordOf<typeof PLAN>;
 
-const REFRESH_MINUTES = 20;
+export const REFRESH_MINUTES = 20;
 const OPENING_PAUSE_MS = 50;
 
 const INCLUDES = [
@@ -75,6 +79,13 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     return plans;
   });
 
+  /** Who is sick and what is in the workshop, which is often known only after the crew was chosen. */
+  readonly absences = computedTask(
+    this,
+    () => ({ day: this.day, customers: this.customers }),
+    ({ day, customers }) => loadAbsencesOfDay(this, day, customers),
+  );
+
   private readonly pollForPlansTask = task(this, function* (): Flow {
     yield* poll(this, { every: REFRESH_MINUTES * MS_PER_MINUTE }, () => this.fetchPlansTask.perform());
   });
@@ -96,6 +107,15 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     return ofKind(this.assignedRequirements, this.crewView).filter((each) => this.matchesSearch(each));
   }
 
+  absenceOf(requirement: ReadOnlyRequirement): Absence | undefined {
+    const { startAtEffective, endAtEffective } = requirement;
+    const { laborers, equipment } = this.absences.value ?? {};
+
+    return requirement.crewType === 'labor'
+      ? absenceDuring(laborers, requirement.userId, startAtEffective, endAtEffective)
+      : absenceDuring(equipment, requirement.resourceId, startAtEffective, endAtEffective);
+  }
+
   /** The plans that need a crew, but have nobody yet. */
   get plansWithoutCrew(): CrewPlan[] {
     const staffed = new Set(this.assignedRequirements.map((each) => each.jobProductionPlan));
@@ -103,6 +123,12 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     return (this.fetchPlansTask.lastValue ?? []).filter(
       (plan) => plan.startOn === this.day && APPROVED_STATUSES.has(plan.status) && !staffed.has(plan),
     );
+  }
+
+  private get customers() {
+    const plans = this.fetchPlansTask.lastValue ?? [];
+
+    return uniq(compact(plans.map(({ customer }) => customer))).map(({ id, brokerId }) => ({ id, brokerId }));
   }
 
   /** The crew of a night job is listed on the day of its plan, too, although it may only start after midnight. */

@@ -1,6 +1,8 @@
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { CREW_VIEWS } from '@features/plans/roster/read-only-crew';
 import { EquipmentRow, LaborRow } from '@features/plans/roster/roster-rows';
+import { MS_PER_MINUTE } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { Btn } from '@ui/buttons/btn';
@@ -12,7 +14,7 @@ import { List } from '@ui/lists/list';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
-import { CrewOfDay, type CrewOfDayProps } from './crew-of-day';
+import { CrewOfDay, type CrewOfDayProps, REFRESH_MINUTES } from './crew-of-day';
 
 interface Props extends CrewOfDayProps {
   setIsOpen: (isOpen: boolean) => void;
@@ -55,6 +57,7 @@ export const CrewRequirementsAlert = observer(function CrewRequirementsAlert({ s
 
 const Crews = observer(function Crews({ crew }: { crew: CrewOfDay }) {
   const { serverErrors, isRunning, start } = crew.fetchPlansTask;
+  useRefreshWhileShown(crew.absences, { every: REFRESH_MINUTES * MS_PER_MINUTE });
   const groups = [...groupToMap(crew.filteredRequirements, (each) => each.jobProductionPlan)];
   const withoutCrew = crew.searchQuery ? [] : crew.plansWithoutCrew;
   const isEmpty = groups.length + withoutCrew.length + serverErrors.length === 0;
@@ -92,10 +95,11 @@ const Crews = observer(function Crews({ crew }: { crew: CrewOfDay }) {
                   <LaborRow
                     key={each.clientId}
                     requirement={each}
+                    absence={crew.absenceOf(each)}
                     canUpdatePlan={!!plan?.currentUserCanUpdate}
                   />
                 ) : (
-                  <EquipmentRow key={each.clientId} requirement={each} />
+                  <EquipmentRow key={each.clientId} requirement={each} absence={crew.absenceOf(each)} />
                 ),
               )}
             </List>

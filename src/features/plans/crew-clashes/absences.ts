@@ -53,6 +53,39 @@ export function* loadAbsences(
 }
 
 /**
+ * Loads the absences of a day and the night after it, for the crews of several customers. The server may refuse a customer's people the
+ * absences of the branch, whose machines they use. Then only their own are marked.
+ */
+export function* loadAbsencesOfDay(
+  owner: Pick<Owner, 'use'>,
+  day: Day,
+  customers: readonly { id: string; brokerId: Maybe<string> }[],
+): Flow<Absences> {
+  const zone = owner.use(NavHierarchy).timeZoneId;
+  const load = (organizations: readonly string[]) =>
+    owner.use(QueryAll).perform('resource-unavailability', {
+      filter: {
+        'start-at-max': endOfDay(addDays(day, 1), zone).toISOString(),
+        'end-at-min': startOfDay(day, zone).toISOString(),
+      },
+      ids: { organization: uniq(organizations) },
+      include: 'resource',
+    });
+
+  const own = yield* orIfRefused(load(customers.map(({ id }) => `Customer|${id}`)), []);
+  const lent = yield* orIfRefused(
+    load(customers.flatMap(({ brokerId }) => (brokerId ? `Broker|${brokerId}` : []))),
+    [],
+  );
+  const found = [...own, ...lent];
+
+  return {
+    laborers: found.filter(({ resource }) => resource?.modelName === 'user'),
+    equipment: found.filter(({ resource }) => resource?.modelName === 'equipment'),
+  };
+}
+
+/**
  * Loads the absences on a plan's day and on the day after, because work at night lasts until then. Returns undefined for users who may not
  * read absences.
  */
