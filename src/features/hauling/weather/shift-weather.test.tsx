@@ -38,3 +38,24 @@ test('the hours of an earlier start do not stand under a new one', async () => {
   await act(settled);
   expect(screen.queryByRole('list')).toBeNull();
 });
+
+test('an open page shows the new forecast each hour, and keeps the last one if none can be had', async () => {
+  freezeTime(new Date('2026-06-01T08:00Z'));
+  const { app } = renderKit(
+    <ShiftWeather site={SITE} startAt={new Date('2026-06-01T12:00Z')} timeZoneId="utc" />,
+  );
+  await act(settled);
+  const [hour] = await app.use(Weather).hourlyForecast(0, 0);
+  const forecast = vi.spyOn(app.use(Weather), 'hourlyForecast');
+  const passHour = async () => {
+    await act(() => vi.advanceTimersByTimeAsync(60 * 60_000));
+    return screen.queryAllByText('83%').length;
+  };
+
+  forecast.mockResolvedValue(
+    hour ? [{ ...hour, dt: Date.parse('2026-06-01T14:00Z') / 1000, chanceOfPrecipitation: 0.83 }] : [],
+  );
+  expect(await passHour()).toBe(1);
+  forecast.mockRejectedValue(new Error('Out of order'));
+  expect(await passHour()).toBe(1);
+});

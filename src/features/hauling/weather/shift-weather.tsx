@@ -1,7 +1,9 @@
 import { useApp } from '@core/services/use-service';
+import type { ComputedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { fromPromise } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import type { Zone } from '@lib/dates/zone';
 import { isBlank } from '@lib/values/presence';
@@ -53,23 +55,26 @@ export const ShiftWeather = observer(function ShiftWeather({ site, startAt, time
   const app = useApp();
   const [latitude, longitude] = [site?.addressLatitude, site?.addressLongitude];
 
-  const { value: forecasts } = useComputedTask([latitude, longitude, startAt?.getTime()], function* (): Flow<
-    HourlyForecast[]
-  > {
-    if (!startAt || isBlank(latitude) || isBlank(longitude)) return [];
-    if (!isAround(app.use(Clock).now().getTime(), startAt, 4 * 24, 11)) return [];
+  const load: ComputedTask<HourlyForecast[]> = useComputedTask(
+    [latitude, longitude, startAt?.getTime()],
+    function* (): Flow<HourlyForecast[]> {
+      if (!startAt || isBlank(latitude) || isBlank(longitude)) return [];
+      if (!isAround(app.use(Clock).now().getTime(), startAt, 4 * 24, 11)) return [];
 
-    try {
-      const hours = yield* fromPromise((signal) =>
-        app.use(Weather).hourlyForecast(Number(latitude), Number(longitude), signal),
-      );
-
-      return hours.filter(({ dt }) => isAround(dt * 1000, startAt, 2, 14));
-    } catch {
-      // The page works without the weather, so a failure shows nothing.
-      return [];
-    }
-  }).current;
+      try {
+        const hours = yield* fromPromise((signal) =>
+          app.use(Weather).hourlyForecast(Number(latitude), Number(longitude), signal),
+        );
+        return hours.filter(({ dt }) => isAround(dt * 1000, startAt, 2, 14));
+      } catch {
+        // The page works without the weather, so a failure shows nothing new.
+        return load.current.value ?? [];
+      }
+    },
+  );
+  // Whether it will rain at noon is better known at ten than at six. The page may hang on a wall, so this needs no touch.
+  useRefreshWhileShown(load, { every: HOUR_MS, isGated: false });
+  const { value: forecasts } = load.current;
 
   if (!forecasts?.length) return null;
 
