@@ -26,20 +26,23 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
     spawn(membership.app, () => orIfFailed(work(membership), undefined));
 
   // Loads all of them at once. Otherwise, on a slow line, the user would confirm before the warning shows.
-  const [planned = 0, templates = 0, managed = 0, worked = 0, isAssignee, isLaborer] = yield* all([
-    hasPlans ? load(countPlans) : 0,
-    hasPlans ? load(countTemplates) : 0,
-    hasPlans ? load(countProjects) : 0,
-    isCustomer ? load(countPlansOfCrews) : 0,
-    isCustomer && load(getsNewIncidents),
-    hasPlans && load(isActiveLaborer),
-    load(() => loadDefaultContacts(organization)),
-  ]);
+  const [planned = 0, templates = 0, managed = 0, actions = 0, worked = 0, isAssignee, isLaborer] =
+    yield* all([
+      hasPlans ? load(countPlans) : 0,
+      hasPlans ? load(countTemplates) : 0,
+      hasPlans ? load(countProjects) : 0,
+      hasPlans ? load(countActionItems) : 0,
+      isCustomer ? load(countPlansOfCrews) : 0,
+      isCustomer && load(getsNewIncidents),
+      hasPlans && load(isActiveLaborer),
+      load(() => loadDefaultContacts(organization)),
+    ]);
 
   return [
     ...(planned > 0 ? [`the planner of ${countOf(planned, 'plan')} to come`] : []),
     ...(templates > 0 ? [`the planner of ${countOf(templates, 'template')}`] : []),
     ...(managed > 0 ? [`the manager of ${countOf(managed, 'project')}`] : []),
+    ...(actions > 0 ? [`responsible for ${countOf(actions, 'open action item')}`] : []),
     ...(worked > 0 ? [`on the crews of ${countOf(worked, 'plan')} to come`] : []),
     ...(isAssignee ? ['the assignee of new incidents'] : []),
     ...CONTACTS.filter((type) => isDefaultContact(organization, type, userId)).map(
@@ -73,6 +76,14 @@ const countTemplates = (membership: Membership): Flow<number> =>
 /** Counts the projects whose new plans get this manager. */
 const countProjects = (membership: Membership): Flow<number> =>
   countOwned(membership, 'project', { project_manager: membership.userId, is_active: true });
+
+/** Counts what nobody would do any more. */
+function* countActionItems({ app, userId }: Membership): Flow<number> {
+  const filter = { 'responsible-person-id': userId, 'is-completed': false };
+  const ids = yield* app.use(Fetch).idsForFilter('action-item', filter);
+
+  return ids.length;
+}
 
 /** A laborer stays one without a membership, until somebody makes them inactive. */
 function* isActiveLaborer({

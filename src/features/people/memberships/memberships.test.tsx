@@ -131,7 +131,7 @@ test('whoever takes a driver out of the company learns first of the shifts that 
 test.each([
   [
     'Carl Brennan',
-    /stays the planner of \d+ plans to come, the manager of 1 project, the assignee of new incidents, the operations contact, and the financial contact\./,
+    /stays the planner of \d+ plans to come, the manager of 1 project, responsible for \d open action items, the assignee of new incidents, the operations contact, and the financial contact\./,
   ],
   [
     'Russ Rourke',
@@ -160,7 +160,7 @@ test('whoever takes a planner out of the branch learns first of the plans that n
   });
 
   expect(await screen.findByRole('alert')).toHaveTextContent(
-    /stays the planner of \d+ plans to come and the planner of 1 template\./,
+    /stays the planner of \d+ plans to come, the planner of 1 template, and responsible for \d open action items\./,
   );
 });
 
@@ -380,7 +380,7 @@ test.each([
   [DEMO_USERS.driver, /\d+ shifts? ahead would keep Dale Kowalczyk as the driver/],
   [
     DEMO_USERS.customer,
-    /Carl Brennan stays the planner of \d+ plans to come, the planner of 1 template, the operations contact/,
+    /Carl Brennan stays the planner of \d+ plans to come, the planner of 1 template, responsible for \d open action items, the operations contact/,
   ],
 ])(
   'whoever removes $name from every organization learns first of what he would leave',
