@@ -49,6 +49,16 @@ for (const name of PAGES) {
   });
 }
 
+test('paper shows the status of a card, and none of its buttons', async ({ page, gallery }) => {
+  await page.goto(gallery.urlFor('cards'));
+  const edit = page.getByRole('button', { name: 'Edit start' });
+  await expect(edit).toBeVisible();
+
+  await page.emulateMedia({ media: 'print' });
+  await expect(page.getByText('Submitted').first()).toBeVisible();
+  await expect(edit).toBeHidden();
+});
+
 test('a menu and the question that it leads to work by keyboard alone', async ({ page, gallery }) => {
   await page.goto(gallery.urlFor('overlays'));
   const trigger = page.getByRole('button', { name: 'Actions' });

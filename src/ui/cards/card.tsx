@@ -73,7 +73,7 @@ export function Card(props: CardProps) {
             </div>
           </div>
 
-          <BtnWell size="sm">
+          <BtnWell size="sm" className="print:flex">
             {actions}
             {sections.count > 1 && !props.hidesToggleAll && (
               <Btn
