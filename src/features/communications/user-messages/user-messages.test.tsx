@@ -1,6 +1,8 @@
+import { DEMO_USERS } from '@demo/demo-users';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { PLATFORM_ZONE } from '@lib/dates/zone';
-import { screen, waitFor } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -54,4 +56,14 @@ test('a notification of the feed opens with who made it and what it says', async
 
   await user.click(await screen.findByRole('link', { name: /Elm Street now starts/ }));
   await screen.findByText('Shift start change');
+});
+
+test('a notification that comes in joins the open feed', async () => {
+  const { app, demo } = await startApp({ as: 'driver', at: '/browse/users/me/notification-feeds' });
+  await screen.findByRole('heading', { name: 'Notifications' });
+
+  const post = demo.db.add('posts', { 'short-text-content': 'Elm Court now starts at 5:13 AM' });
+  demo.db.add('user-post-feed-posts', { user: DEMO_USERS.driver.id, post });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText('Elm Court now starts at 5:13 AM');
 });

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { useMessageTime } from '@features/communications/user-messages/message-time';
 import { humanize } from '@lib/text/casing';
 import { UserRoute } from '@session/perspectives/user-route';
@@ -11,6 +12,8 @@ import { FeedRoute } from './feed.route';
 
 export const FeedView = routeView(FeedRoute, ({ modelTask }) => {
   const messageTime = useMessageTime();
+  // A driver's phone may show this page again in the morning.
+  useRefreshWhileShown(modelTask, { every: 5 * 60_000 });
   const { value: user, isLoading } = useRoute(UserRoute).modelTask;
 
   return (
