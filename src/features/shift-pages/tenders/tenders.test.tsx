@@ -210,6 +210,18 @@ test('an offer whose shifts are moved while its trucker answers is accepted only
   await waitFor(() => expect(tender.text('status')).toBe('accepted'));
 });
 
+test('an open offer says that a shift was moved since its trucker has read it', async () => {
+  const { app, demo } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
+  const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
+  const [shift] = patching(demo.db, 'broker-tenders', 'offered').many('tender-job-schedule-shifts');
+  expect(offers.queryByText(/^Moved from/)).toBeNull();
+
+  shift?.one('job-schedule-shift')?.set({ 'start-at': demo.db.calendar.at(1, '21:15') });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await offers.findByText(/9:15 PM/);
+  offers.getByText(/^Moved from Thu, Jun 11, 6:/);
+});
+
 test('an offer that was answered on its own page has left the open ones before they are read again', async () => {
   const { user, demo, visit } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
   const tender = patching(demo.db, 'broker-tenders', 'offered');

@@ -5,12 +5,15 @@ import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
+import { isSameInstant } from '@lib/dates/compare-dates';
+import type { Maybe } from '@lib/values/presence';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { MenuItem } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { RescheduleShiftDialog } from '../editing/reschedule-shift-dialog';
 import { SplitShiftDialog } from '../editing/split-shift-dialog';
 import type { OfferedShift, OfferedTender } from './records/offered-tender';
@@ -66,11 +69,14 @@ export const OfferedShiftRow = observer(function OfferedShiftRow(props: Props) {
   const { shift } = props;
   const row = useViewState(ShiftRow, props);
   const formatWhen = useFormatWhen();
+  const timeOf = (at: Maybe<Date>) => formatWhen(at, { timeZone: zoneOf(shift) });
   const { form } = row;
+  // The offers refresh while the trucker asks its drivers who can come at the time that it has read.
+  const [readStartAt] = useState(shift.startAt);
 
   return (
     <ListItem
-      title={formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
+      title={timeOf(shift.startAt)}
       subtitle={shift.tenderedTrailerClassification?.name}
       aside={shift.isFlexible && <Badge>Flexible</Badge>}
       menu={
@@ -88,6 +94,9 @@ export const OfferedShiftRow = observer(function OfferedShiftRow(props: Props) {
         </>
       }
     >
+      {readStartAt && !isSameInstant(readStartAt, shift.startAt) && (
+        <p className="text-warning-ink">Moved from {timeOf(readStartAt)}</p>
+      )}
       {form?.kind === 'split' && (
         <SplitShiftDialog
           shift={form.planned}
