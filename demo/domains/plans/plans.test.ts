@@ -102,3 +102,16 @@ test("a new plan's shifts expect time cards, until the plan or the shift itself 
   await plan.save();
   expect(expected()).toEqual([true, false]);
 });
+
+test('a plan takes the wages of its project', async () => {
+  const { store, demo } = await startServices();
+  demo.db.get('projects', 1).set({ 'is-prevailing-wage-explicit': true });
+  demo.db.get('projects', 2).set({ 'is-prevailing-wage-explicit': false });
+  const values = { customerId: '1', jobSiteId: '2', projectId: '1' };
+  const plan = await store.create('job-production-plan', values).save();
+  expect(plan.isPrevailingWage).toBe(true);
+
+  plan.projectId = '2';
+  await plan.save();
+  expect(plan.isPrevailingWage).toBe(false);
+});

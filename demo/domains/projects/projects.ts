@@ -1,3 +1,4 @@
+import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { roundTo } from '@lib/numbers/arithmetic';
@@ -36,6 +37,19 @@ export const projects = resource('projects', {
     ...actualAmounts('project-phases', 'project-phase-revenue-items'),
     is_time_card_payroll_certification_required: (project) =>
       project.flag('is-time-card-payroll-certification-required-explicit'),
+  },
+});
+
+/** Gives a plan the wages of its project. Users can then change them in the plan's form. */
+function takeWages(plan: Row): void {
+  const project = plan.one('project');
+  if (project) plan.set({ 'is-prevailing-wage': project.get('is-prevailing-wage') });
+}
+
+export const wagesOfPlans = resource('job-production-plans', {
+  onCreate: takeWages,
+  onUpdate(plan, _context, previous) {
+    if ('project' in previous) takeWages(plan);
   },
 });
 
