@@ -178,11 +178,11 @@ export class Fleet extends BoardPart<Board> {
 
   /** Whether a driver or a trailer is away around the shift. If so, the board does not propose it as a partner. */
   isAway(kind: FleetKind, id: string, shift: ShiftTime): boolean {
-    return absencesOf(kind, id, this.absencesBefore(shift)).length > 0;
+    return this.engagementsOf(kind, id, shift).absences.length > 0;
   }
 
   resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Absence | undefined {
-    return absencesOf(kind, id, this.absencesBefore())[0];
+    return this.engagementsOf(kind, id).absences[0];
   }
 
   /** Returns the absences of the shift's driver, trailer and tractor that end after its start. */

@@ -138,6 +138,32 @@ test('whoever is drafted for the same day, or away during the shift, is not offe
   expect(row(away)?.closest('li')?.textContent).toContain('Away: Dentist');
 });
 
+test('a trailer is not offered as free while the tractor that pulls it is in the workshop or out of service', async () => {
+  const { offer, load, trucker, show, user, db } = await start();
+  const shift = offer();
+  const truck = (values: object) => {
+    const tractor = db.add('tractors', { trucker, 'in-service': true, ...values });
+    return addTrailer(trucker, shift.one('lineup-trailer-classification'), tractor);
+  };
+  const [free, broken, sold] = [truck({}), truck({}), truck({ 'in-service': false })];
+  db.add('resource-unavailabilities', {
+    resource: broken.one('tractor'),
+    'start-at': db.calendar.at(39, '09:00'),
+    'end-at': db.calendar.at(41, '17:00'),
+    description: 'New clutch',
+  });
+  const rowOf = (trailer: Row) =>
+    screen.queryByRole('button', { name: new RegExp(`^Trailer ${trailer.text('number')}`) });
+
+  show(<ChooseTrailerDialog shift={await load(shift)} onClose={() => {}} />);
+  await waitFor(() => expect(rowOf(free)).not.toBeNull());
+  expect([rowOf(broken), rowOf(sold)]).toEqual([null, null]);
+
+  await user.click(screen.getByRole('button', { name: 'Show Busy' }));
+  expect(rowOf(broken)?.closest('li')).toHaveTextContent('Away: New clutch');
+  expect(rowOf(sold)?.closest('li')).toHaveTextContent('Tractor out of service');
+});
+
 test('a trailer is free because its driver is on vacation, and whoever takes it reads so beside the driver', async () => {
   const { offer, load, drivers, trucker, show, user, db } = await start();
   const [shift, earlier, [driver]] = [offer(), offer(38), drivers];

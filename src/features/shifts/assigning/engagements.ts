@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { isBefore } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
-import { whyUnable, type Worker } from '@lib/hauling/who-can-work';
+import { unableOf, whyUnable, type Worker } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
@@ -48,10 +48,17 @@ export interface Engagements<Shift> {
   readonly isUnsure?: boolean;
 }
 
+/** A driver, or a trailer with the tractor that pulls it. The server gives the tractor to the shift, too. */
+interface Resource extends Worker {
+  readonly id: string;
+  readonly tractorId?: Maybe<string>;
+  readonly tractor?: Maybe<Worker>;
+}
+
 /** Returns what keeps a driver or a trailer from a shift. All pages use this, so "free" means the same everywhere. */
 export function engagementsOf<Shift extends Manned>(
   kind: FleetKind,
-  resource: { readonly id: string } & Worker,
+  resource: Resource,
   { startAt, shifts: all, absences, isUnsure }: FleetDay<Shift>,
 ): Engagements<Shift> {
   const [real, draft] = FIELDS[kind];
@@ -61,8 +68,8 @@ export function engagementsOf<Shift extends Manned>(
   return {
     shifts: shifts.filter((shift) => shift[real] === id),
     drafts: shifts.filter((shift) => shift[real] !== id && shift[draft] === id),
-    absences: absencesOf(kind, id, absences),
-    obstacle: whyUnable(resource),
+    absences: [...absencesOf(kind, id, absences), ...absencesOf('tractor', resource.tractorId, absences)],
+    obstacle: whyUnable(resource) ?? unableOf({ Tractor: resource.tractor })[0],
     isUnsure,
   };
 }

@@ -68,5 +68,5 @@ export class FleetDriver extends lightCopy(
     return this.meta.trailer_coassignment_statistics;
   }
 }
-export class FleetTractor extends lightCopy(FOLDER, 'tractor', PARKED) {}
+export class FleetTractor extends lightCopy(FOLDER, 'tractor', [...PARKED, 'inService']) {}
 export class FleetClass extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
