@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import { uniqBy } from '@lib/lists/uniq';
 import { formatPercentage } from '@lib/numbers/format-number';
 import type { Maybe } from '@lib/values/presence';
@@ -82,6 +83,7 @@ export const CostCodeAllocationEditor = observer(function CostCodeAllocationEdit
         isLabelHidden
         blankLabel="Add a cost code"
         labelOf="label"
+        descriptionOf={whyUnable}
         value={null}
         onChange={({ id }) => addCode(id)}
         warning={

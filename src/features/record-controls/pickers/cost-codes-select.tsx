@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
 import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import type { ClearableProps } from '@ui/inputs/input-props';
@@ -22,8 +23,10 @@ export const CostCodesSelect = observer(function CostCodesSelect(props: Props) {
   return (
     <Select<string>
       {...props}
-      options={(codes.value ?? []).flatMap(({ costCodeId, costCodeLabel }) =>
-        costCodeId && only(costCodeId) ? { value: costCodeId, label: costCodeLabel } : [],
+      options={(codes.value ?? []).flatMap(({ costCodeId, costCodeLabel, costCode }) =>
+        costCodeId && only(costCodeId)
+          ? { value: costCodeId, label: costCodeLabel, description: costCode && whyUnable(costCode) }
+          : [],
       )}
       emptyText="The project has no such cost code."
       {...loadingProps(codes)}

@@ -8,11 +8,12 @@ import { openTimeSheetForm } from './open-time-sheet-form';
 
 const at = (hour: number) => new Date(Date.UTC(2030, 4, 14, hour));
 
-test('a driver’s time on the site of each job is charged to a cost code of that job', async () => {
+test('a driver’s time on the site of each job is charged to a cost code of that job, and a closed one is marked', async () => {
   const { app, store, demo, show, user } = await startPiece();
   const { db } = demo;
   const driver = db.get('users', 1);
   const codes = db.all('cost-codes').slice(0, 2);
+  codes[1]?.set({ 'is-active': false });
   const planIds = codes.map((code, index) => {
     const plan = db.add('job-production-plans', { 'job-name': `Job ${index}`, customer: 1 });
     db.add('job-production-plan-cost-codes', { 'job-production-plan': plan, 'cost-code': code });
@@ -37,7 +38,9 @@ test('a driver’s time on the site of each job is charged to a cost code of tha
   for (const [index, code] of codes.entries()) {
     const job = within((await screen.findByText(new RegExp(`Job ${index}`))).parentElement as HTMLElement);
     await user.click(await job.findByRole('combobox'));
-    await user.click(await screen.findByRole('option', { name: new RegExp(code.text('code')) }));
+    const option = await screen.findByRole('option', { name: new RegExp(code.text('code')) });
+    expect(option.textContent.includes('No longer active')).toBe(index === 1);
+    await user.click(option);
     await user.click(job.getByRole('button', { name: 'Split Line Items' }));
   }
   const spans = sortBy(sheet.keptLineItems, 'startAt').map(({ startAt, costCodeId }) => [

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useRecord } from '@data/loading/use-record';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
@@ -37,7 +38,12 @@ export const PlanCostCodeSelect = observer(function PlanCostCodeSelect({
       {...field}
       {...loadingProps(unfinished)}
       isClearable
-      options={idOptions(costCodes, 'label')}
+      options={costCodes.map((code) => ({
+        value: code.id,
+        label: code.label,
+        isName: true,
+        description: whyUnable(code),
+      }))}
     />
   );
 });

@@ -5,6 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -148,8 +149,10 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
       <Select
         {...form.field('costCodeId', { label: 'Cost code' })}
         {...loadingProps(costCodes)}
-        options={(costCodes.value ?? []).flatMap(({ costCodeId, costCodeLabel }) =>
-          costCodeId ? { value: costCodeId, label: costCodeLabel } : [],
+        options={(costCodes.value ?? []).flatMap(({ costCodeId, costCodeLabel, costCode }) =>
+          costCodeId
+            ? { value: costCodeId, label: costCodeLabel, description: costCode && whyUnable(costCode) }
+            : [],
         )}
       />
     </FormDialog>
