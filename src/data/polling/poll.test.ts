@@ -5,6 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { IdleDetector } from '@platform/idle/idle-detector';
+import { Page } from '@platform/page/page';
 import { afterEach, expect, test, vi } from 'vitest';
 import { poll } from './poll';
 import { PollGate } from './poll-gate';
@@ -52,6 +53,30 @@ test('is up to date as soon as the user returns, and not only after the next pau
   await vi.advanceTimersByTimeAsync(1000);
   expect(passes).toHaveLength(4);
   for (const loop of loops) loop.cancel();
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+test('a phone that has slept for five minutes is up to date at the first glance', async () => {
+  vi.useFakeTimers();
+  const owner = new Owner(new App());
+  const page = owner.use(Page);
+  let passCount = 0;
+  const loop = poll(owner, { every: 60_000 }, function* () {
+    passCount += 1;
+  });
+  /** Timers stand still, but the clock goes on. */
+  const sleepAndWake = async (milliseconds: number) => {
+    page.isHidden = true;
+    vi.setSystemTime(Date.now() + milliseconds);
+    page.isHidden = false;
+    await vi.advanceTimersByTimeAsync(0);
+    return passCount;
+  };
+
+  expect(await sleepAndWake(20_000)).toBe(0);
+  expect(await sleepAndWake(5 * 60_000)).toBe(1);
+  expect(await sleepAndWake(20_000)).toBe(1);
+  loop.cancel();
   expect(vi.getTimerCount()).toBe(0);
 });
 

@@ -3,7 +3,9 @@ import type { Owner } from '@core/services/owner';
 import { asPollPass, type Flow, type Run, type Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { race, settled, sleep, waitUntil } from '@core/tasks/waits';
+import { Clock } from '@platform/clock/clock';
 import { IdleDetector } from '@platform/idle/idle-detector';
+import { Page } from '@platform/page/page';
 import { PageRefresh } from './page-refresh';
 import { PollGate } from './poll-gate';
 
@@ -41,6 +43,8 @@ export function poll<O extends Pick<Owner, 'app'>>(
 ): Run<void> {
   const gate = owner.app.use(PollGate);
   const idleDetector = owner.app.use(IdleDetector);
+  const clock = owner.app.use(Clock);
+  const page = owner.app.use(Page);
 
   function* pause(): Flow {
     const milliseconds = typeof every === 'number' ? every : every();
@@ -48,8 +52,12 @@ export function poll<O extends Pick<Owner, 'app'>>(
       ? spawn(owner, () => owner.app.use(PageRefresh).sharedWait(sharedAs, milliseconds))
       : sleep(milliseconds);
     const { returnCount } = idleDetector;
+    const dueAt = clock.now().getTime() + milliseconds;
+    const hasReturned = () => isGated && idleDetector.returnCount > returnCount;
+    // Timers stand still while a phone sleeps. So a driver who looks at it for ten seconds now and then would read old news.
+    const hasOverslept = () => !page.isHidden && clock.now().getTime() > dueAt;
 
-    yield* isGated ? race([wait, waitUntil(() => idleDetector.returnCount > returnCount)]) : wait;
+    yield* race([wait, waitUntil(() => hasReturned() || hasOverslept())]);
   }
 
   return spawn(owner, function* () {
