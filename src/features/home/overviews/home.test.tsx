@@ -7,6 +7,7 @@ import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { IdleDetector } from '@platform/idle/idle-detector';
+import { Page } from '@platform/page/page';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -181,6 +182,28 @@ test('whoever starts after midnight on the plan of the evening before can say wh
   });
 
   expect(await screen.findByRole('button', { name: 'Report Location of Paver 7' })).toBeVisible();
+});
+
+test('whoever looks at the phone in the morning reads at once where to work today', async () => {
+  const { app, clock } = await startApp({
+    as: 'planner',
+    at: '/now',
+    prepare({ db }) {
+      addCrewPlace(db, 0, '07:00', 'approved').set({ 'job-name': 'Elm Court' });
+      addCrewPlace(db, 1, '05:00', 'approved').set({ 'job-name': 'Oak Lane' });
+      db.all('labor-requirements')
+        .at(-1)
+        ?.set({ 'end-at': db.calendar.at(1, '11:00') });
+    },
+  });
+  const place = async () => (await screen.findByText('Your Place on the Crew')).parentElement;
+  expect(await place()).toHaveTextContent('Elm Court');
+
+  const page = app.use(Page);
+  act(() => void (page.isHidden = true));
+  clock.advance(24 * 60 * 60_000);
+  act(() => void (page.isHidden = false));
+  await waitFor(async () => expect(await place()).toHaveTextContent('Oak Lane'));
 });
 
 test('a draft that was entered twice and abandoned calls nobody off who has a place that day', async () => {
