@@ -42,6 +42,11 @@ test("a trucker accepts an offer, drags a driver, a trailer and a release onto t
   await page.reload();
   for (const shown of [driver, trailer, 'EP4847']) await expect(cards.last()).toContainText(shown);
 
+  // Dispatchers print the board for the drivers.
+  await page.emulateMedia({ media: 'print' });
+  for (const shown of [driver, trailer]) await expect(cards.last().getByText(shown)).toBeVisible();
+  await page.emulateMedia({ media: 'screen' });
+
   await cards
     .first()
     .getByRole('button', { name: /^Actions for/ })

@@ -133,7 +133,7 @@ const ActualRow = observer(function ActualRow({ item, actual, startsOpen, onEdit
           size="sm"
           icon={isExpanded ? 'chevron-down' : 'chevron-right'}
           aria-expanded={isExpanded}
-          className="-ml-2"
+          className="-ml-2 print:inline-flex"
           onClick={() => setIsExpanded(!isExpanded)}
         >
           {day}

@@ -114,6 +114,7 @@ export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTi
                           size="sm"
                           variant="soft"
                           tone={signColor(difference)}
+                          className="print:inline-flex"
                           aria-label={`${SCENARIOS[base]} against ${SCENARIOS[compared]}: ${formatDollars(difference)}`}
                           onMouseEnter={() => setPointed(pair)}
                           onMouseLeave={() => setPointed(null)}

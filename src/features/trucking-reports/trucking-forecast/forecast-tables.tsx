@@ -69,6 +69,7 @@ export function ForecastTables({ days, windows = ['day', 'night', 'total'] }: Pr
               <Btn
                 size="sm"
                 variant={date === selectedDay ? 'soft' : 'ghost'}
+                className="print:inline-flex"
                 aria-pressed={date === selectedDay}
                 onClick={() => setSelectedDay(date === selectedDay ? undefined : date)}
               >

@@ -115,7 +115,11 @@ function Slot({ shift, kind, real, draft }: SlotProps) {
       size="sm"
       icon={kind}
       tone={text ? undefined : 'orange'}
-      className={cn('min-w-0 justify-start', draft && 'border-dashed text-ink-muted')}
+      className={cn(
+        'min-w-0 justify-start',
+        text && 'print:inline-flex',
+        draft && 'border-dashed text-ink-muted',
+      )}
       onClick={() => board.openDialog({ kind, shift })}
     >
       {text ?? `Add ${kind}`}

@@ -99,6 +99,7 @@ export const PlanGroup = observer(function PlanGroup(props: PlanGroupProps) {
                       variant="ghost"
                       icon={isOpen ? 'chevron-down' : 'chevron-right'}
                       aria-expanded={isOpen}
+                      className="print:inline-flex"
                       onClick={() => (group.closedDates = toggled(group.closedDates, date))}
                     >
                       {formatWhen(date)} · {countOf(shifts.length, 'shift')}

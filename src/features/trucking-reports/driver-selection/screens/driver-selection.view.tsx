@@ -60,6 +60,7 @@ export const DriverSelectionView = routeView(DriverSelectionRoute, ({ screen }) 
                     <BtnToggle
                       size="sm"
                       isActive={String(row.driver) === selectedDriverId}
+                      className="print:inline-flex"
                       onClick={() => screen.setSelectedDriverId(String(row.driver))}
                     >
                       {nameIn(row, 'driver')}
