@@ -3,6 +3,7 @@ const CHARTS = String.raw`/node_modules/d3-|/src/(ui|features/hauling)/charts/`;
 /** The pieces with which drivers work on a shift, and the modules that these need. */
 const DRIVERS_PART = [
   'data/polling',
+  'records/plans/status',
   'ui/badges',
   'features/record-controls/status-changes',
   'features/shell/location-tracking',
