@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
-import { absenceDuring, loadAbsencesAround } from '@features/plans/crew-clashes/absences';
+import { loadAbsencesAround } from '@features/plans/crew-clashes/absences';
 import { whyUnable } from '@lib/hauling/who-can-work';
 import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
@@ -13,6 +13,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import {
+  absenceOf,
   CREW_VIEWS,
   type CrewView,
   ofKind,
@@ -74,7 +75,10 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
       >
         {(requirements) =>
           isExportView ? (
-            <RosterTable requirements={requirements} />
+            <RosterTable
+              requirements={requirements}
+              whyMissing={(each) => obstacleOf(each) ?? (absenceOf(each, absences.value) && 'Away')}
+            />
           ) : (
             <List aria-label="Crew requirements">
               {requirements.map((each) =>
@@ -83,12 +87,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
                     key={each.clientId}
                     requirement={each}
                     obstacle={obstacleOf(each)}
-                    absence={absenceDuring(
-                      absences.value?.laborers,
-                      each.userId,
-                      each.startAtEffective,
-                      each.endAtEffective,
-                    )}
+                    absence={absenceOf(each, absences.value)}
                     onEdit={onEdit && (() => onEdit(each))}
                     canUpdatePlan={!!plan.meta.current_user_can_update}
                   />
@@ -97,12 +96,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
                     key={each.clientId}
                     requirement={each}
                     obstacle={obstacleOf(each)}
-                    absence={absenceDuring(
-                      absences.value?.equipment,
-                      each.resourceId,
-                      each.startAtEffective,
-                      each.endAtEffective,
-                    )}
+                    absence={absenceOf(each, absences.value)}
                     onEdit={onEdit && (() => onEdit(each))}
                   />
                 ),

@@ -149,8 +149,8 @@ test("a machine that breaks down once it is on the crew is marked on the plan's 
   await screen.findByText('Away: Broken auger');
 });
 
-test("a person who cannot come is marked on the plan's page, also if a colleague says so while it is open", async () => {
-  const { app, demo } = await startApp({
+test("a person who cannot come is marked on the plan's page and in its export, also if a colleague says so meanwhile", async () => {
+  const { app, demo, user } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=equipment_requirements_section',
   });
@@ -167,6 +167,9 @@ test("a person who cannot come is marked on the plan's page, also if a colleague
   });
   app.use(PageRefresh).trigger();
   await screen.findByText('Away: Knee surgery');
+
+  await user.click(screen.getByRole('switch', { name: 'Table for export' }));
+  expect(screen.getByRole('cell', { name: 'Away' })).toBeVisible();
 });
 
 test.each([

@@ -6,6 +6,7 @@ import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { rereadOthers } from '@data/loading/reread-others';
 import { Store } from '@data/store/store';
+import { type Absence, absenceDuring, type Absences } from '@features/plans/crew-clashes/absences';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 
@@ -40,6 +41,15 @@ const INCLUDES = {
     'outbound-movement-requirement.destination',
   ],
 };
+
+/** Returns the absence because of which a person or a machine cannot come to this work. */
+export function absenceOf(requirement: ReadOnlyRequirement, absences: Maybe<Absences>): Absence | undefined {
+  const { startAtEffective, endAtEffective } = requirement;
+
+  return requirement.crewType === 'labor'
+    ? absenceDuring(absences?.laborers, requirement.userId, startAtEffective, endAtEffective)
+    : absenceDuring(absences?.equipment, requirement.resourceId, startAtEffective, endAtEffective);
+}
 
 export function loadReadOnlyCrew(owner: Owner, planId: string): Run<void> {
   return spawn(owner, function* () {
