@@ -2,6 +2,7 @@ import type { Movement } from '@features/plan-crew/movements/equipment-movement-
 import { hoursBetween } from '@lib/dates/instant';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { isCalledOff } from '@records/plans/status/is-called-off';
+import { isOpenAndOnHold } from '@records/plans/status/setback-of';
 
 /**
  * Returns why a move no longer suits its plans, such as "Elm Court is cancelled", or its trip. A change of a plan does not change
@@ -33,7 +34,7 @@ function whyNothingToFetch(need: Movement['outboundRequirement'], equipmentId: M
   return move && move.equipmentId === equipmentId && move.isPlaced && !move.isAhead ? undefined : reason;
 }
 
-/** Returns "Elm Court is cancelled" or "Elm Court now has Paver 3", or undefined if the machine is on the plan's crew. */
+/** Returns "Elm Court is on hold" or "Elm Court now has Paver 3", or undefined if the machine is on the plan's crew. */
 function whyNotOnCrew(
   need: Movement['inboundRequirement'],
   equipmentId: Movement['equipmentId'],
@@ -43,6 +44,7 @@ function whyNotOnCrew(
 
   const { formattedJobName: job, status } = plan;
   if (isCalledOff(plan)) return `${job} is ${status ?? 'called off'}`;
+  if (isOpenAndOnHold(plan)) return `${job} is on hold`;
   if (!need.resourceId) return `Not assigned to ${job} yet`;
 
   return need.resourceId === equipmentId

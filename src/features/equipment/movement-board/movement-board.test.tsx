@@ -275,6 +275,21 @@ test('a move to a plan that awaits any such machine says that this one is not as
   expect(await screen.findByText(/^Not assigned to Elm Lane .*yet$/)).toBeVisible();
 });
 
+test('the board says which jobs are on hold, so that no machine is brought to them', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const [move] = tripOf(demo, 'Paver 1', false).many('stops.stop-requirements.requirement');
+  move?.one('inbound-requirement.job-production-plan')?.set({ 'job-name': 'Elm Lane', 'is-on-hold': true });
+  db.add('equipment-requirements', {
+    'job-production-plan': addPlan(db.get('job-sites', 1), { 'job-name': 'Oak Lane', 'is-on-hold': true }),
+    'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+  });
+
+  await visit(BOARD);
+  expect(await screen.findAllByText(/^Elm Lane .*is on hold$/)).not.toHaveLength(0);
+  expect(await screen.findByRole('region', { name: /Oak Lane/ })).toHaveTextContent(/On hold/);
+});
+
 test('a way back says that its plan is cancelled, unless a lowboy has brought the machine there before', async () => {
   const { demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;

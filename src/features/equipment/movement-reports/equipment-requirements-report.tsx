@@ -5,8 +5,10 @@ import { QueryAll } from '@data/loading/query-all';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { formatKey } from '@lib/labels/key-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { statusGroup } from '@records/plans/status/plan-statuses';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { zoneOf } from '@records/zones/zone-of';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
@@ -74,6 +76,10 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
             { header: 'Classification', value: (need) => need.resourceClassification?.name },
             { header: 'Job number', value: (need) => need.jobProductionPlan?.jobNumber },
             { header: 'Job name', value: (need) => need.jobProductionPlan?.jobName },
+            {
+              header: 'Plan status',
+              value: ({ jobProductionPlan: plan }) => setbackOf(plan) ?? formatKey(plan?.status),
+            },
             { header: 'Job site', value: (need) => need.jobProductionPlan?.jobSite?.addressFormatted },
             { header: 'Foreman', value: getForemanName },
             { header: 'Project manager', value: (need) => need.jobProductionPlan?.projectManager?.name },

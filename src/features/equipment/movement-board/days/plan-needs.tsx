@@ -8,6 +8,7 @@ import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { toggled } from '@lib/lists/membership';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -48,6 +49,7 @@ export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
           <p className="text-ink-muted">
             <Facts
               of={[
+                setbackOf(plan),
                 plan.customer?.companyName,
                 neededAt && `Needed at ${formatDateTime(neededAt, 'LT', { timeZone: zoneOf(plan) })}`,
               ]}
