@@ -10,7 +10,9 @@ import { AcknowledgementStatus, RefusalStatus } from '@features/shifts/driver-an
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { DriverDayDialog } from '@features/shifts/inline-editors/driver-day-dialog';
 import { TractorSwapDialog } from '@features/shifts/inline-editors/tractor-swap-dialog';
+import { whyUnable, type Worker } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -32,6 +34,8 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
   });
   useRefreshWhileShown(load);
   const absences = load.value ?? [];
+  // A truck that was sold last month has worked the shift.
+  const worker = (each: Maybe<Worker>) => (hasEnded ? null : each);
 
   return (
     <>
@@ -55,7 +59,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
         >
           <div className="grid grid-cols-1 gap-1">
             <ShiftDriver shift={shift} />
-            <Away absences={absencesOf('user', shift.sellerOperationsContactId, absences)} />
+            <Away worker={worker(shift.driver)} absences={absencesOf('user', shift.driverId, absences)} />
             {shift.hasDriverAssigned && (
               <div>
                 <AcknowledgementStatus {...awaited} driverId={shift.sellerOperationsContactId} />
@@ -75,7 +79,11 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
         >
           {shift.trailer && (
             <>
-              {shift.trailer.number} <Away absences={absencesOf('trailer', shift.trailerId, absences)} />
+              {shift.trailer.number}{' '}
+              <Away
+                worker={worker(shift.trailer)}
+                absences={absencesOf('trailer', shift.trailerId, absences)}
+              />
             </>
           )}
         </CardRow>
@@ -97,7 +105,11 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
         >
           {shift.tractor && (
             <>
-              {shift.tractor.number} <Away absences={absencesOf('tractor', shift.tractorId, absences)} />
+              {shift.tractor.number}{' '}
+              <Away
+                worker={worker(shift.tractor)}
+                absences={absencesOf('tractor', shift.tractorId, absences)}
+              />
             </>
           )}
         </CardRow>
@@ -111,10 +123,19 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
   );
 });
 
-/** Shows an absence that was entered after the assignment: a driver calls in sick, or a truck breaks down. */
-function Away({ absences: [absence] }: { absences: readonly Absence[] }) {
-  return absence && <Badge tone="red">{joinPresent(['Away', absence.description], ': ')}</Badge>;
-}
+/** Shows what has happened since the assignment: a driver calls in sick or is suspended, or a truck is out of service. */
+const Away = observer(function Away({
+  worker,
+  absences: [absence],
+}: {
+  worker: Maybe<Worker>;
+  absences: readonly Absence[];
+}) {
+  const reason =
+    (worker && whyUnable(worker)) ?? (absence && joinPresent(['Away', absence.description], ': '));
+
+  return reason && <Badge tone="red">{reason}</Badge>;
+});
 
 const look = (what: string, isSet: boolean) =>
   isSet

@@ -280,16 +280,18 @@ test("the driver's membership is the one with the shift's trucker", async () => 
   expect(await screen.findByText('Employee OURS')).toBeVisible();
 });
 
-test('a shift says that its driver is away by then', async () => {
-  await openShift('trucker', 60, (shift) =>
+test('a shift says that its driver is away by then, and its trailer out of service', async () => {
+  await openShift('trucker', 60, (shift) => {
+    shift.set({ trailer: shift.db.where('trailers', { trucker: 1 })[0]?.set({ 'in-service': false }) });
     shift.db.add('resource-unavailabilities', {
       resource: shift.one('seller-operations-contact'),
       'start-at': shift.db.calendar.now,
       'end-at': shift.db.calendar.minutesAfter(120),
       description: 'Dentist',
-    }),
-  );
+    });
+  });
   await screen.findByText('Away: Dentist');
+  screen.getByText('Out of service');
 });
 
 test("an old link to a trucker's feedback opens it in the monitor", async () => {
