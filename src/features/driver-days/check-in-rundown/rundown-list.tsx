@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import type { Day } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
@@ -72,6 +73,7 @@ const RundownRow = observer(function RundownRow({
       }
       aside={
         <span className="flex flex-wrap justify-end gap-1.5">
+          <SetbackBadge plan={shift.job?.jobProductionPlan} />
           {checkIn && (
             <Badge tone={shift.isCheckInOnTime ? 'green' : 'orange'}>
               {`${shift.isCheckInOnTime ? 'In' : 'In late,'} ${time(checkIn.occurredAt)}`}

@@ -11,9 +11,10 @@ const rows = async () =>
 const daysOf = (requests: readonly { address: string }[]) =>
   requests.flatMap(({ address }) => /start-date-min\]=([\d-]+)/.exec(decodeURIComponent(address))?.[1] ?? []);
 
-test('the rundown begins with the drivers who are overdue, and narrows to who is not in or not assigned', async () => {
+test('the rundown begins with the drivers who are overdue, says whose job is on hold, and narrows to who is not in or not assigned', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const missing = demo.db.where('job-production-plans', { 'job-name': 'Sidewalk Stone' })[0];
+  missing?.set({ 'is-on-hold': true });
   const driver = missing?.one('job-schedule-shifts.accepted-driver')?.text('name') ?? '';
   demo.db.add('expected-time-of-arrivals', {
     'tender-job-schedule-shift': missing?.one(
@@ -24,7 +25,9 @@ test('the rundown begins with the drivers who are overdue, and narrows to who is
   await visit(AT);
 
   const texts = (await rows()).map(({ textContent }) => textContent ?? '');
-  expect(texts.find((text) => text.includes(driver))).toMatch(/Not checked in.*Arrival not sure yet/);
+  expect(texts.find((text) => text.includes(driver))).toMatch(
+    /On hold.*Not checked in.*Arrival not sure yet/,
+  );
   expect(texts.findLastIndex((text) => text.includes('Not checked in'))).toBeLessThan(
     texts.findIndex((text) => text.includes('Unassigned')),
   );

@@ -19,6 +19,7 @@ export class RundownShift extends lightCopy(FOLDER, 'job-schedule-shift', [
   'acceptedBrokerTenderJobScheduleShift',
   'readyToWork',
   'acceptedCustomerTenderJobScheduleShift',
+  'job',
 ]) {
   /** Calculated here, because the light copy of the check-in does not know when the shift starts. */
   get isCheckInOnTime(): boolean {
@@ -73,4 +74,6 @@ export const PlainCopies = lightCopies(FOLDER, {
   trucker: ['companyName'],
   broker: ['companyName'],
   customer: ['companyName'],
+  job: ['jobProductionPlan'],
+  'job-production-plan': ['status', 'isOnHold'],
 });

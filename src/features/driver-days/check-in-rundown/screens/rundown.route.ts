@@ -124,7 +124,9 @@ export class RundownRoute extends Route {
         'ready-to-work.created-by',
         `${WORKING_SHIFT}.expected-time-of-arrivals`,
         `${WORKING_SHIFT}.trucker-shift-set`,
+        'job.job-production-plan',
       ],
+      fields: { jobs: 'job-production-plan', 'job-production-plans': 'status,is-on-hold' },
     });
   }
 
