@@ -2,6 +2,7 @@ import { derived } from '@core/reactive/derived';
 import { useService } from '@core/services/use-service';
 import { DriverMovementChart } from '@features/driver-movement/chart/driver-movement-chart';
 import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-movement';
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -85,7 +86,7 @@ const Summary = observer(function Summary({ shift, board }: Props) {
 
       <span className="flex flex-wrap items-center gap-x-2 gap-y-1 max-md:col-start-2">
         <Arrival shift={shift} />
-        {plan?.isOnHold && <Badge tone="red">On hold</Badge>}
+        <SetbackBadge plan={plan} />
         {shift.acceptedBrokerShift?.isDown && <Badge tone="red">Down</Badge>}
         {shift.timeCardStatusStatus && <StatusBadge status={shift.timeCardStatusStatus} />}
         <LoadCount

@@ -665,7 +665,7 @@ test('a driver whose other shift was cancelled is not called booked twice', asyn
   expect(days.firstElementChild).not.toHaveTextContent(/is booked at 6:00pm/);
 });
 
-test('the day shows although it cannot be read which plans are on hold, and a later look marks them', async () => {
+test('the day shows although it cannot be read which plans are on hold or scrapped, and a later look marks them', async () => {
   const { app, demo } = await startApp({
     as: 'trucker',
     at: '/browse/branches/1/truckers/1/shifts/management',
@@ -673,11 +673,16 @@ test('the day shows although it cannot be read which plans are on hold, and a la
   });
   await screen.findByRole('list', { name: /Evening Patching/ });
 
-  for (const plan of demo.db.where('job-production-plans', { 'job-name': 'Evening Patching' }))
-    plan.set({ 'is-on-hold': true });
   demo.faults.clear();
-  act(() => app.use(PageRefresh).trigger());
-  await screen.findByText('On hold');
+  for (const [values, shown] of [
+    [{ 'is-on-hold': true }, 'On hold'],
+    [{ status: 'scrapped' }, 'Scrapped'],
+  ] as const) {
+    for (const plan of demo.db.where('job-production-plans', { 'job-name': 'Evening Patching' }))
+      plan.set(values);
+    act(() => app.use(PageRefresh).trigger());
+    await screen.findByText(shown);
+  }
 });
 
 test('the status card does not say that all is well while it is unknown whether shifts were moved', async () => {

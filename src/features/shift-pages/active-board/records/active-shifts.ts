@@ -124,7 +124,7 @@ export class ActiveJob extends lightCopy(FOLDER, 'job', [], {
 export class ActivePlan extends lightCopy(
   FOLDER,
   'job-production-plan',
-  ['jobName', 'jobNumber', 'isOnHold'],
+  ['jobName', 'jobNumber', 'status', 'isOnHold'],
   {
     planner: belongsTo('user', INCLUDED),
     jobSite: belongsTo('job-site', INCLUDED),

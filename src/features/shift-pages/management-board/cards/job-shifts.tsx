@@ -1,3 +1,4 @@
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import {
   getUnAssignedDriverShifts,
   getUnAssignedTrailerShifts,
@@ -40,7 +41,7 @@ export const JobShifts = observer(function JobShifts({ jobId, shifts }: ShiftGro
               countOf(shifts.length, 'shift'),
             ]}
           />
-          {job?.jobProductionPlan?.isOnHold && <Badge tone="red">On hold</Badge>}
+          <SetbackBadge plan={job?.jobProductionPlan} />
           {lacking.map(
             ([count, what]) =>
               count > 0 && (

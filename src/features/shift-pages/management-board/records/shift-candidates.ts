@@ -200,7 +200,7 @@ export class CandidateJob extends lightCopy(FOLDER, 'job', ['dispatchInstruction
 export class CandidatePlan extends lightCopy(
   FOLDER,
   'job-production-plan',
-  ['jobName', 'jobNumber', 'isOnHold'],
+  ['jobName', 'jobNumber', 'status', 'isOnHold'],
   {
     drivingMinutesPerCycle: number,
     materialSiteMinutesPerCycle: number,
