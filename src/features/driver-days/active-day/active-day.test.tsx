@@ -332,7 +332,7 @@ test('a driver at work is told that the plan was called off, and can still enter
   expect(shift.getByRole('button', { name: 'Check Out' })).toBeVisible();
 });
 
-test("a driver reads the job's instructions and those for the own truck, and at which gate to deliver", async () => {
+test("a driver reads the job's instructions and those for the own truck, what to load where, and at which gate to deliver", async () => {
   await startApp({
     as: 'driver',
     at: '/now',
@@ -341,12 +341,17 @@ test("a driver reads the job's instructions and those for the own truck, and at 
       planned?.set({ 'dispatch-instructions': 'Bring chains.' });
       planned?.one('job')?.set({ 'dispatch-instructions': 'The west gate is locked.' });
       livePlanOf(db).one('job-site')?.set({ address: 'Gate B, 12 Elm Street' });
+      const elgin = { 'job-production-plan': livePlanOf(db), 'material-site': 2 };
+      db.add('job-production-plan-material-sites', elgin);
+      livePlanOf(db).many('job-production-plan-material-types').at(-1)?.set(elgin);
     },
   });
 
   const shift = await card(/Collector Road/);
   await shift.findByText(/The west gate is locked\.\s+Bring chains\./);
   expect(shift.getByText('Gate B, 12 Elm Street')).toBeVisible();
+  expect(shift.getByText('N50 Binder 19 mm · CB 10')).toBeVisible();
+  expect(shift.getByText('N50 Surface 9.5 mm · CB 11')).toBeVisible();
 });
 
 test('a driver who has yet to start reads that the job is complete', async () => {

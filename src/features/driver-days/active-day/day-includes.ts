@@ -23,6 +23,7 @@ export const SHIFT_INCLUDES: IncludeTree = [
               'developer.broker',
               'equipment-movement-trip',
               'job-production-plan-material-sites.material-site',
+              'job-production-plan-material-types.material-type',
             ],
           },
         ],

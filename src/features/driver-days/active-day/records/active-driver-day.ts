@@ -201,6 +201,7 @@ export class DayPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'isDriverExpectingMaterialTransactionInspection',
   'equipmentMovementTrip',
   'jobProductionPlanMaterialSites',
+  'jobProductionPlanMaterialTypes',
   'developer',
 ]) {}
 

@@ -1,4 +1,5 @@
 import { LocationLink } from '@features/shifts/places/location-link';
+import { uniq } from '@lib/lists/uniq';
 import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
@@ -14,6 +15,11 @@ const SitesMap = onDemand(async () => (await import('./sites-map')).SitesMap);
 function placeOf(site: DayJobSite | DayMaterialSite | DayParkingSite, shift: DayShift) {
   const isMaterialSite = site.isA('active-driver-day.material-site');
   const isStartSite = site === shift.jobScheduleShift?.startSite;
+  const materials = isMaterialSite
+    ? (shift.jobProductionPlan?.jobProductionPlanMaterialTypes ?? [])
+        .filter(({ materialSiteId }) => materialSiteId === site.id)
+        .map(({ displayName, materialType }) => displayName || materialType?.displayName)
+    : [];
 
   return {
     key: site.clientId,
@@ -22,7 +28,12 @@ function placeOf(site: DayJobSite | DayMaterialSite | DayParkingSite, shift: Day
     isStartSite,
     phoneNumber: 'phoneNumber' in site ? site.phoneNumber : null,
     notes: joinPresent(
-      [isMaterialSite && site.cbChannel && `CB ${site.cbChannel}`, 'notes' in site && site.notes],
+      [
+        // A plan may have a line for each lift of the same material.
+        ...uniq(materials),
+        isMaterialSite && site.cbChannel && `CB ${site.cbChannel}`,
+        'notes' in site && site.notes,
+      ],
       ' · ',
     ),
     site: {
