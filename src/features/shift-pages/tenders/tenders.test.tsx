@@ -57,12 +57,16 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
   expect(flashTexts(app).join()).toContain('1 shift accepted');
 });
 
-test('an offer says what the trucks load at the plant, and what they deliver there', async () => {
+test('an offer says what the trucks load at the plant, what they deliver there, what dispatch asks for, and that the job is on hold', async () => {
   await startApp({
     as: 'trucker',
     at: `${TRUCKER}/tenders`,
     prepare: ({ db }) => {
-      const [plan] = patching(db, 'broker-tenders', 'offered').many('job.job-production-plan');
+      const offer = patching(db, 'broker-tenders', 'offered');
+      const plan = offer.one('job.job-production-plan');
+      plan?.set({ 'is-on-hold': true });
+      offer.one('job')?.set({ 'dispatch-instructions': 'Tarps only' });
+      offer.one('tender-job-schedule-shifts.job-schedule-shift')?.set({ 'dispatch-instructions': 'Gate B' });
       const [surface] = plan?.many('job-production-plan-material-types') ?? [];
       db.add('job-production-plan-material-types', {
         'job-production-plan': plan,
@@ -76,6 +80,7 @@ test('an offer says what the trucks load at the plant, and what they deliver the
 
   expect(labelOf(/^Elgin Asphalt Plant · Millings$/)).toBe('Deliver to');
   expect(labelOf(/^Elgin Asphalt Plant · N50 /)).toBe('Load at');
+  for (const text of ['On hold', 'Tarps only', 'Gate B']) expect(offers.getByText(text)).toBeVisible();
 });
 
 test('an open offer whose acceptance got no response is accepted by the next try', async () => {

@@ -73,6 +73,7 @@ export const OfferedShiftRow = observer(function OfferedShiftRow(props: Props) {
   const { form } = row;
   // The offers refresh while the trucker asks its drivers who can come at the time that it has read.
   const [readStartAt] = useState(shift.startAt);
+  const planned = shift.jobScheduleShift;
 
   return (
     <ListItem
@@ -96,6 +97,9 @@ export const OfferedShiftRow = observer(function OfferedShiftRow(props: Props) {
     >
       {readStartAt && !isSameInstant(readStartAt, shift.startAt) && (
         <p className="text-warning-ink">Moved from {timeOf(readStartAt)}</p>
+      )}
+      {planned?.dispatchInstructions && (
+        <p className="wrap-anywhere text-ink-muted">{planned.dispatchInstructions}</p>
       )}
       {form?.kind === 'split' && (
         <SplitShiftDialog

@@ -15,6 +15,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { haulDirection } from '@records/plans/materials/planned-materials';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -23,6 +24,7 @@ import { followUp } from '@ui/forms/follow-up';
 import { List } from '@ui/lists/list';
 import { MapView } from '@ui/maps/map-view';
 import { TextLink } from '@ui/navigation/text-link';
+import { Facts } from '@ui/text/facts';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useState } from 'react';
@@ -63,7 +65,7 @@ export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, a
   const storage = useService(UiStorage);
   const isMapCollapsed = storage.get(MAP_FLAG) === true;
 
-  const { jobSite, customer, jobProductionPlan: plan } = tender.job ?? {};
+  const { jobSite, customer, dispatchInstructions, jobProductionPlan: plan } = tender.job ?? {};
   const hauls = plan?.jobProductionPlanMaterialTypes ?? [];
   const materialSites = uniq(compact(hauls.map(({ materialSite }) => materialSite)));
   const stops = uniqBy(
@@ -76,7 +78,7 @@ export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, a
   return (
     <Card
       title={<TextLink {...tenderLink(tender)}>{title}</TextLink>}
-      subtitle={customer?.companyName}
+      subtitle={<Facts of={[setbackOf(plan), customer?.companyName]} />}
       actions={
         bounds && (
           <Btn variant="ghost" size="sm" onClick={() => storage.set(MAP_FLAG, !isMapCollapsed)}>
@@ -100,6 +102,11 @@ export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, a
         </CardRow>
       ))}
       <CardRow label="Job site">{joinPresent([jobSite?.name, jobSite?.addressBrief], ' · ')}</CardRow>
+      {dispatchInstructions && (
+        <CardRow label="Instructions">
+          <span className="whitespace-pre-line">{dispatchInstructions}</span>
+        </CardRow>
+      )}
 
       <List aria-label="Offered shifts">
         {tender.openShifts.map((shift) => (

@@ -83,7 +83,7 @@ export class OfferedShift extends lightCopy(
   }
 }
 
-export class OfferedJob extends lightCopy(FOLDER, 'job', [], {
+export class OfferedJob extends lightCopy(FOLDER, 'job', ['dispatchInstructions'], {
   jobProductionPlan: belongsTo('job-production-plan', INCLUDED),
   materialTypes: hasMany('material-type', INCLUDED),
   materialSites: hasMany('material-site', INCLUDED),
@@ -92,9 +92,14 @@ export class OfferedJob extends lightCopy(FOLDER, 'job', [], {
   jobSite: belongsTo('job-site', INCLUDED),
 }) {}
 
-export class OfferedPlan extends lightCopy(FOLDER, 'job-production-plan', ['jobName', 'jobNumber'], {
-  jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', INCLUDED),
-}) {}
+export class OfferedPlan extends lightCopy(
+  FOLDER,
+  'job-production-plan',
+  ['jobName', 'jobNumber', 'status', 'isOnHold'],
+  {
+    jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', INCLUDED),
+  },
+) {}
 
 export class OfferedPlanMaterial extends lightCopy(FOLDER, 'job-production-plan-material-type', [], {
   materialType: belongsTo('material-type', INCLUDED),
@@ -135,7 +140,7 @@ export class OfferedCustomer extends lightCopy(
 export class OfferedTrucker extends lightCopy(FOLDER, 'trucker', [], {}, { extends: OfferedOrganization }) {}
 
 export const PlainCopies = lightCopies(FOLDER, {
-  'job-schedule-shift': ['isFlexible'],
+  'job-schedule-shift': ['isFlexible', 'dispatchInstructions'],
   'material-site': ['name', 'addressFormatted', ...POSITION],
   'material-type': ['name', 'startSiteType'],
 });
