@@ -45,14 +45,15 @@ test('a site in the address narrows the rows, and the other sites stay on offer'
 });
 
 test.each([
-  ['cancelled', 'Cancelled'],
-  ['scrapped', 'Scrapped'],
-])('an export says which plans are %s, so that nobody goes there to test', async (status, label) => {
+  ['Cancelled', { status: 'cancelled' }],
+  ['Scrapped', { status: 'scrapped' }],
+  ['On hold', { 'is-on-hold': true }],
+])('an export marks plans as "%s", so that nobody goes there to test', async (label, values) => {
   await startApp({
     at: '/browse/branches/1/quality-control-requirements',
     prepare({ db }) {
       const plans = { 'job-name': 'Ridge Road Widening', 'start-on': db.calendar.today };
-      db.where('job-production-plans', plans)[0]?.set({ status });
+      db.where('job-production-plans', plans)[0]?.set(values);
     },
   });
   const table = await screen.findByRole<HTMLTableElement>('table', { name: 'Requirements' });

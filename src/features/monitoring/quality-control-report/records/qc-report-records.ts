@@ -7,7 +7,7 @@ const FOLDER = 'qc-report';
 export class QcReportPlan extends lightCopy(
   FOLDER,
   'job-production-plan',
-  ['jobName', 'jobNumber', 'startTime', 'startOn', 'status', 'timeZoneId'],
+  ['jobName', 'jobNumber', 'startTime', 'startOn', 'jobSiteStartAt', 'status', 'isOnHold', 'timeZoneId'],
   {
     endAt: dateTime({ readOnly: true }),
     planner: belongsTo('user', { sync: true }),

@@ -3,6 +3,7 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import { NightJobs } from '@features/plans/summary/night-jobs';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
@@ -21,7 +22,6 @@ import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { TextArea } from '@ui/inputs/text-area';
 import { MapLink } from '@ui/navigation/map-link';
 import { ReportPage } from '@ui/reports/report-page';
-import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -70,8 +70,9 @@ export const QualityControlRequirementsView = routeView(
   },
 );
 
-/** A plan without a start time would seem to start at midnight. */
-const startOf = (plan: RequirementRow['plan']) => (plan.startTime ? computeStartAt(plan) : null);
+/** Without this check, a plan that has no start time of its own would seem to start at midnight. */
+const startOf = (plan: RequirementRow['plan']) =>
+  plan.startTime ? computeStartAt(plan) : plan.jobSiteStartAt;
 
 const Requirements = observer(function Requirements({
   heading,
@@ -102,15 +103,12 @@ const Requirements = observer(function Requirements({
           header: 'Job',
           className: 'min-w-24 whitespace-normal',
           value: ({ plan }) => plan.jobName,
-          cell: ({ plan }) =>
-            isCalledOff(plan) ? (
-              // An export does not cross the row out, so a text must say it.
-              <>
-                {plan.jobName} <StatusBadge status={plan.status} />
-              </>
-            ) : (
-              plan.jobName
-            ),
+          // An export does not cross the row out, so a text must say it.
+          cell: ({ plan }) => (
+            <>
+              {plan.jobName} <SetbackBadge plan={plan} />
+            </>
+          ),
         },
         { header: 'Planner', isWideOnly: true, value: ({ plan }) => plan.planner?.name },
         {
