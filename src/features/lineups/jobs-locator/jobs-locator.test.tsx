@@ -92,6 +92,16 @@ test.each([
   await screen.findByText(formatDay(demo.db.calendar.day(day), 'ddd, MMM D, YYYY'));
 });
 
+test('whoever looks for trucks reads which job is on hold, and so needs none', async () => {
+  await startApp({
+    as: 'operations',
+    at: '/browse/branches/1/jobs-locator',
+    prepare: ({ db }) => livePlanOf(db).set({ 'job-name': 'Elm Lane', 'is-on-hold': true }),
+  });
+  const find = await screen.findByRole('button', { name: /^Find trucks for Elm Lane/ });
+  expect(find.closest('li')).toHaveTextContent(/On hold/);
+});
+
 test('while the plans load with the trailers of the chosen plan, the page does not claim that no truck can move', async () => {
   const { user, demo } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
   const jobName = livePlanOf(demo.db).text('job-name');

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -35,6 +36,7 @@ export const LocatorPlanItem = observer(function LocatorPlanItem({ plan, isRecei
         <>
           <Facts
             of={[
+              setbackOf(plan),
               plan.startAt ? formatRange(plan.startAt, endAt, zone) : 'No time',
               plan.customer?.companyName,
               countOf(plan.brokerShifts.length, 'truck'),

@@ -40,7 +40,7 @@ const SHORT_MINUTES = 301;
 export class LocatorPlan extends lightCopy(
   'jobs-locator',
   'job-production-plan',
-  ['jobName', 'jobNumber', 'colorHex', 'timeZoneId', 'status', 'startAt'],
+  ['jobName', 'jobNumber', 'colorHex', 'timeZoneId', 'status', 'isOnHold', 'startAt'],
   {
     jobSite: belongsTo('job-site', { sync: true }),
     broker: belongsTo('broker', { sync: true }),
