@@ -3,6 +3,7 @@ import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { OwnAssignments } from '@features/driver-days/active-day/cards/own-assignments';
 import { loadReadOnlyCrew, assignmentOf } from '@features/plans/roster/read-only-crew';
+import { UserZone } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 import { act, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -16,8 +17,14 @@ import { TimeSheetSubmit } from './time-sheet-submit';
 
 const DAY = '2031-05-12';
 
-async function startWithCrews() {
-  const started = await startPiece();
+class InLosAngeles extends UserZone {
+  override get timeZoneId() {
+    return 'America/Los_Angeles';
+  }
+}
+
+async function startWithCrews(options?: Parameters<typeof startPiece>[0]) {
+  const started = await startPiece(options);
   const { db } = started.demo;
 
   const staff = (nickname: string, status: string) =>
@@ -108,7 +115,10 @@ test('the crews of the day say who has called in sick and which machine is in th
 });
 
 test('a crew member confirms the assignment and submits the time sheet', async () => {
-  const { app, show, user, store, demo, working } = await startWithCrews();
+  // The hours stand beside those of the assignment, so they are in the job's zone, too.
+  const { app, show, user, store, demo, working } = await startWithCrews({
+    provide: (services) => services.provide(UserZone, () => new InLosAngeles(services)),
+  });
   const planId = working.one('job-production-plan')?.id ?? '';
   await loadReadOnlyCrew(store, planId);
 

@@ -49,10 +49,16 @@ function* expectHours(timeSheet: TimeSheet): Flow {
   throw new ServerError([{ status: '422', detail }]);
 }
 
-/** Returns "7:00 AM to 3:30 PM CDT · 8h, 0min". */
+/**
+ * Returns "7:00 AM to 3:30 PM CDT · 8h, 0min". This is in the time zone of the work, because people compare it with their assigned
+ * hours.
+ */
 export function describeHours(timeSheet: TimeSheet): string {
   const { formatRange } = timeSheet.use(DateTimeFormatter);
-  const range = formatRange(timeSheet.startAt, timeSheet.endAt, { timeZone: zoneOf(timeSheet) });
+  const range = formatRange(timeSheet.startAt, timeSheet.endAt, {
+    timeZone: zoneOf(timeSheet),
+    asEntered: true,
+  });
 
   return joinPresent([range, formatHoursMinutes(timeSheet.durationMinutes)], ' · ');
 }
