@@ -23,6 +23,9 @@ import { followUp } from '@ui/forms/follow-up';
 type Site = NonNullable<Plan['startSite']>;
 type Shift = RecordOf<'job-schedule-shift'>;
 
+/** Includes what `tellOfNewStart` reads of a shift. */
+export const WITH_START = { include: 'job,start-site,accepted-trucker,material-purchase-order-releases' };
+
 /**
  * Gives the plan another job site. Shifts that start at the job site follow. Fails only if the server refuses the plan itself.
  */
@@ -140,8 +143,7 @@ function isStillToBegin(plan: Plan): (shift: Shift) => boolean {
 }
 
 function* loadTrucks(plan: Plan): Flow<Shift[]> {
-  const query = { include: 'job,start-site,accepted-trucker' };
-  const loading = yield* settled(loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, query));
+  const loading = yield* settled(loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, WITH_START));
   if (loading.state === 'succeeded') return loading.value.filter((shift) => !shift.cancelledAt);
 
   plan.use(FlashMessages).error('The shifts could not be loaded, so their start sites were not changed.');
@@ -162,10 +164,22 @@ function* moveShifts(plan: Plan, shifts: readonly Shift[], startSite: Site): Flo
   return 0;
 }
 
-/** Names the truckers who have accepted these shifts, because they would still send their trucks to the former site. */
+/**
+ * Names the truckers who have accepted these shifts, because they would still send their trucks to the former site. Also counts the
+ * releases that their drivers would show at the new plant, because the purchase order may only be for the former one.
+ */
 export function tellOfNewStart(plan: Plan, moved: readonly Shift[]): void {
   const now = plan.use(Clock).now();
-  const note = acceptanceNote(moved.filter(({ endAt }) => !isBefore(endAt, now)));
+  const coming = moved.filter(({ endAt }) => !isBefore(endAt, now));
+  const note = acceptanceNote(coming);
+  if (!note) return;
 
-  if (note) warnAboutPlan(plan, `${note} Tell them where their trucks start now.`);
+  // If trucks now start at another job site, they still load at the same plant.
+  const atPlant = coming.filter(({ startSiteModelName }) => startSiteModelName === 'material-site');
+  const releases = atPlant.flatMap((shift) => shift.materialPurchaseOrderReleases);
+  const openCount = releases.filter(({ status }) => status !== 'redeemed').length;
+  const releaseNote =
+    openCount > 0 &&
+    `Already on these shifts: ${countOf(openCount, 'release')}. See whether they still suit.`;
+  warnAboutPlan(plan, joinPresent([note, 'Tell them where their trucks start now.', releaseNote]));
 }

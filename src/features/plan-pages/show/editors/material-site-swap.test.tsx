@@ -25,7 +25,7 @@ test('whoever swaps a site for one that the plan has already reads what a swap b
   await screen.findByText(/^This site is on the plan already\./);
 });
 
-test('whoever swaps a site reads which truckers have to be told', async () => {
+test('whoever swaps a site reads which truckers have to be told, and that trucks have releases for the former site', async () => {
   const { app, store, show, user, demo } = await startPiece({ as: 'planner' });
   const row = livePlanOf(demo.db);
   const plan = await store.find('job-production-plan', row.id, { include: 'customer.broker' });
@@ -37,6 +37,8 @@ test('whoever swaps a site reads which truckers have to be told', async () => {
   await user.click(screen.getByRole('button', { name: 'Swap' }));
 
   await waitFor(() =>
-    expect(flashTexts(app)).toContainEqual(expect.stringMatching(/Tell them where their trucks start now/)),
+    expect(flashTexts(app)).toContainEqual(
+      expect.stringMatching(/Tell them where their trucks start now\. Already on these shifts: 1 release\./),
+    ),
   );
 });

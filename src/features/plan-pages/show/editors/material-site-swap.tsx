@@ -6,7 +6,7 @@ import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { tellOfNewStart } from '@features/plan-editing/locations/change-job-site';
+import { tellOfNewStart, WITH_START } from '@features/plan-editing/locations/change-job-site';
 import type { Plan, PlanProps } from '@features/plans/frame/plan';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
@@ -88,8 +88,7 @@ function* loadShiftsFrom(
   plan: Plan,
   site: RecordOf<'material-site'>,
 ): Flow<RecordOf<'job-schedule-shift'>[]> {
-  const query = { include: 'job,start-site,accepted-trucker' };
-  const shifts = yield* loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, query);
+  const shifts = yield* loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, WITH_START);
 
   return shifts.filter(
     ({ cancelledAt, startSiteId, startSiteModelName }) =>
