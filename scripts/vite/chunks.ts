@@ -1,26 +1,32 @@
 const CHARTS = String.raw`/node_modules/d3-|/src/(ui|features/hauling)/charts/`;
 
+const inFolders = (folders: readonly string[]) => `/src/(${folders.join('|')})[/.]`;
+
+/** The kit's filters and tables, which the office's lists need. A driver's day shows neither. */
+const FILTERS = inFolders(['ui/(filters|selection|page/mode-bar)', 'features/record-controls/pickers']);
+const TABLES = inFolders(['ui/(reference-lists|reports|tables)', 'records/summaries']);
+
+/** Large pieces of the kit that only some forms need. */
+const EDITORS = inFolders(['ui/addresses/(address-picker.*|picked-address)', 'ui/markdown-editor']);
+
+/** All but the parts above. These have files of their own, so that screens without them do not wait for them. */
+const KIT = `^(?!.*(${[CHARTS, FILTERS, TABLES, EDITORS].join('|')}))`;
+
 /** The pieces with which drivers work on a shift, and the modules that these need. */
 const DRIVERS_PART = [
-  'data/polling',
-  'records/plans/status',
+  'data/persistence',
+  'records/plans/status/setback-of',
   'ui/badges',
   'features/record-controls/status-changes',
   'features/shell/location-tracking',
-  'features/shifts/(check-in|driver-answers|places|progress|releases|stops)',
+  'features/shifts/(check-in|driver-answers|places|progress|releases)',
 ];
 
 /** The parts of a plan that lists show. A planner begins with a list, and should not wait for the plan's other pieces. */
-const LISTS_PART = [
-  'lib/labels',
-  'data/persistence',
-  'features/plans/(broadcasts|lineups|navigation|roster|summary)',
-];
+const LISTS_PART = ['lib/labels', 'features/plans/(broadcasts|lineups|navigation|summary)'];
 
-const sharedIn = (folders: readonly string[]) => ({
-  test: new RegExp(`/src/(${folders.join('|')})/`),
-  minShareCount: 2,
-});
+const shared = (folders: string) => ({ test: new RegExp(folders), minShareCount: 2 });
+const sharedIn = (folders: readonly string[]) => shared(inFolders(folders));
 
 /**
  * The files of the build. A module goes into the first group that matches it, with all that it imports. The bundler splits the rest by
@@ -36,15 +42,19 @@ export const CHUNKS = [
   { name: 'sign-in', test: /\/features\/shell\/sign-in\// },
   // The record types. What only some screens need of `src/records`, such as the options of a picker, is loaded with these screens.
   { name: 'records', test: /\/all-record-types\.ts$/ },
-  // The pieces that most screens need. Charts have their own file, so that screens without one do not wait for it.
-  { name: 'kit', test: new RegExp(`^(?!.*(${CHARTS}))`), minShareCount: 30 },
+  // The pieces that most screens need.
+  { name: 'kit', test: new RegExp(KIT), minShareCount: 30 },
   { name: 'charts', test: new RegExp(CHARTS), minShareCount: 5 },
   // Small pieces of the kit that fewer screens need.
-  { name: 'pieces', test: /\/src\/ui\//, minShareCount: 15, maxModuleSize: 2000 },
+  { name: 'pieces', test: new RegExp(`${KIT}.*/src/ui/`), minShareCount: 15, maxModuleSize: 2000 },
+  { name: 'filters', ...shared(FILTERS) },
+  { name: 'tables', ...shared(TABLES) },
   // First screens need these, and a weak signal brings them without the planners' part at the end.
   { name: 'comments', ...sharedIn(['features/record-controls/comments']) },
+  { name: 'roster', ...sharedIn(['features/plans/(roster|crew-clashes/absences)']) },
   { name: 'plan-lists', ...sharedIn(LISTS_PART) },
   { name: 'shifts', ...sharedIn(DRIVERS_PART) },
+  { name: 'stops', ...sharedIn(['features/shifts/stops']) },
   { name: 'offers', ...sharedIn(['features/shifts/offered-tenders']) },
   { name: 'plans', ...sharedIn(['features/plans', 'features/shifts']) },
 ].map((group, index, groups) => ({ ...group, priority: groups.length - index }));
