@@ -698,6 +698,30 @@ test('a poll announces a new shift, a new comment, a moved site and another star
   expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Half a tho');
 });
 
+test('a driver who may be on the way is told when the office sends the truck to another plant first', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      for (const event of liveShiftOf(db).many('service-events')) event.remove();
+    },
+  });
+  await card(/Collector Road/);
+  await networkIdle();
+
+  const shift = liveShiftOf(demo.db).one('job-schedule-shift');
+  const former = shift?.one('start-site');
+  const other = demo.db.all('material-sites').find((site) => site !== former);
+  shift?.set({ 'start-site': other });
+  await passMinute();
+  await networkIdle();
+
+  expect(flashTexts(app)).toEqual([
+    expect.stringContaining(`The start site of this shift is now ${other?.text('name')}.`),
+  ]);
+});
+
 test('an answer that has been begun is not sent to another trucker who writes meanwhile', async () => {
   const passMinute = controlTimers();
   const { user, demo, networkIdle } = await startApp({

@@ -32,16 +32,28 @@ const MAX_BROADCASTS = 2;
 const TripStopsCard = onDemand(async () => (await import('@features/shifts/stops/trip-stops')).TripStopsCard);
 const ShiftIncidents = onDemand(async () => (await import('./shift-incidents')).ShiftIncidents);
 
-/** Warns a driver who may be on the way already, if the plan gets other sites or the shift another start. */
+/** Warns a driver who may be on the way already, if the plan gets other sites, or the shift another start or place. */
 class ShiftWatch extends ViewState<DayShiftProps> {
   override setUp(): void {
-    const places = () =>
-      (this.props.shift.jobProductionPlan?.jobProductionPlanMaterialSites ?? []).map(({ materialSite }) => [
-        materialSite?.addressLatitude,
-        materialSite?.addressLongitude,
-      ]);
-    const warnOfSites = () => this.warn('Material sites of shift has been changed. Review shift locations!');
-    this.onDestroy(reaction(places, warnOfSites, { equals: compareStructural }));
+    const places = () => {
+      const { jobProductionPlan: plan, jobScheduleShift: planned, jobSite } = this.props.shift;
+      const sites = (plan?.jobProductionPlanMaterialSites ?? []).map(({ materialSite }) => materialSite);
+
+      return {
+        plants: sites.map((site) => [site?.addressLatitude, site?.addressLongitude]),
+        jobSite: jobSite?.name,
+        startSite: planned?.startSite?.name,
+      };
+    };
+    // A truck often starts at the site that has changed. Then one notice is enough.
+    const warnOfPlaces = (now: ReturnType<typeof places>, former: ReturnType<typeof places>) => {
+      if (!compareStructural(now.plants, former.plants))
+        this.warn('Material sites of shift has been changed. Review shift locations!');
+      else if (now.jobSite !== former.jobSite)
+        this.warn(`The job site of this shift is now ${now.jobSite ?? 'not set'}.`);
+      else this.warn(`The start site of this shift is now ${now.startSite ?? 'not set'}.`);
+    };
+    this.onDestroy(reaction(places, warnOfPlaces, { equals: compareStructural }));
 
     const warnOfStart = () => {
       const { day, shift } = this.props;
