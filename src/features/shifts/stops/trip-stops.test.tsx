@@ -1,6 +1,8 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import { NavigationApps } from '@platform/maps/navigation-apps';
+import { SessionUser } from '@session/user/session-user';
 import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { TripStopsCard } from './trip-stops';
@@ -89,4 +91,26 @@ test('a stop that the office and the driver complete at once has one completion,
     .filter((row) => row.one('stop') === stop);
   expect(completions.map((row) => row.text('note'))).toEqual(['Driver called\nLeft at the gate']);
   expect(completions[0]?.text('completed-at')).toBe(driversTime);
+});
+
+test('a driver who is on the way is told when the office adds a stop, and not when it completes one', async () => {
+  const { app, demo, show, networkIdle } = await startPiece({ as: 'driver' });
+  const trip = demo.db.add('equipment-movement-trips', { broker: 1 });
+  const addStop = (index: number) =>
+    demo.db.add('equipment-movement-stops', { trip, 'sequence-index': index });
+  const refresh = async () => {
+    app.use(PageRefresh).trigger();
+    await networkIdle();
+  };
+  const first = addStop(0);
+  show(<TripStopsCard tripId={trip.id} canComplete driverId={app.use(SessionUser).userId} />);
+  await screen.findByRole('button', { name: 'Complete Stop' });
+
+  demo.db.add('equipment-movement-stop-completions', { stop: first, 'completed-at': demo.db.calendar.now });
+  await refresh();
+  expect(flashTexts(app)).toEqual([]);
+
+  addStop(1);
+  await refresh();
+  expect(flashTexts(app)).toEqual([expect.stringContaining('The stops of your trip have changed.')]);
 });

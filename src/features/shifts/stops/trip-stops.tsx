@@ -1,14 +1,20 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavigationApps } from '@platform/maps/navigation-apps';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { Loaded } from '@ui/states/loaded';
+import { compareStructural, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { TRIP_INCLUDES } from './trip-includes';
 import { type StopOptions, TripStop } from './trip-stop';
@@ -55,6 +61,36 @@ export const TripStops = observer(function TripStops({
   );
 });
 
+type WatchProps = Pick<StopOptions, 'driverId'> & { trip: RecordOf<'equipment-movement-trip'> | undefined };
+
+/** Warns the driver, who may be on the way already, if the office gives the trip other stops or machines. */
+class StopsWatch extends ViewState<WatchProps> {
+  override setUp(): void {
+    const stops = () =>
+      this.props.trip &&
+      sortBy(this.props.trip.stops, 'sequenceIndex').map(({ id, location, stopRequirements }) => [
+        id,
+        location?.latitude,
+        location?.longitude,
+        ...stopRequirements
+          .map(({ kind, requirement }) => joinPresent([kind, requirement?.equipmentId], ' '))
+          .toSorted(),
+      ]);
+    const warn = (_stops: unknown, former: unknown) => {
+      if (former && this.props.driverId === this.use(SessionUser).userId)
+        this.use(FlashMessages).warning(
+          'The stops of your trip have changed. Look at them before you go on.',
+          {
+            sound: true,
+            sticky: true,
+          },
+        );
+    };
+
+    this.onDestroy(reaction(stops, warn, { equals: compareStructural }));
+  }
+}
+
 interface CardProps extends StopOptions {
   tripId: string;
   includes?: readonly string[];
@@ -72,6 +108,7 @@ export const TripStopsCard = observer(function TripStopsCard({
     store.find('equipment-movement-trip', id, { include: includes.join(','), reload: true }),
   );
   useRefreshWhileShown(trip);
+  useViewState(StopsWatch, { trip: trip.value, driverId: options.driverId });
 
   return (
     <Card title="Stops">
