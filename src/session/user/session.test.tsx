@@ -2,6 +2,7 @@ import { RouterHistory } from '@core/router/history/router-history';
 import { emptyPage, mount } from '@core/router/tree/mount';
 import { AccessToken } from '@platform/access-token/access-token';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { BackgroundGeolocation } from '@platform/geolocation/background-geolocation';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
@@ -60,7 +61,7 @@ test.each([
   expect(yard).toHaveBeenCalledTimes(count);
 });
 
-test('logging out of a phone ends its messages and a masquerade, and lets its screen sleep', async () => {
+test('logging out of a phone ends its messages, its tracking and a masquerade, and lets its screen sleep', async () => {
   const shell = new SimulatedShell();
   const { app, demo, page, router } = await startApp({
     at: '/browse/yard',
@@ -75,6 +76,12 @@ test('logging out of a phone ends its messages and a masquerade, and lets its sc
   });
   app.use(PushNotifications).token = 'phone';
 
+  const tracking = app.use(BackgroundGeolocation);
+  const upload = () => ({ url: 'https://server.test/positions', headers: {} });
+  await tracking.ready({ title: 'Ovan', message: 'Sharing your location', distanceFilter: 25, upload });
+  await shell.positions.requestPermission();
+  await tracking.start();
+
   await act(async () => app.use(Session).logoutTask.perform());
 
   expect([
@@ -83,6 +90,7 @@ test('logging out of a phone ends its messages and a masquerade, and lets its sc
     app.use(SessionUser).user,
   ]).toEqual([null, null, null]);
   expect(demo.db.get('users', 1).text('_acting-as')).toBe('');
+  expect(shell.location.watching).toBeNull();
   expect(shell.callsTo('keepAwake')).toEqual([[false]]);
   expect(router.current?.address).toBe('/login');
   expect(page.reloadCount).toBe(1);

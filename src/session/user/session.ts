@@ -13,7 +13,6 @@ import { Configuration } from '@platform/configuration/configuration';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import type { Unsubscribe } from '@platform/events/listeners';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { BackgroundGeolocation } from '@platform/geolocation/background-geolocation';
 import { NetworkStatus } from '@platform/network/network-status';
 import { Native } from '@platform/shell/native';
 import { PushNotifications } from '@platform/shell/push-notifications';
@@ -173,14 +172,16 @@ export class Session extends Service {
 
     if (this.use(SessionUser).isMasquerading) work.push(this.use(Server).send(endMasquerade()));
     if (shell) {
-      work.push(
-        this.use(PushNotifications).unregister(),
-        this.use(BackgroundGeolocation).reset(),
-        shell.keepAwake(false),
-      );
+      work.push(this.use(PushNotifications).unregister(), this.#stopTracking(), shell.keepAwake(false));
     }
 
     return work;
+  }
+
+  /** Imports the tracking's code only here. The phone app contains it, but a browser would have to load it before the sign-in. */
+  async #stopTracking(): Promise<void> {
+    const { BackgroundGeolocation } = await import('@platform/geolocation/background-geolocation');
+    await this.use(BackgroundGeolocation).reset();
   }
 
   #handleFailedLoad(failure: unknown): Unsubscribe {
