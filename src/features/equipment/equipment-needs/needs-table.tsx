@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { NoteDialog } from '@features/plan-crew/movements/note-dialog';
 import { planLink } from '@features/plans/navigation/plan-link';
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -129,10 +130,14 @@ export const NeedsTable = observer(function NeedsTable({
           {
             header: 'Start',
             value: (need) => need.neededFrom,
-            cell: (need) =>
-              formatWhen(need.startAtEffective ?? need.jobProductionPlan?.startOn, {
-                timeZone: zoneOf(need),
-              }),
+            cell: (need) => (
+              <>
+                {formatWhen(need.startAtEffective ?? need.jobProductionPlan?.startOn, {
+                  timeZone: zoneOf(need),
+                })}{' '}
+                <SetbackBadge plan={need.jobProductionPlan} />
+              </>
+            ),
           },
           filtering('Equipment'),
           filtering('Classification', true),
@@ -179,7 +184,7 @@ export const NeedsTable = observer(function NeedsTable({
               <Btn
                 size="xs"
                 variant="ghost"
-                className="max-w-full"
+                className={cn('max-w-full', need.note && 'print:inline-flex')}
                 aria-label={joinPresent([
                   'Note for',
                   ATTRIBUTES.Equipment(need) ?? ATTRIBUTES.Classification(need),

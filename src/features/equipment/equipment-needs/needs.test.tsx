@@ -36,19 +36,23 @@ test('a value narrows the table until it is pressed again, and a machine knows h
   expect(await rows()).toBe(all);
 });
 
-test('the machines of a plan without a start time are listed on its day', async () => {
+test('the machines of a plan without a start time are listed on its day, and marked if it is on hold', async () => {
   await startApp({
     as: 'planner',
     at: NEEDS,
     prepare({ db }) {
-      const plan = addPlan(db.get('job-sites', 1), { 'start-time': null, 'job-name': 'Elm Court' });
+      const plan = addPlan(db.get('job-sites', 1), {
+        'start-time': null,
+        'job-name': 'Elm Court',
+        'is-on-hold': true,
+      });
       const [paver] = db.where('equipment-classifications', { name: 'Paver' });
       db.add('equipment-requirements', { 'job-production-plan': plan, 'resource-classification': paver });
     },
   });
 
   const row = (await screen.findByRole('button', { name: /^26-101 Elm Court/ })).closest('tr');
-  expect(row).toHaveTextContent(/^Wed, Jun 10-Paver/);
+  expect(row).toHaveTextContent(/^Wed, Jun 10 On hold-Paver/);
   // The needs of the days before come first.
   expect(row?.previousElementSibling).toHaveTextContent(/^Tue, Jun 9/);
 });

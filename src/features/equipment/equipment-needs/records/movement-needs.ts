@@ -45,7 +45,7 @@ export class MovementNeed extends lightCopy(
 export class NeedPlan extends lightCopy(
   FOLDER,
   'job-production-plan',
-  ['status', 'jobName', 'jobNumber', 'startOn'],
+  ['status', 'isOnHold', 'jobName', 'jobNumber', 'startOn'],
   {
     broker: belongsTo('broker', SYNC),
     customer: belongsTo('customer', SYNC),
