@@ -83,7 +83,7 @@ class RentalDraft extends draftOf(
     const replaced = changes.equipmentId && rental.equipment;
     yield* saveValidValues(rental, changes);
     if (replaced) yield* tellOfComingWork(replaced);
-    if (changes.status) yield* tellOfReturn(rental);
+    if (changes.status || changes.endOn || changes.endOnPlanned) yield* tellOfReturn(rental);
 
     return rental;
   }

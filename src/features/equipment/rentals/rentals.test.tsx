@@ -1,4 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -70,6 +71,24 @@ test('whoever enters another machine for a rental reads which coming crews still
   await pickOption(user, 'Equipment', /^Spare Roller/);
   await user.click(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText(new RegExp(`^${former?.text('nickname')} is still on the crews of`));
+});
+
+test('whoever ends a rental earlier reads which crews expect the machine after that', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${RENTALS}/1/edit` });
+  const { db } = demo;
+  const resource = db.get('equipment-rentals', 1).one('equipment');
+  for (const place of db.where('equipment-requirements', { resource })) place.remove();
+  for (const day of [2, 4])
+    db.add('equipment-requirements', {
+      'job-production-plan': addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(day) }),
+      resource,
+    });
+
+  const end = await screen.findByLabelText(/^Planned end/);
+  await user.clear(end);
+  await user.type(end, formatDay(db.calendar.day(3), 'M/D/YYYY'));
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await screen.findByText(/ is still on the crews of 1 plan after /);
 });
 
 test('a manager deletes a rental', async () => {

@@ -3,13 +3,13 @@ import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 
-/**
- * Call this after a rental's status was changed. If the machine goes back, or never comes, it tells the user about coming plans that
- * expect it.
- */
+/** Call this after a rental's status or end was changed. Tells the user about coming plans that expect the machine after its return. */
 export function* tellOfReturn(rental: RecordOf<'equipment-rental'>): Flow {
-  if (rental.status !== 'complete' && rental.status !== 'cancelled') return;
+  const { status, endOn, endOnPlanned } = rental;
+  const isOver = status === 'complete' || status === 'cancelled';
+  const lastDay = isOver ? undefined : (endOn ?? endOnPlanned);
+  if (!isOver && !lastDay) return;
 
   const machine = yield* orIfFailed(rental.load('equipment'), null);
-  if (machine) yield* tellOfComingWork(machine);
+  if (machine) yield* tellOfComingWork(machine, lastDay ?? undefined);
 }
