@@ -33,9 +33,15 @@ export const PlanCostCodeSelect = observer(function PlanCostCodeSelect({
 
   if (costCodes.length === 0 && unfinished.errors.length === 0) return null;
 
+  // A driver's hours keep their cost code if they are moved to another plan of the day. A crew's hours can also have the code of a
+  // project's cost item.
+  const isOfFormerPlan =
+    !!truckerId && !!chosen && !chosen.truckerId && links.value?.every(({ costCode }) => costCode !== chosen);
+
   return (
     <Select<string>
       {...field}
+      warning={isOfFormerPlan ? 'This plan does not have this cost code.' : field.warning}
       {...loadingProps(unfinished)}
       isClearable
       options={costCodes.map((code) => ({

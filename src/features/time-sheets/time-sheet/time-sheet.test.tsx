@@ -58,7 +58,7 @@ test("a driver's line offers the craft classes that drivers are paid in", async 
   ]);
 });
 
-test("a line that is added after a driver's second job offers the cost codes of that job", async () => {
+test("a line that is added after a driver's second job offers its cost codes, and marks them once it moves to the first job", async () => {
   const { demo, user, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
   const sheet = db
@@ -84,8 +84,15 @@ test("a line that is added after a driver's second job offers the cost codes of 
   await user.click(await screen.findByRole('button', { name: 'Add Line Item' }));
 
   await user.click(await screen.findByRole('combobox', { name: 'Cost code' }));
-  await screen.findByRole('option', { name: /77-1/ });
+  const own = await screen.findByRole('option', { name: /77-1/ });
   expect(screen.queryByRole('option', { name: /77-0/ })).toBeNull();
+
+  await user.click(own);
+  const warning = 'This plan does not have this cost code.';
+  expect(screen.queryByText(warning)).toBeNull();
+  const firstJob = first.one('job-schedule-shift.job-production-plan')?.text('job-name') ?? '';
+  await pickOption(user, 'Plan', new RegExp(firstJob));
+  await screen.findByText(warning);
 });
 
 test('a line shows its times as they were typed, also to somebody who has chosen another time zone', async () => {
