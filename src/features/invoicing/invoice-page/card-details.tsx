@@ -45,6 +45,7 @@ export const CardDetails = observer(function CardDetails({
         <>
           {!areAllOpen && cards.length > 1 && (
             <Checkbox
+              className="print:hidden"
               label="Last card first"
               value={screen.isLastCardFirst}
               onChange={(isOn) => (screen.isLastCardFirst = isOn)}

@@ -24,6 +24,7 @@ export const AllLinesCheckbox = observer(function AllLinesCheckbox({ lines }: { 
     !isPrintingRequested &&
     !lines.every(hasAmount) && (
       <Checkbox
+        className="print:hidden"
         label="Show lines without an amount"
         value={screen.showZeroAmountLineItems}
         onChange={(isOn) => (screen.showZeroAmountLineItems = isOn)}
