@@ -141,17 +141,19 @@ test('an action item is overdue only after its due day, and a deleted one is nei
   });
 });
 
-test('notifying is switched for all day jobs at once, and a refused plan shows as it is on the server', async () => {
+test('notifying names a job on hold, is switched for all day jobs at once, and shows a refused plan as it is on the server', async () => {
   const { show, user, store, demo } = await startPiece();
   const rows = demo.db.all('job-production-plans').slice(0, 3);
   for (const [index, row] of rows.entries())
     row.set({ 'is-notifying-crew': false, 'start-time': index === 2 ? '21:00' : '07:00' });
+  rows[0]?.set({ status: 'approved', 'is-on-hold': true });
 
   const plans = await store.query(PLAN, {
     filter: { id: rows.map(({ id }) => id).join() },
     include: 'labor-requirements,equipment-requirements',
   });
   show(<NotifyCrew plans={plans} />);
+  expect(screen.getAllByText('On hold')).toHaveLength(1);
 
   demo.faults.add({
     method: 'PATCH',

@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
@@ -59,7 +60,9 @@ const PlanList = observer(function PlanList({ title, plans }: { title: string; p
             <ListItem
               key={plan.id}
               title={plan.label}
-              subtitle={<Facts of={[formatDay(plan.startOn, 'ddd, MMM D'), ...staffingOf([plan])]} />}
+              subtitle={
+                <Facts of={[setbackOf(plan), formatDay(plan.startOn, 'ddd, MMM D'), ...staffingOf([plan])]} />
+              }
               actions={switchFor([plan], `Notify the crew of ${plan.label}`)}
             />
           ))}
