@@ -1,11 +1,10 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
-import { whyUnable } from '@lib/hauling/who-can-work';
+import { CostCodesSelect } from '@features/record-controls/pickers/cost-codes-select';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -15,8 +14,6 @@ import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
-import { loadingProps } from '@ui/selects/loading-props';
-import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { jobOf, jobShiftOf } from '../listed-ticket';
@@ -47,21 +44,13 @@ function scopeOf(tickets: readonly Seen<UserSourcedTicket>[]) {
     customers.length > 1 && 'includes transactions from multiple customers',
   ].filter((message) => message !== false);
 
-  return { errors, filter: errors.length > 0 ? undefined : { project: projects[0], customer: customers[0] } };
+  return { errors, projectId: errors.length > 0 ? null : projects[0], customerId: customers[0] };
 }
 
 /** Charges the whole cost of the selected tickets to one cost code. */
 export const CostCodeDialog = observer(function CostCodeDialog({ transactions, afterSave, onClose }: Props) {
   const loader = useService(TicketLoader);
-  const { errors, filter } = scopeOf(transactions);
-  const costCodes = useComputedTask(filter, function* (scope) {
-    if (!scope) return [];
-
-    return yield* loader.use(QueryAll).perform('project-cost-code', {
-      filter: scope,
-      include: 'project-customer,cost-code,project,customer',
-    });
-  });
+  const { errors, ...scope } = scopeOf(transactions);
 
   const [shown] = useState(() =>
     asShown(transactions, (ticket) => ({
@@ -146,15 +135,7 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
       {allocations.includes(', ') && (
         <AlertBox>These tickets are charged to different cost codes now. Saving replaces them all.</AlertBox>
       )}
-      <Select
-        {...form.field('costCodeId', { label: 'Cost code' })}
-        {...loadingProps(costCodes)}
-        options={(costCodes.value ?? []).flatMap(({ costCodeId, costCodeLabel, costCode }) =>
-          costCodeId
-            ? { value: costCodeId, label: costCodeLabel, description: costCode && whyUnable(costCode) }
-            : [],
-        )}
-      />
+      <CostCodesSelect {...form.field('costCodeId', { label: 'Cost code' })} {...scope} />
     </FormDialog>
   );
 });
