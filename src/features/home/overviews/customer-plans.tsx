@@ -10,7 +10,9 @@ import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { formatStartTime } from '@records/plans/plan-start';
+import { isOpenAndOnHold } from '@records/plans/status/setback-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import type { OpenDayRange } from '@ui/dates/day-range';
@@ -93,6 +95,7 @@ export const CustomerPlans = observer(function CustomerPlans({ customerId, range
                       {plan.openShifts.length} open
                     </span>
                   )}
+                  {isOpenAndOnHold(plan) && <Badge tone="red">On hold</Badge>}
                   <StatusBadge status={plan.status} />
                 </>
               }

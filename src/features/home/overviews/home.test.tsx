@@ -80,14 +80,15 @@ test("after midnight, a customer's overview leads to last night's job while it g
   await within(plans).findByText(new RegExp(LIVE_PLAN_NAME));
 });
 
-test("a customer's overview follows the status of the day's plans", async () => {
+test("a customer's overview follows the status of the day's plans, and says which are on hold", async () => {
   const { app, demo } = await startApp({
     as: 'customer',
     at: '/browse/branches/1/customers/1',
-    prepare: ({ db }) => addPlan(db.get('job-sites', 1), { 'job-name': 'Zinnia', status: 'approved' }),
+    prepare: ({ db }) =>
+      addPlan(db.get('job-sites', 1), { 'job-name': 'Zinnia', status: 'approved', 'is-on-hold': true }),
   });
   const row = (await page().findByRole('link', { name: /Zinnia/ })).closest('li');
-  expect(row).toHaveTextContent('Approved');
+  expect(row).toHaveTextContent('On holdApproved');
 
   demo.db.where('job-production-plans', { 'job-name': 'Zinnia' })[0]?.set({ status: 'scrapped' });
   act(() => void (app.use(IdleDetector).returnCount += 1));
