@@ -2,6 +2,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { isPresent } from '@lib/values/presence';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Facts } from '@ui/text/facts';
@@ -41,6 +42,7 @@ export const ManeuverBranch = observer(function ManeuverRows(props: Props): Reac
           <p className="text-xs text-ink-muted">
             <Facts
               of={[
+                setbackOf(plan),
                 plan.startSite?.name && `Starts at ${plan.startSite.name}`,
                 isPresent(minutes) && `${minutes} min away`,
                 isPresent(maneuver.bestKnownDistanceBetweenPlans) &&

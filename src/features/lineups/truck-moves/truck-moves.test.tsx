@@ -256,7 +256,8 @@ test("a truck is moved from today's plan list, and its driver is assigned once t
     prepare({ db, faults }) {
       releaseLastPlans = faults.hold({ path: 'filter[practically_start_on]' });
       for (const plan of db.where('job-production-plans', { 'start-on': db.calendar.today }))
-        if (['editing', 'submitted'].includes(plan.text('status'))) plan.set({ status: 'approved' });
+        if (['editing', 'submitted'].includes(plan.text('status')))
+          plan.set({ status: 'approved', 'is-on-hold': true });
     },
   });
   const { db } = demo;
@@ -276,6 +277,7 @@ test("a truck is moved from today's plan list, and its driver is assigned once t
   await pickOption(user, 'From', /Harvest Commons/);
   await dialog.findByText('Nowhere to move to');
   await pickOption(user, 'From', new RegExp(source.text('job-name')));
+  await dialog.findAllByText('On hold');
   await user.click((await dialog.findAllByRole('button', { name: /^Move to/ }))[0] ?? document.body);
   await user.click((await dialog.findAllByRole('radio', { name: 'Another truck' }))[0] ?? document.body);
 
