@@ -8,7 +8,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
-import { type Absence, absenceDuring, loadAbsencesOfDay } from '@features/plans/crew-clashes/absences';
+import { loadAbsencesOfDay } from '@features/plans/crew-clashes/absences';
 import {
   CONFIRMATION_META,
   type CrewView,
@@ -105,15 +105,6 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
   /** People first, then machines. In each group, the latest start comes first. */
   get filteredRequirements(): ReadOnlyRequirement[] {
     return ofKind(this.assignedRequirements, this.crewView).filter((each) => this.matchesSearch(each));
-  }
-
-  absenceOf(requirement: ReadOnlyRequirement): Absence | undefined {
-    const { startAtEffective, endAtEffective } = requirement;
-    const { laborers, equipment } = this.absences.value ?? {};
-
-    return requirement.crewType === 'labor'
-      ? absenceDuring(laborers, requirement.userId, startAtEffective, endAtEffective)
-      : absenceDuring(equipment, requirement.resourceId, startAtEffective, endAtEffective);
   }
 
   /** The plans that need a crew, but have nobody yet. */

@@ -1,6 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { CREW_VIEWS } from '@features/plans/roster/read-only-crew';
+import { absenceOf, CREW_VIEWS } from '@features/plans/roster/read-only-crew';
 import { EquipmentRow, LaborRow } from '@features/plans/roster/roster-rows';
 import { MS_PER_MINUTE } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -95,11 +95,15 @@ const Crews = observer(function Crews({ crew }: { crew: CrewOfDay }) {
                   <LaborRow
                     key={each.clientId}
                     requirement={each}
-                    absence={crew.absenceOf(each)}
+                    absence={absenceOf(each, crew.absences.value)}
                     canUpdatePlan={!!plan?.currentUserCanUpdate}
                   />
                 ) : (
-                  <EquipmentRow key={each.clientId} requirement={each} absence={crew.absenceOf(each)} />
+                  <EquipmentRow
+                    key={each.clientId}
+                    requirement={each}
+                    absence={absenceOf(each, crew.absences.value)}
+                  />
                 ),
               )}
             </List>

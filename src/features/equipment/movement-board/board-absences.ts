@@ -1,17 +1,15 @@
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
 import { BoardPart } from '@core/views/board-part';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
 import { isComplete } from '@features/equipment/trips/trip-stage';
 import type { PlanNeed } from '@features/plan-crew/movements/equipment-movement-requirement-form';
-import { type Absence, awayTexts } from '@features/shifts/assigning/engagements';
+import { missingFrom } from '@features/shifts/assigning/engagements';
 import { addHours } from '@lib/dates/instant';
-import { unableOf } from '@lib/hauling/who-can-work';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { uniq } from '@lib/lists/uniq';
-import { compact, type Maybe } from '@lib/values/presence';
+import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import type { MovementBoard } from './board';
@@ -23,42 +21,26 @@ import type { MovementBoard } from './board';
 export class BoardAbsences extends BoardPart<MovementBoard> {
   readonly loading = computedTask(
     this,
-    () => this.scope,
-    () => orIfRefused(this.load(), []),
+    () => ({ organization: this.organizations, ...this.board.lists.window }),
+    ({ organization, start, end }) => {
+      const load = this.use(QueryAll).perform('resource-unavailability', {
+        filter: { 'start-at-max': end, 'end-at-min': start },
+        ids: { organization },
+        include: 'resource',
+      });
+      return orIfRefused(load, []);
+    },
   );
 
-  /** One query is enough for all companies whose people, trucks and machines are on the board. */
-  private get scope() {
+  /** Lists all companies whose people, trucks and machines are on the board, so one query is enough. */
+  private get organizations(): string[] {
     const { brokerId, lists } = this.board;
-    if (lists.isLoading) return undefined;
+    if (lists.isLoading) return [];
 
-    const shifts = compact(lists.allTrips.map(({ shift }) => shift));
-    const ids = (all: readonly Maybe<string>[]) => uniq(compact(all)).toSorted();
-    const customerIds = ids((lists.plansTask.value ?? []).map(({ customerId }) => customerId));
-    const truckerIds = ids(shifts.map(({ truckerId }) => truckerId));
+    const customers = (lists.plansTask.value ?? []).map(({ customerId: id }) => id && `Customer|${id}`);
+    const truckers = lists.allTrips.map(({ shift }) => shift?.truckerId && `Trucker|${shift.truckerId}`);
 
-    return {
-      window: lists.window,
-      organizations: [
-        `Broker|${brokerId}`,
-        ...customerIds.map((id) => `Customer|${id}`),
-        ...truckerIds.map((id) => `Trucker|${id}`),
-      ],
-    };
-  }
-
-  private *load(): Flow<Absence[]> {
-    const { scope } = this;
-    if (!scope) return [];
-
-    return yield* this.use(QueryAll).perform('resource-unavailability', {
-      filter: {
-        organization: scope.organizations.join(','),
-        'start-at-max': scope.window.end,
-        'end-at-min': scope.window.start,
-      },
-      include: 'resource',
-    });
+    return uniq(compact([`Broker|${brokerId}`, ...customers, ...truckers])).toSorted();
   }
 
   /** Returns why somebody else must drive a trip, or with another truck: "Driver away: Flu". */
@@ -73,18 +55,11 @@ export class BoardAbsences extends BoardPart<MovementBoard> {
     const driver = trip.driver ?? trip.draftDriver;
     const trailer = trip.trailer ?? trip.draftTrailer;
 
-    return [
-      ...unableOf({ Trucker: trucker, Driver: driver, Trailer: trailer, Tractor: tractor }),
-      ...awayTexts(
-        {
-          Driver: ['user', driver?.id],
-          Trailer: ['trailer', trailer?.id],
-          Tractor: ['tractor', tractor?.id],
-        },
-        { startAt, endAt },
-        this.loading.value,
-      ),
-    ];
+    return missingFrom(
+      { startAt, endAt },
+      { Trucker: trucker, Driver: driver, Trailer: trailer, Tractor: tractor },
+      this.loading.value,
+    );
   }
 
   /** Returns why a machine cannot work on the plan that needs it: "Paver 2 | PV-102 away: New track". */
@@ -96,11 +71,10 @@ export class BoardAbsences extends BoardPart<MovementBoard> {
     const endAt = endAtEffective ?? startAt;
     if (!machine || !startAt || !endAt || endAt < this.use(Clock).now()) return undefined;
 
-    const name = formatEquipmentLabel(machine);
-    const [text] = [
-      ...unableOf({ [name]: machine }),
-      ...awayTexts({ [name]: ['equipment', machine.id] }, { startAt, endAt }, this.loading.value),
-    ];
-    return text;
+    return missingFrom(
+      { startAt, endAt },
+      { [formatEquipmentLabel(machine)]: machine },
+      this.loading.value,
+    )[0];
   }
 }

@@ -3,11 +3,10 @@ import { useService } from '@core/services/use-service';
 import { all } from '@core/tasks/waits';
 import { recordLists } from '@data/loading/record-list';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { awayTexts } from '@features/shifts/assigning/engagements';
+import { missingFrom } from '@features/shifts/assigning/engagements';
 import { addDays, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
-import { unableOf } from '@lib/hauling/who-can-work';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { ViewShift } from '@records/lineup-view/shift';
@@ -93,30 +92,19 @@ export const AwayMarks = observer(function AwayMarks({
   if (!lists) return null;
 
   const { startAt, endAt, trucker, driverNamedAhead, absences, drivers } = lists;
-  const { driverId, acceptedBrokerTenderJobScheduleShift: working } = shift;
+  const { acceptedBrokerTenderJobScheduleShift: working } = shift;
   // The dispatch would also send out a driver who has left the trucker since. The server sends some users no drivers, so an empty
   // list means nothing.
   const hasLeft = !!drivers.value?.length && drivers.value.every(({ id }) => id !== driverNamedAhead?.id);
-  const driver = driverNamedAhead ?? working?.sellerOperationsContact;
-
-  const texts = [
-    ...unableOf({
-      Trucker: trucker,
-      Driver: hasLeft ? { isActive: false } : driver,
-      Trailer: working?.trailer,
-      Tractor: working?.tractor,
-    }),
-    // Users who may not read absences see the shift without them.
-    ...awayTexts(
-      {
-        Driver: ['user', driverId],
-        Trailer: ['trailer', working?.trailerId],
-        Tractor: ['tractor', working?.tractorId],
-      },
-      { startAt, endAt },
-      absences.value,
-    ),
-  ];
+  const resources = {
+    Trucker: trucker,
+    Driver: driverNamedAhead ?? working?.sellerOperationsContact,
+    Trailer: working?.trailer,
+    Tractor: working?.tractor,
+  };
+  // Users who may not read absences see the shift without them.
+  const texts = missingFrom({ startAt, endAt }, resources, absences.value);
+  if (hasLeft) texts.unshift('Driver no longer active');
 
   return texts.map((text) => (
     <Badge key={text} tone="red">

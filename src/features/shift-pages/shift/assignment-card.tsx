@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
@@ -10,7 +11,7 @@ import { AcknowledgementStatus, RefusalStatus } from '@features/shifts/driver-an
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { DriverDayDialog } from '@features/shifts/inline-editors/driver-day-dialog';
 import { TractorSwapDialog } from '@features/shifts/inline-editors/tractor-swap-dialog';
-import { whyUnable, type Worker } from '@lib/hauling/who-can-work';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
@@ -20,6 +21,11 @@ import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+
+interface WhyMissingProps {
+  resource: RecordOf<'user' | 'trailer' | 'tractor'>;
+  absences: readonly Absence[];
+}
 
 /** Lets a trucker's dispatcher assign the driver, the trailer and the tractor of a working shift. */
 export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftProps) {
@@ -33,9 +39,9 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
     return truckerId && !hasEnded ? yield* orIfRefused(loadAbsences(store, truckerId, shift), []) : [];
   });
   useRefreshWhileShown(load);
-  const absences = load.value ?? [];
   // A truck that was sold last month has worked the shift.
-  const worker = (each: Maybe<Worker>) => (hasEnded ? null : each);
+  const whyMissing = (resource: Maybe<WhyMissingProps['resource']>) =>
+    !hasEnded && resource && <WhyMissing resource={resource} absences={load.value ?? []} />;
 
   return (
     <>
@@ -59,7 +65,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
         >
           <div className="grid grid-cols-1 gap-1">
             <ShiftDriver shift={shift} />
-            <Away worker={worker(shift.driver)} absences={absencesOf('user', shift.driverId, absences)} />
+            {whyMissing(shift.driver)}
             {shift.hasDriverAssigned && (
               <div>
                 <AcknowledgementStatus {...awaited} driverId={shift.sellerOperationsContactId} />
@@ -79,11 +85,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
         >
           {shift.trailer && (
             <>
-              {shift.trailer.number}{' '}
-              <Away
-                worker={worker(shift.trailer)}
-                absences={absencesOf('trailer', shift.trailerId, absences)}
-              />
+              {shift.trailer.number} {whyMissing(shift.trailer)}
             </>
           )}
         </CardRow>
@@ -105,11 +107,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
         >
           {shift.tractor && (
             <>
-              {shift.tractor.number}{' '}
-              <Away
-                worker={worker(shift.tractor)}
-                absences={absencesOf('tractor', shift.tractorId, absences)}
-              />
+              {shift.tractor.number} {whyMissing(shift.tractor)}
             </>
           )}
         </CardRow>
@@ -124,15 +122,9 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
 });
 
 /** Shows what has happened since the assignment: a driver calls in sick or is suspended, or a truck is out of service. */
-const Away = observer(function Away({
-  worker,
-  absences: [absence],
-}: {
-  worker: Maybe<Worker>;
-  absences: readonly Absence[];
-}) {
-  const reason =
-    (worker && whyUnable(worker)) ?? (absence && joinPresent(['Away', absence.description], ': '));
+const WhyMissing = observer(function WhyMissing({ resource, absences }: WhyMissingProps) {
+  const [absence] = absencesOf(resource.fullModelName, resource.id, absences);
+  const reason = whyUnable(resource) ?? (absence && joinPresent(['Away', absence.description], ': '));
 
   return reason && <Badge tone="red">{reason}</Badge>;
 });

@@ -1,5 +1,6 @@
 import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
+import type { StoreRecord } from '@core/store/store-record';
 import { isBefore } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
@@ -106,24 +107,26 @@ export function expectNoNewWork(work: Work | undefined, known: Work | undefined,
     throw new ServerError([{ detail: `This ${noun} has another shift at that time.` }]);
 }
 
-type ResourceKind = FleetKind | 'tractor' | 'equipment';
-
-export function absencesOf(kind: ResourceKind, id: Maybe<string>, absences: readonly Absence[]): Absence[] {
+export function absencesOf(kind: string, id: Maybe<string>, absences: readonly Absence[]): Absence[] {
   return absences.filter(({ resource }) => resource?.modelName === kind && resource.id === id);
 }
 
-/** Returns who or what is absent during some work: "Driver away: Flu". Each key is the name that the user reads. */
-export function awayTexts(
-  resources: Readonly<Record<string, readonly [kind: ResourceKind, id: Maybe<string>]>>,
+/**
+ * Returns who or what cannot come to some work: "Driver suspended from driving", "Trailer away: New brakes". Each key is the name that
+ * the user reads.
+ */
+export function missingFrom(
   { startAt, endAt }: { readonly startAt: Date; readonly endAt: Date },
+  resources: Readonly<Record<string, Maybe<Worker & Pick<StoreRecord, 'id' | 'fullModelName'>>>>,
   absences: readonly Absence[] = [],
 ): string[] {
   const during = absences.filter(
     (absence) => (!absence.startAt || absence.startAt < endAt) && (!absence.endAt || absence.endAt > startAt),
   );
-
-  return Object.entries(resources).flatMap(([name, [kind, id]]) => {
-    const [absence] = absencesOf(kind, id, during);
+  const away = Object.entries(resources).flatMap(([name, resource]) => {
+    const [absence] = resource ? absencesOf(resource.fullModelName, resource.id, during) : [];
     return absence ? [joinPresent([`${name} away`, absence.description], ': ')] : [];
   });
+
+  return [...unableOf(resources), ...away];
 }
