@@ -722,6 +722,20 @@ test('a driver who may be on the way is told when the office sends the truck to 
   ]);
 });
 
+test('a driver who may be on the way to the plant is told when the planner has chosen another mix', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  await networkIdle();
+
+  const [material] = livePlanOf(demo.db).many('job-production-plan-material-types');
+  material?.set({ 'explicit-display-name': 'N70 Surface' });
+  await passMinute();
+  await networkIdle();
+
+  expect(flashTexts(app)).toEqual([expect.stringMatching(/What to haul has changed: .*N70 Surface at /)]);
+});
+
 test('an answer that has been begun is not sent to another trucker who writes meanwhile', async () => {
   const passMinute = controlTimers();
   const { user, demo, networkIdle } = await startApp({

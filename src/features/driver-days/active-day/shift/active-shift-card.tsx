@@ -32,7 +32,7 @@ const MAX_BROADCASTS = 2;
 const TripStopsCard = onDemand(async () => (await import('@features/shifts/stops/trip-stops')).TripStopsCard);
 const ShiftIncidents = onDemand(async () => (await import('./shift-incidents')).ShiftIncidents);
 
-/** Warns a driver who may be on the way already, if the plan gets other sites, or the shift another start or place. */
+/** Warns a driver who may be on the way already, if the plan gets other sites or materials, or the shift another start or place. */
 class ShiftWatch extends ViewState<DayShiftProps> {
   override setUp(): void {
     const places = () => {
@@ -43,6 +43,17 @@ class ShiftWatch extends ViewState<DayShiftProps> {
         plants: sites.map((site) => [site?.addressLatitude, site?.addressLongitude]),
         jobSite: jobSite?.name,
         startSite: planned?.startSite?.name,
+        loads: uniq(
+          (plan?.jobProductionPlanMaterialTypes ?? []).map(({ displayName, materialType, materialSiteId }) =>
+            joinPresent(
+              [
+                displayName || materialType?.displayName,
+                sites.find((site) => site?.id === materialSiteId)?.name,
+              ],
+              ' at ',
+            ),
+          ),
+        ).toSorted(),
       };
     };
     // A truck often starts at the site that has changed. Then one notice is enough.
@@ -51,7 +62,9 @@ class ShiftWatch extends ViewState<DayShiftProps> {
         this.warn('Material sites of shift has been changed. Review shift locations!');
       else if (now.jobSite !== former.jobSite)
         this.warn(`The job site of this shift is now ${now.jobSite ?? 'not set'}.`);
-      else this.warn(`The start site of this shift is now ${now.startSite ?? 'not set'}.`);
+      else if (now.startSite !== former.startSite)
+        this.warn(`The start site of this shift is now ${now.startSite ?? 'not set'}.`);
+      else this.warn(`What to haul has changed: ${joinPresent(now.loads, ', ') || 'nothing is planned'}.`);
     };
     this.onDestroy(reaction(places, warnOfPlaces, { equals: compareStructural }));
 
