@@ -191,6 +191,11 @@ export const LineItemFields = observer(function LineItemFields({
           {...form.fieldOf(item, 'autoCreatedEquipmentTimeSheet', {
             label: "Add these hours to the machine's time sheet",
           })}
+          hint={
+            item.mayLeaveMachineCopy
+              ? 'If it has the former hours, tick this to correct them there, too.'
+              : undefined
+          }
           className="col-span-full"
         />
       )}

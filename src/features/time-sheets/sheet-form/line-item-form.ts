@@ -212,6 +212,17 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     return !this.startAt || !this.endAt || this.endAt > this.startAt;
   }
 
+  /** Whether the hours were changed. If the machine's own sheet has a copy of them, the copy still has the former hours. */
+  get mayLeaveMachineCopy(): boolean {
+    const { machineCopy: copy, startAt, endAt } = this;
+
+    return (
+      !!copy?.machineId &&
+      copy.machineId === this.equipmentRequirementId &&
+      !(isSameValue(copy.startAt, startAt) && isSameValue(copy.endAt, endAt))
+    );
+  }
+
   private get mustCopyToMachine(): boolean {
     return this.autoCreatedEquipmentTimeSheet && Boolean(this.equipmentRequirementId);
   }

@@ -222,7 +222,13 @@ test("an operator's corrected hours replace those on the machine's sheet, until 
 
   await saveUntil(form, '15:00');
   await saveUntil(form, '16:00');
-  await saveUntil(await spawn(store, () => openTimeSheetForm(app, options)), '17:00');
+  const corrected = await spawn(store, () => openTimeSheetForm(app, options));
+  const [item] = corrected.lineItems;
+  expect(item?.mayLeaveMachineCopy).toBe(false);
+  item?.setDuration(60);
+  expect(item?.mayLeaveMachineCopy).toBe(true);
+  await saveUntil(corrected, '17:00');
+  expect(item?.mayLeaveMachineCopy).toBe(false);
 
   expect(stored()).toEqual(['08:00-17:00']);
   expect(machine?.many('time-sheet').map(stored)).toEqual([['08:00-17:00']]);
