@@ -7,6 +7,8 @@ import { JobShifts } from '@features/plants/monitor/tabs/job-shifts';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
+import { setbackOf } from '@records/plans/status/setback-of';
 import type { MaterialSite } from '@records/sites/material-site';
 import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
@@ -55,7 +57,7 @@ export const CheckInRundown = observer(function CheckInRundown({ site, day }: Pr
                   key={plan.id}
                   title={formatJobName(plan)}
                   sectionName={`plan-${plan.id}`}
-                  summary={`${checkedIn.length} of ${shifts.length}`}
+                  summary={joinPresent([setbackOf(plan), `${checkedIn.length} of ${shifts.length}`], ' · ')}
                 >
                   <JobShifts {...{ shifts }} {...look} />
                 </CardSection>

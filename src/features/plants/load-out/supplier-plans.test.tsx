@@ -17,13 +17,14 @@ test("a supplier's day can be limited to the plans of a foreman, in the lists an
   expect(screen.getAllByText(/^Collector Road/)).toHaveLength(2);
 });
 
-test('a plant reads for whom each job is, how far away, and whether it is approved', async () => {
+test('a plant reads for whom each job is, how far away, and whether it is approved or on hold', async () => {
   const { demo } = await startApp({
     as: 'supplier',
     at: '/browse/branches/1/material-suppliers/1/material-sites/1/plans',
     prepare({ db }) {
       const plans = db.where('job-production-plans', { 'start-on': db.calendar.today });
-      for (const plan of plans) plan.set({ 'calculated-miles': 12.34, contractor: null, status: 'approved' });
+      for (const plan of plans)
+        plan.set({ 'calculated-miles': 12.34, contractor: null, status: 'approved', 'is-on-hold': true });
       plans
         .find((plan) => plan.text('job-name')?.startsWith('Orchard Street'))
         ?.set({ contractor: db.add('contractors', { name: 'County Roads' }), status: 'editing' });
@@ -36,6 +37,8 @@ test('a plant reads for whom each job is, how far away, and whether it is approv
   );
   const customer = demo.db.get('customers', 1).text('company-name') ?? '';
   expect(within(chart).getByText(/^Collector Road/)).toHaveTextContent(` · ${customer} · 12.3 miles`);
+  // Beside the trucks that have checked in.
+  await screen.findAllByText(/^On hold · \d+ of \d+$/);
 });
 
 test("a supplier's day follows what becomes of its plans", async () => {
