@@ -3,7 +3,7 @@ import { noResponse, ServerError } from '@core/errors/server-error';
 import { isServerBusy } from '@data/loading/patiently';
 import type { WireDocument } from '@data/server/document';
 import { type Query, queryString } from '@data/server/query';
-import { asDocument, parseJson, readRetryAfter, refusal } from '@data/server/read-response';
+import { asDocument, parseJson, readRetryAfter, errorOfResponse } from '@data/server/read-response';
 
 const TIME_LIMIT_MS = 30_000;
 const MAX_TRIES = 6;
@@ -32,10 +32,10 @@ export class ServerReader {
       const response = await this.fetch(url, { headers, signal: AbortSignal.timeout(TIME_LIMIT_MS) });
       const body = parseJson(await response.text());
       const retryAfterMs = readRetryAfter(response.headers.get('Retry-After'), new Date());
-      if (!response.ok) return refusal(response.status, body, retryAfterMs);
+      if (!response.ok) return errorOfResponse(response.status, body, retryAfterMs);
       // Many servers send a web page for an address that they do not know.
       return body === undefined
-        ? refusal(404, { errors: [{ detail: 'The response is no JSON.' }] })
+        ? errorOfResponse(404, { errors: [{ detail: 'The response is no JSON.' }] })
         : asDocument(body);
     } catch (failure) {
       if (failure instanceof ServerError) return failure;

@@ -27,6 +27,11 @@ export class ServerError extends Error {
 /** The status of an error if no usable response came. So nobody knows whether the server has done what it was asked. */
 export const NO_RESPONSE = '0';
 
+/** Returns the error of an act that the client itself refuses, for example because a colleague has changed the record. */
+export function refusal(detail: string): ServerError {
+  return new ServerError([{ detail }]);
+}
+
 export function noResponse(detail: string): ServerError {
   return new ServerError([{ status: NO_RESPONSE, detail }]);
 }

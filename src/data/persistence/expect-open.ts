@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import type { Maybe } from '@lib/values/presence';
@@ -22,6 +22,5 @@ export function* expectOpen<Model extends Closable>(
   if (!closed) return;
 
   const subject = records.length === 1 ? `This ${noun}` : `One of these ${noun}s`;
-  const detail = `${subject} was ${closed.status ?? 'changed'} meanwhile, so it can no longer be changed.`;
-  throw new ServerError([{ status: '422', detail }]);
+  throw refusal(`${subject} was ${closed.status ?? 'changed'} meanwhile, so it can no longer be changed.`);
 }

@@ -1,4 +1,4 @@
-import { isGone, isOutage, isRefusal, isResponseLost, ServerError } from '@core/errors/server-error';
+import { isGone, isOutage, isRefusal, isResponseLost, refusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { type Link, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
@@ -208,7 +208,7 @@ export class NewRecordSender extends Service {
       else if (equal.length > 0) this.use(FlashMessages).warning(SAVED_TOO);
       // The server may have changed the user's values, or the user has created a similar record
       // elsewhere. Only the user can tell.
-      else if (alike.length > 0) throw new ServerError([{ status: '409', detail: 'There is one like it.' }]);
+      else if (alike.length > 0) throw refusal('There is one like it.');
       return found?.id;
     };
   }

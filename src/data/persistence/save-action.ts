@@ -1,4 +1,4 @@
-import { errorObjectsOf, isRefusal, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, isRefusal, refusal } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
 import { enteredIn, type Flow, type Run } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
@@ -40,7 +40,6 @@ export function* saveAction<Action extends BaseModel>(
       throw failure;
 
     if (isAutomatic || !hasWords) return action;
-    const detail = 'This has been done already, so what you entered here may not have been saved.';
-    throw new ServerError([{ status: '409', detail }]);
+    throw refusal('This has been done already, so what you entered here may not have been saved.');
   }
 }

@@ -31,7 +31,7 @@ export function asDocument(body: unknown): WireDocument {
 }
 
 /** Turns a refused request into an error. The body may have no `errors`, for example if a proxy sends an HTML page. */
-export function refusal(status: number, body: unknown, retryAfterMs?: number): ServerError {
+export function errorOfResponse(status: number, body: unknown, retryAfterMs?: number): ServerError {
   const entries: unknown[] = isJsonObject(body) && Array.isArray(body.errors) ? body.errors : [];
   const errors = (entries.length > 0 ? entries : [{}]).map((entry) => errorObject(status, entry));
   return new ServerError(errors, retryAfterMs);

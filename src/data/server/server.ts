@@ -10,7 +10,7 @@ import { Configuration } from '@platform/configuration/configuration';
 import { Page } from '@platform/page/page';
 import type { WireDocument } from './document';
 import { type Query, queryString } from './query';
-import { asDocument, parseJson, readRetryAfter, refusal, unreadableResponse } from './read-response';
+import { asDocument, errorOfResponse, parseJson, readRetryAfter, unreadableResponse } from './read-response';
 import { describeRequest, type RequestData, RequestTracker } from './request-tracker';
 import { ServerFetch } from './server-fetch';
 import { withTimeLimit } from './time-limit';
@@ -125,7 +125,7 @@ export class Server extends Service {
     this.use(RequestTracker).triggerResponseCounter(status);
 
     if (status < 200 || status > 299) {
-      throw refusal(status, json, readRetryAfter(retryAfter, this.now()));
+      throw errorOfResponse(status, json, readRetryAfter(retryAfter, this.now()));
     }
     if (json === undefined && text.trim()) throw unreadableResponse();
     return json;

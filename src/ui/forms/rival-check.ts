@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { Flow, Work } from '@core/tasks/run';
 import { orIfFailed, orIfRefused } from '@data/loading/or-if-refused';
 
@@ -36,6 +36,6 @@ export class RivalCheck {
 
     const unseen = rivals.filter(({ id }) => !this.#shownIds.has(id));
     this.#isDone = true;
-    if (unseen.length > 0) throw new ServerError([{ status: '409', detail: describe(unseen) }]);
+    if (unseen.length > 0) throw refusal(describe(unseen));
   }
 }

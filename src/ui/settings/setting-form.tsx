@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
@@ -36,7 +36,7 @@ export const SettingForm = observer(function SettingForm<Staged extends object>(
     model: staged,
     // Check again, because Enter and Ctrl+S work even if the button is disabled.
     submit() {
-      if (problem) throw new ServerError([{ status: '422', detail: problem }]);
+      if (problem) throw refusal(problem);
       // If the user has changed nothing, save nothing. Otherwise, the old value could replace a colleague's newer one. If only
       // one of two connected values was changed, both are saved.
       const isLeftAlone = !isProposal && isEmptyObject(editsOf(staged, editor.model));

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
@@ -22,8 +22,7 @@ class CardOfShift extends ViewState<Pick<Props, 'shiftId' | 'driverId'>> {
     function* (id): Flow<TimeCard> {
       const { driverId } = this.props;
       const shift = yield* loadShiftForForms(this.use(Store), id);
-      if (driverId && shift.sellerOperationsContactId !== driverId)
-        throw new ServerError([{ status: '422', detail: REPLACED }]);
+      if (driverId && shift.sellerOperationsContactId !== driverId) throw refusal(REPLACED);
 
       this.card = shift.timeCards.find(({ isNew }) => !isNew) ?? (yield* shift.newTimeCardTask.perform());
 

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -38,8 +38,6 @@ const INCLUDES = [
 ];
 
 type DriverDay = RecordOf<'trucker-shift-set'>;
-
-const refusal = (detail: string) => new ServerError([{ status: '422', detail }]);
 
 /** Returns the working shift with this id. Throws the reason if that shift cannot join the day. */
 function* findAttachableShift(driverDay: DriverDay, id: string): Flow<Shift> {

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
@@ -106,8 +106,7 @@ export class OvertimeDraft extends ViewState<Props> {
 
     const units = yield* this.use(UnitOptions).billableUnits.load();
     const unit = units.find(({ isTransportation, isOvertimeHour }) => isTransportation && isOvertimeHour);
-    if (!unit)
-      throw new ServerError([{ status: '422', detail: 'Overtime is not a unit that can be billed.' }]);
+    if (!unit) throw refusal('Overtime is not a unit that can be billed.');
 
     yield* this.rivals.run(
       () => this.loadLines(),

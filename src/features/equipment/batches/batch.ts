@@ -1,4 +1,4 @@
-import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import type { Validations } from '@core/validation/validations';
@@ -83,8 +83,6 @@ export abstract class Batch<Props extends object, Row extends BatchRow> extends 
 
     this.rows = failed;
     if (failed.length > 0)
-      throw new ServerError([
-        { detail: `${failed.length === 1 ? '1 row was' : `${failed.length} rows were`} not saved.` },
-      ]);
+      throw refusal(`${failed.length === 1 ? '1 row was' : `${failed.length} rows were`} not saved.`);
   }
 }

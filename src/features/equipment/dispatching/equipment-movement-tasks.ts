@@ -1,4 +1,4 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, refusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -105,8 +105,7 @@ export class EquipmentMovementTasks extends Service {
     const trip = yield* this.placeTask.perform(addition);
     const { assignment } = addition;
     if (!trip || !assignment) return;
-    if (!assignment.truckerId)
-      throw new ServerError([{ detail: 'no trucker selected; inform Ovan support!' }]);
+    if (!assignment.truckerId) throw refusal('no trucker selected; inform Ovan support!');
 
     yield* this.reloadAfter(trip, () => dispatchAndAssignDriver(trip, assignment));
   }

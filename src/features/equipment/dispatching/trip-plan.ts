@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal, ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
@@ -93,7 +93,7 @@ function* linkPlan(trip: Trip): Flow<Plan> {
       meta: { job_production_plan: 'current_user_actions,-default' },
     },
   );
-  if (!link.jobProductionPlan) throw new ServerError([{ detail: 'The server made no plan for this trip.' }]);
+  if (!link.jobProductionPlan) throw refusal('The server made no plan for this trip.');
 
   return link.jobProductionPlan;
 }
@@ -129,7 +129,7 @@ function* allowEquipmentOn(project: RecordOf<'project'>): Flow {
     filter: { name: MATERIAL_NAME },
     only: ({ name }) => name === MATERIAL_NAME,
   });
-  if (!materialType) throw new ServerError([{ detail: 'Could not find equipment material type' }]);
+  if (!materialType) throw refusal('Could not find equipment material type');
 
   try {
     yield* saveValues(store.create('project-material-type'), {
@@ -138,7 +138,7 @@ function* allowEquipmentOn(project: RecordOf<'project'>): Flow {
     });
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
-    throw new ServerError([{ detail: `Could not save equipment material type for project ${project.id}` }]);
+    throw refusal(`Could not save equipment material type for project ${project.id}`);
   }
 }
 
@@ -170,5 +170,5 @@ function notApproved(plan: Plan): ServerError {
   const missing = REQUIREMENTS.flatMap(([flag, id, message]) => (plan[flag] && !plan[id] ? message : []));
   const reasons = missing.length > 0 ? ` (${missing.join(',')})` : '';
 
-  return new ServerError([{ detail: `Job production plan ${plan.id} has not been approved${reasons}` }]);
+  return refusal(`Job production plan ${plan.id} has not been approved${reasons}`);
 }

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { failuresOf, sleep } from '@core/tasks/waits';
@@ -80,7 +80,7 @@ export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Fl
 
   const truckerIds = compact(plan.jobScheduleShifts.map((shift) => shift.lineupJobScheduleShift?.truckerId));
   if (isFirstTry && truckerIds.some((id) => id !== assignment.truckerId))
-    throw new ServerError([{ detail: 'The trip was given to another trucker meanwhile, and stays so.' }]);
+    throw refusal('The trip was given to another trucker meanwhile, and stays so.');
 
   const lineupId =
     (yield* fetchLineupCandidate(trip)) ??
@@ -101,7 +101,7 @@ export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Fl
 
     const driverId = driverIdOf(shift);
     if (driverId && ![shownDriverId, assignment.driverId].includes(driverId))
-      throw new ServerError([{ detail: 'The trip was given to another driver meanwhile, and stays so.' }]);
+      throw refusal('The trip was given to another driver meanwhile, and stays so.');
     yield* assignShift(shift, assignment);
   }
 }

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -67,8 +67,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
     const wasVoided = invoice.status === 'voided';
     yield* invoice.reload();
     expectAmounts(shown, [invoice]);
-    if (invoice.status === 'voided' && !wasVoided)
-      throw new ServerError([{ status: '409', detail: 'This invoice has been voided meanwhile.' }]);
+    if (invoice.status === 'voided' && !wasVoided) throw refusal('This invoice has been voided meanwhile.');
 
     const key = `${party.reference}|${invoice.id}`;
     const unprocessedBatch = unprocessed.byInvoice.get(key);

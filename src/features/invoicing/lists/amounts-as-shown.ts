@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Shown } from '@data/persistence/recheck';
 import { formatCurrency } from '@lib/numbers/format-number';
@@ -14,6 +14,5 @@ export function expectAmounts(shown: Shown<Invoice['totalAmount']>, present: rea
   );
   if (changes.length === 0) return;
 
-  const detail = `Amounts have changed meanwhile: ${changes.join(', ')}. Look at them, then try again.`;
-  throw new ServerError([{ status: '409', detail }]);
+  throw refusal(`Amounts have changed meanwhile: ${changes.join(', ')}. Look at them, then try again.`);
 }

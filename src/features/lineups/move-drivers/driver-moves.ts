@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -242,16 +242,14 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   /** Fails if the driver cannot have the open shift, because the driver must then keep the old one. */
   private *lineUpOpen({ jobScheduleShift, readUnchanged }: OpenShift, values: LineupValues): Flow {
     const [unchanged] = yield* readUnchanged();
-    if (!unchanged) throw new ServerError([{ detail: 'Somebody else has changed this shift.' }]);
+    if (!unchanged) throw refusal('Somebody else has changed this shift.');
 
     // If that trucker accepted, the driver would have neither the old shift nor this one.
     const offer = standingOffer(unchanged.tenderJobScheduleShifts);
     if (offer && offer.sellerId !== values.truckerId)
-      throw new ServerError([
-        {
-          detail: `${offer.seller?.companyName ?? 'Another trucker'} has the offer of this shift. Cancel that tender first.`,
-        },
-      ]);
+      throw refusal(
+        `${offer.seller?.companyName ?? 'Another trucker'} has the offer of this shift. Cancel that tender first.`,
+      );
 
     yield* saveValues(jobScheduleShift, {
       suppressAutomatedShiftFeedback: this.suppressAutomatedShiftFeedback,

@@ -1,4 +1,4 @@
-import { type ErrorObject, ServerError, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
@@ -138,7 +138,7 @@ export class MovedDriverShiftForm extends Owner {
   /** Checks the pre-approval's materials. Call this before the move saves anything. */
   expectMaterials(): void {
     const verdict = !this.preApproval?.isNew || checkMaterials(this.preApproval);
-    if (verdict !== true) throw new ServerError([{ detail: verdict }]);
+    if (verdict !== true) throw refusal(verdict);
   }
 
   *savePreApproval(): Flow {
@@ -195,7 +195,7 @@ export class MovedDriverShiftForm extends Owner {
 
     this.driverId ??= left.sellerOperationsContactId;
     if (!left.cancelledAt && left.sellerOperationsContactId !== this.driverId)
-      throw new ServerError([{ detail: 'Somebody else has changed the driver of the shift to be left.' }]);
+      throw refusal('Somebody else has changed the driver of the shift to be left.');
 
     return left;
   }

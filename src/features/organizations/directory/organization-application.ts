@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -61,7 +61,7 @@ export class OrganizationApplication extends ViewState<Props> {
             truckerApplicationId: applicationId,
           })).truckerId;
 
-    if (!id) throw new ServerError([{ detail: `The approval did not name the new ${this.props.kind}.` }]);
+    if (!id) throw refusal(`The approval did not name the new ${this.props.kind}.`);
     return id;
   }
 }

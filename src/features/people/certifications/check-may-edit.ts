@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfRefused } from '@data/loading/or-if-refused';
@@ -18,5 +18,5 @@ export function* checkMayEdit(certification: RecordOf<'certification'>): Flow {
   const status = yield* orIfRefused(load, undefined);
   if (status === undefined || certification.newStatuses.some((each) => each === status)) return;
 
-  throw new ServerError([{ status: '409', detail: NOT_PERMITTED }]);
+  throw refusal(NOT_PERMITTED);
 }

@@ -1,5 +1,4 @@
-import type { ErrorObject } from '@core/errors/server-error';
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
@@ -178,7 +177,7 @@ export class CrewRequirementForm {
   private *checkHolder(requirement: Requirement, wantedId: Maybe<string>): Flow {
     const change = yield* whyHolderStays(requirement, wantedId, this.shownHolderId);
     this.shownHolderId = requirement.resourceId;
-    if (change) throw new ServerError([{ detail: `The position is now ${change}.` }]);
+    if (change) throw refusal(`The position is now ${change}.`);
     tellOfWorkedHours(requirement, wantedId);
   }
 

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import type { Plan, PlanEditorProps } from '@features/plans/editor/plan-editor';
@@ -24,7 +24,7 @@ export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow<boolean> 
     for (const each of assigned) {
       const reason = yield* whyHolderStays(each, null, each.resourceId);
       const hindrance = reason ? `A position is ${reason}.` : yield* whyMachineStays(each);
-      if (hindrance) throw new ServerError([{ detail: hindrance }]);
+      if (hindrance) throw refusal(hindrance);
     }
 
     const names = assigned.map(({ resource }) => resource?.nickname);

@@ -1,4 +1,4 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, refusal, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -142,11 +142,9 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
       ),
     ]);
     if (changes.length > 0)
-      throw new ServerError([
-        {
-          detail: `Nothing was built. Meanwhile ${changes.join(', and ')}. Build again if the plan still needs it.`,
-        },
-      ]);
+      throw refusal(
+        `Nothing was built. Meanwhile ${changes.join(', and ')}. Build again if the plan still needs it.`,
+      );
   }
 
   private *clear(planShifts: PlanShifts): Flow<readonly unknown[]> {

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -67,7 +67,7 @@ export const BroadcastForm = observer(function BroadcastForm({
     *submit({ summary, message, isChoosingRecipients }) {
       const recipients = isChoosingRecipients ? chosenRecipients : yield* loadEverybody();
       // The server may take an empty list to mean everybody.
-      if (recipients.length === 0) throw new ServerError([{ detail: NOBODY }]);
+      if (recipients.length === 0) throw refusal(NOBODY);
 
       return yield* saveValues(
         store.create('job-production-plan-broadcast-message', { jobProductionPlanId: planId }),

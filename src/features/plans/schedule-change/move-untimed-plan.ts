@@ -1,4 +1,4 @@
-import { isRefusal, ServerError } from '@core/errors/server-error';
+import { isRefusal, refusal } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { failuresOf } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
@@ -28,7 +28,7 @@ export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
     include: 'job-schedule-shifts,labor-requirements.resource,equipment-requirements.resource',
   });
   // The server does not check this for a plan without a start time.
-  if (plan.isScheduleLocked) throw new ServerError([{ detail: "The plan's schedule is locked." }]);
+  if (plan.isScheduleLocked) throw refusal("The plan's schedule is locked.");
 
   const { startOn, jobScheduleShifts, laborRequirements, equipmentRequirements } = plan;
   const shifts = jobScheduleShifts.filter((shift) => shift.startAt && !shift.cancelledAt);

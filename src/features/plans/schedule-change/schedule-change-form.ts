@@ -1,4 +1,4 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, refusal, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Work } from '@core/tasks/run';
@@ -274,7 +274,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     const after = this.advancedStart;
     // Two colleagues may put a plan off by the same 60 minutes, and it would start two hours later.
     if (this.timeKind === 'advanced' && before && after && !isSameInstant(before, after))
-      throw new ServerError([{ status: '409', detail: this.movedTo(after) }]);
+      throw refusal(this.movedTo(after));
   }
 
   private movedTo(start: Date): string {

@@ -1,4 +1,4 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, refusal, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -60,7 +60,7 @@ export class CostItemActualForm {
       if (!model) return;
 
       this.error = 'Must be present';
-      throw new ServerError([{ detail: 'A recorded cost has no quantity. Enter one, or remove its row.' }]);
+      throw refusal('A recorded cost has no quantity. Enter one, or remove its row.');
     }
     const changes = this.changes.to(model);
     if (isEmptyObject(changes)) return;

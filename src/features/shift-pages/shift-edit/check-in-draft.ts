@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
@@ -31,13 +31,11 @@ export class CheckInDraft extends draftOf('service-event', ['occurredAt', 'note'
     if (!shift.readyToWorkServiceEvent) {
       // The user may have opened the driver's next shift in place of today's. A check-in cannot be taken back.
       if (!canCheckIn(shift, { isAdmin: this.use(SessionUser).isAdmin, now: this.use(Clock).now() }))
-        throw new ServerError([
-          { detail: 'Check-in has not opened yet, so nothing was saved. Is this the right day?' },
-        ]);
+        throw refusal('Check-in has not opened yet, so nothing was saved. Is this the right day?');
 
       yield* orIfFailed(shift.reloadRelationship('serviceEvents'), undefined);
       if (shift.readyToWorkServiceEvent)
-        throw new ServerError([{ detail: 'This shift has a check-in already. Save again to correct it.' }]);
+        throw refusal('This shift has a check-in already. Save again to correct it.');
     }
 
     const checkIn =

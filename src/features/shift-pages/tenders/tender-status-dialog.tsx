@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -61,9 +61,7 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
     if (status === shownStatus || status === newStatus) return;
 
     setShownStatus(status);
-    throw new ServerError([
-      { detail: `This tender is now ${status ?? 'gone'}. Cancel it again if you still mean to.` },
-    ]);
+    throw refusal(`This tender is now ${status ?? 'gone'}. Cancel it again if you still mean to.`);
   }
 
   const action = `${statusAction(newStatus)} Tender`;

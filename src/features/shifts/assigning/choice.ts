@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -139,7 +139,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   private expectNobodyElseTyped(): void {
     const present = this.chosenLabel?.toLowerCase().split(' ');
     if (!this.searchWords.every((word) => present?.includes(word)))
-      throw new ServerError([{ detail: 'Nothing was chosen yet. Press a row of the list.' }]);
+      throw refusal('Nothing was chosen yet. Press a row of the list.');
   }
 
   /** Fails if a colleague has given the driver or the trailer other work since the list was loaded, for example during a call. */

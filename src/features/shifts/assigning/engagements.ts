@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { StoreRecord } from '@core/store/store-record';
 import { isBefore } from '@lib/dates/compare-dates';
@@ -104,7 +104,7 @@ export function expectNoNewWork(work: Work | undefined, known: Work | undefined,
   const knownIds = idsOf(known);
 
   if (idsOf(work).some((id) => !knownIds.includes(id)))
-    throw new ServerError([{ detail: `This ${noun} has another shift at that time.` }]);
+    throw refusal(`This ${noun} has another shift at that time.`);
 }
 
 export function absencesOf(kind: string, id: Maybe<string>, absences: readonly Absence[]): Absence[] {

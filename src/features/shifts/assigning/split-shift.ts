@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
@@ -64,6 +64,5 @@ export function* checkWhatIsLeft(shift: RecordOf<'job-schedule-shift'>): Flow {
   yield* orIfRefused(shift.reload(), shift);
   if (whatIsLeft() === shown) return;
 
-  const detail = 'This shift was split or changed meanwhile. Look at what is left before you try again.';
-  throw new ServerError([{ status: '409', detail }]);
+  throw refusal('This shift was split or changed meanwhile. Look at what is left before you try again.');
 }

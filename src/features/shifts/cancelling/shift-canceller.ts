@@ -1,4 +1,4 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, refusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import { enteredIn, type Flow } from '@core/tasks/run';
@@ -19,9 +19,7 @@ type Offer = RecordOf<'tender-job-schedule-shift'>;
  */
 export function expectNoTimeCards(cards: readonly unknown[]): void {
   if (cards.length > 0)
-    throw new ServerError([
-      { detail: 'A shift that has a time card cannot be cancelled. Delete the card first.' },
-    ]);
+    throw refusal('A shift that has a time card cannot be cancelled. Delete the card first.');
 }
 
 /** Takes back one offer. The planned shift stays, and can be offered to somebody else. */

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { useApp } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -76,9 +76,7 @@ const CheckInDialog = observer(function CheckInDialog({
 
       // The driver may have been replaced since this page was loaded. The check-in would count for the next driver.
       if (driverId && current && current.sellerOperationsContactId !== driverId)
-        throw new ServerError([
-          { status: '422', detail: finder.isWithTruck ? NO_LONGER_THE_DRIVER : HAS_ANOTHER_DRIVER },
-        ]);
+        throw refusal(finder.isWithTruck ? NO_LONGER_THE_DRIVER : HAS_ANOTHER_DRIVER);
 
       // The driver may have checked in since the office loaded this page. A second check-in by the driver is saved.
       if (!finder.isWithTruck && current?.readyToWorkServiceEvent) {

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
@@ -221,8 +221,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     if (!isSameInstant(this.startAt, shownProposal) || isSameInstant(proposedStartAt, shownProposal)) return;
 
     this.startAt = proposedStartAt;
-    const detail = 'The start has changed meanwhile. Look at the new one before you add the shifts.';
-    throw new ServerError([{ detail }]);
+    throw refusal('The start has changed meanwhile. Look at the new one before you add the shifts.');
   }
 
   private *update(shift: Shift, startAt: Date): Flow<Shift> {

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
@@ -61,7 +61,5 @@ export function* correctRawJobNumbers(
     .filter((row) => !found.has(row))
     .map((row) => row.ticket_number ?? 'one without a number');
   if (missing.length > 0)
-    throw new ServerError([
-      { detail: `These tickets were not found, so their job number stays: ${missing.join(', ')}` },
-    ]);
+    throw refusal(`These tickets were not found, so their job number stays: ${missing.join(', ')}`);
 }

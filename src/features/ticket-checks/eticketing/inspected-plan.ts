@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -96,7 +96,7 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
   private *load(): Flow<Summary> {
     const { isOffline } = this.use(NetworkStatus);
     const summary = isOffline ? this.storedSummary : yield* this.fetch();
-    if (!summary) throw new ServerError([{ detail: NEVER_OPENED }]);
+    if (!summary) throw refusal(NEVER_OPENED);
 
     if (!isOffline) yield* this.recordedTask.perform(summary.materialTransactions.map(loadIdOf));
     // Inspectors walk about, so each refresh asks for their position again. An administrator who acts as an inspector is

@@ -1,4 +1,4 @@
-import { isRefusal, ServerError } from '@core/errors/server-error';
+import { isRefusal, refusal, ServerError } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
@@ -83,8 +83,9 @@ export class InspectionRejectionForm extends StagedWork {
 
     this.shownRejectionId = existing.id;
     const tons = formatNumber(existing.quantity, { precision: 2 });
-    const detail = `${tons} tons of this load are rejected already. Save once more to put yours in place of that.`;
-    throw new ServerError([{ status: '409', detail }]);
+    throw refusal(
+      `${tons} tons of this load are rejected already. Save once more to put yours in place of that.`,
+    );
   }
 
   /** Sends the inspection first, if the server lacks it. If the server has refused that, the rejection fails with it. */

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -23,7 +23,7 @@ export const RejectionReasonDialog = observer(function RejectionReasonDialog({
     const rejection = store.peek(type, id) ?? (yield* store.find(type, id));
     const inspection = yield* rejection.load('materialTransactionInspection');
     const ticket = inspection && (yield* inspection.load('materialTransaction'));
-    if (!ticket) throw new ServerError([{ detail: 'The ticket of this rejection no longer exists.' }]);
+    if (!ticket) throw refusal('The ticket of this rejection no longer exists.');
 
     return { id: ticket.id, tons: yield* ticket.loadTons() };
   });

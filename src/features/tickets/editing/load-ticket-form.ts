@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { App } from '@core/services/app';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -117,7 +117,7 @@ function* fetchSource(app: App, id: string): Flow<WireReference> {
   });
 
   const [source] = [data].flat();
-  if (!source) throw new ServerError([{ detail: 'This ticket has no source, so it cannot be edited.' }]);
+  if (!source) throw refusal('This ticket has no source, so it cannot be edited.');
 
   return source;
 }

@@ -1,4 +1,4 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -136,12 +136,9 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
     const shiftId = this.tenderJobScheduleShift?.id ?? null;
 
     if (shiftId !== formerShiftId && (yield* this.sharesTrip()))
-      throw new ServerError([
-        {
-          detail:
-            'Another ticket is on the same trip. To change the shift of this one alone, press "Link or Unlink".',
-        },
-      ]);
+      throw refusal(
+        'Another ticket is on the same trip. To change the shift of this one alone, press "Link or Unlink".',
+      );
     yield* this.records.save(this.changes);
     if (shiftId === formerShiftId) return;
 

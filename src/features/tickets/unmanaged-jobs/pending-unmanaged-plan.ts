@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { isSameValue } from '@core/reactive/is-same-value';
 import type { RecordOf } from '@core/store/record-types';
@@ -140,12 +140,7 @@ export class PendingUnmanagedPlan {
     );
 
     if (unchanged.length < shownSales.size)
-      throw new ServerError([
-        {
-          status: '409',
-          detail: `The tickets of job ${rawJobNumber} have changed meanwhile. Set up its plan again.`,
-        },
-      ]);
+      throw refusal(`The tickets of job ${rawJobNumber} have changed meanwhile. Set up its plan again.`);
   }
 
   private savePlan(): Run<Plan> {

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeCard } from '@records/time-cards/time-card';
@@ -38,10 +38,5 @@ export function* expectBilledAsShown(card: TimeCard, shownCard: BilledCard): Flo
   yield* card.reload({ include: `service-type-unit-of-measure-quantities,${STATUS_HISTORY}` });
 
   if (billsOtherwise(card, shown))
-    throw new ServerError([
-      {
-        status: '422',
-        detail: 'Somebody has changed this time card meanwhile. Look at it again before you approve it.',
-      },
-    ]);
+    throw refusal('Somebody has changed this time card meanwhile. Look at it again before you approve it.');
 }

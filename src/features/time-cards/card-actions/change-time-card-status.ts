@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal, ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfRefused } from '@data/loading/or-if-refused';
@@ -42,9 +42,9 @@ function* expectNotInvoiced(timeCard: TimeCard): Flow {
   yield* orIfRefused(timeCard.reloadRelationship('invoices'), null);
   if (!timeCard.isInvoiced) return;
 
-  const detail =
-    'This time card has been invoiced, so it stays approved. To correct its hours, use “Change Times”.';
-  throw new ServerError([{ status: '422', detail }]);
+  throw refusal(
+    'This time card has been invoiced, so it stays approved. To correct its hours, use “Change Times”.',
+  );
 }
 
 /** Tells the driver when the card can start, and whom to ask. The server's own message says neither. */

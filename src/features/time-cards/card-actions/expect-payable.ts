@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import type { BaseModel } from '@data/records/base-model';
@@ -24,7 +24,7 @@ export function expectPayable(card: Card, newStatus: string): void {
   if (newStatus !== 'submitted' && newStatus !== 'approved') return;
 
   const detail = unpaidReason(card, card.use(Clock).now(), zoneOf(card));
-  if (detail) throw new ServerError([{ detail }]);
+  if (detail) throw refusal(detail);
 }
 
 /**
@@ -42,6 +42,5 @@ export function* expectQuantities(card: TimeCard): Flow {
   const units = job ? yield* job.load('serviceTypeUnitOfMeasures') : [];
   if (units.every((unit) => unit.areQuantitiesCreatedAutomatically)) return;
 
-  const detail = 'The hours and quantities of this time card were not saved. Edit it, and save it again.';
-  throw new ServerError([{ status: '422', detail }]);
+  throw refusal('The hours and quantities of this time card were not saved. Edit it, and save it again.');
 }

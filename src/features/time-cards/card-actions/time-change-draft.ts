@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
@@ -120,11 +120,11 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     const wasBilled = this.invoices.length > 0;
     if (!wasBilled && standingInvoices(yield* this.loadInvoices()).length > 0) {
       this.billed.retry();
-      throw new ServerError([{ status: '409', detail: INVOICES_UNCONFIRMED }]);
+      throw refusal(INVOICES_UNCONFIRMED);
     }
     yield* this.followColleagues();
     const detail = timesProblem(this.times, this.use(Clock).now(), this.timeZoneId);
-    if (detail) throw new ServerError([{ status: '422', detail }]);
+    if (detail) throw refusal(detail);
 
     yield* saveValues(
       this.use(Store).create('time-card-time-change', {
@@ -176,19 +176,11 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     this.shownStatus = timeCard.status;
 
     if (timeCard.status !== shownStatus)
-      throw new ServerError([
-        {
-          status: '409',
-          detail: `This time card is now ${timeCard.status ?? 'new'}. Try again if its times are still to change.`,
-        },
-      ]);
+      throw refusal(
+        `This time card is now ${timeCard.status ?? 'new'}. Try again if its times are still to change.`,
+      );
     if (isOvertaken && SPAN.some((name) => !untouched.includes(name)))
-      throw new ServerError([
-        {
-          status: '409',
-          detail: 'Somebody else has changed the times meanwhile. Look at them, then try again.',
-        },
-      ]);
+      throw refusal('Somebody else has changed the times meanwhile. Look at them, then try again.');
   }
 }
 

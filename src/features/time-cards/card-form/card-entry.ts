@@ -1,4 +1,4 @@
-import { isOutage, ServerError } from '@core/errors/server-error';
+import { isOutage, refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow, Run } from '@core/tasks/run';
@@ -91,7 +91,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   private *saveInOrder(): Flow<TimeCard> {
     const card = this.props.timeCard;
     const detail = timesProblem(card, this.use(Clock).now(), this.timeZoneId);
-    if (detail) throw new ServerError([{ status: '422', detail }]);
+    if (detail) throw refusal(detail);
 
     const wasNew = card.isNew;
     if (wasNew) yield* this.create(card);
@@ -118,19 +118,11 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     const entries = entriesOf(card);
     // The save recognizes the user's own card by its entries. With others, it would create a second card.
     if (cards.some((each) => !each.isNew && this.unanswered.get(timesOf(each)) !== entries))
-      throw new ServerError([
-        {
-          status: '422',
-          detail: 'This shift has a time card by now, from you or somebody else. Cancel this one to see it.',
-        },
-      ]);
+      throw refusal(
+        'This shift has a time card by now, from you or somebody else. Cancel this one to see it.',
+      );
     if (this.driverId && shift?.sellerOperationsContactId !== this.driverId)
-      throw new ServerError([
-        {
-          status: '422',
-          detail: 'The shift has another driver by now, and this card would count for that driver.',
-        },
-      ]);
+      throw refusal('The shift has another driver by now, and this card would count for that driver.');
 
     try {
       yield* card.save();

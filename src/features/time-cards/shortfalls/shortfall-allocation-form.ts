@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -152,7 +152,6 @@ export function shortfallGroupsOf(
 export const keyOf = (group: ShortfallGroup) =>
   String(group.constrained_driver_day_tender_job_schedule_shift_ids);
 export const amountOf = (group: ShortfallGroup) => toNumber(group.shortfall_amount) ?? 0;
-const refusal = (detail: string) => new ServerError([{ status: '409', detail }]);
 
 function percentsOf(allocation: RecordOf<'driver-day-shortfall-allocation'>): Record<string, number> {
   return Object.fromEntries(

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
@@ -33,8 +33,7 @@ function* expectWorked(timeSheet: TimeSheet): Flow {
 
   const { formatInPlace } = timeSheet.use(DateTimeFormatter);
   const endAt = formatInPlace(timeSheet.endAt, 'dddd, MMMM D, h:mm A', zoneOf(timeSheet));
-  const detail = `These hours last until ${endAt}, which is still to come. Correct them, or wait until then.`;
-  throw new ServerError([{ status: '422', detail }]);
+  throw refusal(`These hours last until ${endAt}, which is still to come. Correct them, or wait until then.`);
 }
 
 /** Fails if the sheet has no hours, and no note that nobody came. The connection may have failed before its hours were saved. */
@@ -44,9 +43,9 @@ function* expectHours(timeSheet: TimeSheet): Flow {
   yield* timeSheet.reload({ include: 'time-sheet-line-items,time-sheet-no-shows' });
   if (timeSheet.timeSheetLineItems.length + timeSheet.timeSheetNoShows.length > 0) return;
 
-  const detail =
-    'This time sheet has no hours yet. Open it, and enter them. If nobody came, the office can mark it as a no-show.';
-  throw new ServerError([{ status: '422', detail }]);
+  throw refusal(
+    'This time sheet has no hours yet. Open it, and enter them. If nobody came, the office can mark it as a no-show.',
+  );
 }
 
 /**

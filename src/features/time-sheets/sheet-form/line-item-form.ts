@@ -1,4 +1,4 @@
-import { type ErrorObject, ServerError, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, refusal } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
@@ -265,8 +265,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   /** Takes the tick away, because another try would be refused, too. The operator's own hours are saved. */
   private refuseCopy(reason: string): never {
     this.autoCreatedEquipmentTimeSheet = false;
-    const detail = `The machine's time sheet ${reason}, so these hours were not added to it.`;
-    throw new ServerError([{ status: '422', detail }]);
+    throw refusal(`The machine's time sheet ${reason}, so these hours were not added to it.`);
   }
 }
 

@@ -1,4 +1,4 @@
-import { ServerError, errorObjectsOf } from '@core/errors/server-error';
+import { errorObjectsOf, refusal, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
@@ -236,8 +236,9 @@ export class TimeSheetForm extends Owner {
     if (paidHoursOf(this.lineItems) === shown) return;
 
     // On a phone, the dialog that shows this covers the lines.
-    const detail = `Somebody has changed these hours meanwhile, to ${formatHoursMinutes(this.minutes)} in all. Look at them again before you approve them.`;
-    throw new ServerError([{ status: '409', detail }]);
+    throw refusal(
+      `Somebody has changed these hours meanwhile, to ${formatHoursMinutes(this.minutes)} in all. Look at them again before you approve them.`,
+    );
   }
 
   /**
@@ -326,8 +327,7 @@ export class TimeSheetForm extends Owner {
     if (isProposal && hasOperatorHours) return;
 
     this.savedFingerprint = this.fingerprint;
-    const detail = 'This time sheet has been entered meanwhile. Check the hours, then save again.';
-    throw new ServerError([{ status: '409', detail }]);
+    throw refusal('This time sheet has been entered meanwhile. Check the hours, then save again.');
   }
 
   /**
@@ -342,8 +342,9 @@ export class TimeSheetForm extends Owner {
     if (subject.resourceId === holderId) return;
 
     const holder = subject.resource?.nickname ?? 'Nobody';
-    const detail = `${holder} has this position now, so nothing was saved. Add another position for these hours.`;
-    throw new ServerError([{ status: '409', detail }]);
+    throw refusal(
+      `${holder} has this position now, so nothing was saved. Add another position for these hours.`,
+    );
   }
 
   private *showStored(timeSheet: TimeSheet): Flow {
@@ -440,9 +441,7 @@ export class TimeSheetForm extends Owner {
 function* attachUploads(uploads: Uploads, timeSheet: TimeSheet): Flow {
   if (uploads.list.length === 0) return;
   if (!(yield* uploads.attachTo(timeSheet)))
-    throw new ServerError([
-      { status: '422', detail: 'A file could not be attached. Try it again, or remove it.' },
-    ]);
+    throw refusal('A file could not be attached. Try it again, or remove it.');
   timeSheet.use(FlashMessages).success('Attachment successfully saved');
 }
 

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
@@ -137,9 +137,7 @@ function* expectNewIndex({ rate, costIndexId, costIndex, isNew }: RateAdjustment
 
   yield* rate.reload({ include: RATE_INCLUDES });
   if (rate.adjustments.some((each) => !each.isNew && each.costIndexId === costIndexId))
-    throw new ServerError([
-      { status: '409', detail: `This rate now follows ${costIndex?.name ?? 'another cost index'}.` },
-    ]);
+    throw refusal(`This rate now follows ${costIndex?.name ?? 'another cost index'}.`);
 }
 
 function describe(adjustment: RateAdjustment): string {

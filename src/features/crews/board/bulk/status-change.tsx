@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { BulkRun } from '@data/persistence/bulk-run';
@@ -70,8 +70,7 @@ export const ChangeAll = observer(function ChangeAll({
 
         yield* run.change(open, function* ({ id, status }) {
           const plan = yield* store.find('job-production-plan', id, { reload: true });
-          if (plan.status !== status)
-            throw new ServerError([{ detail: `The plan is now ${plan.status ?? 'in another status'}.` }]);
+          if (plan.status !== status) throw refusal(`The plan is now ${plan.status ?? 'in another status'}.`);
 
           yield* plan.changeStatusTask.perform(change);
         });

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -78,10 +78,8 @@ export class DateChangeAction extends ChangeAction {
 
     const { startOn, status } = plan;
     this.shownOn = startOn;
-    if (!isMovable(plan)) throw new ServerError([{ detail: `The plan is now ${status ?? 'closed'}.` }]);
+    if (!isMovable(plan)) throw refusal(`The plan is now ${status ?? 'closed'}.`);
     if (startOn !== shownOn && startOn !== newStartOn)
-      throw new ServerError([
-        { detail: `Somebody else has moved the plan to ${formatDay(startOn, 'ddd, MMM D')} meanwhile.` },
-      ]);
+      throw refusal(`Somebody else has moved the plan to ${formatDay(startOn, 'ddd, MMM D')} meanwhile.`);
   }
 }

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
@@ -192,8 +192,7 @@ const InspectionDialog = observer(function InspectionDialog({
   const form = useForm({
     model: useFormValues({}),
     *submit(): Flow {
-      if (uploads.list.length === 0)
-        throw new ServerError([{ status: '422', detail: 'Add a photo of the signed ticket.' }]);
+      if (uploads.list.length === 0) throw refusal('Add a photo of the signed ticket.');
 
       yield* manager.acceptWithPhotos(ticketId, uploads);
     },

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
 import type { Flow, Run } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
@@ -40,8 +40,9 @@ export class BatchInvoicesRoute extends Route {
       const numbers = numbersOf(changed, concern);
       if (!numbers) continue;
 
-      const detail = `${change} meanwhile: invoice ${numbers}. ${remedy}, or try again to process them all the same.`;
-      throw new ServerError([{ status: '409', detail }]);
+      throw refusal(
+        `${change} meanwhile: invoice ${numbers}. ${remedy}, or try again to process them all the same.`,
+      );
     }
   }
 

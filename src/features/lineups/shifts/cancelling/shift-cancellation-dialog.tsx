@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -74,7 +74,7 @@ const CancellationForm = observer(function CancellationForm({ panel, listed, shi
     const change = acceptedTruckerId
       ? 'A trucker has accepted this shift meanwhile'
       : 'This shift no longer has its trucker';
-    throw new ServerError([{ detail: `${change}. Choose again what to cancel.` }]);
+    throw refusal(`${change}. Choose again what to cancel.`);
   }
 
   const form = useForm({

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -61,7 +61,7 @@ const RequirementForm = observer(function RequirementForm(props: Props & { requi
     model,
     *submit(): Flow {
       const hindrance = model.valueOfAttr('resourceId') ? undefined : yield* whyMachineStays(requirement);
-      if (hindrance) throw new ServerError([{ detail: hindrance }]);
+      if (hindrance) throw refusal(hindrance);
 
       yield* model.saveTask.perform({ throwErrors: true });
     },

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
@@ -38,7 +38,7 @@ export const StartOnForm = observer(function StartOnForm({
         compact([values.startOn, values.explicitJobSiteStartOn]).every(isValidIsoDate) &&
         compact([values.startTime, values.explicitJobSiteStartTime]).every(isValidTime);
 
-      if (!isValid) throw new ServerError([{ status: '422', detail: INVALID }]);
+      if (!isValid) throw refusal(INVALID);
 
       const edits = editsOf(values, plan);
       const jobSiteDay = impliedJobSiteDay(plan, edits);

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { refusal } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
@@ -148,9 +148,7 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     if (!twins?.length) return;
 
     this.loading.retry();
-    throw new ServerError([
-      { detail: 'Another load has the corrected ticket number. If both are right, accept once more.' },
-    ]);
+    throw refusal('Another load has the corrected ticket number. If both are right, accept once more.');
   }
 
   private *load() {
