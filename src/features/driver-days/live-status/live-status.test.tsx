@@ -312,6 +312,21 @@ test('a shift that is called off or moved to another day leaves with the next po
   await waitFor(() => expect([kept, off, moved].map(isShown)).toEqual([true, false, false]));
 });
 
+test('a late driver whose job is put on hold meanwhile is marked, so that nobody calls them to come', async () => {
+  const passMinute = controlTimers();
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const { plan, shift } = addWorkingShift(db, db.calendar.minutesAfter(-30));
+  assignDriver(shift, db.add('users', { name: 'Nora Late' }));
+  await visit(AT);
+  const row = () => screen.getByRole('button', { name: /Nora Late/ });
+  await waitFor(() => expect(row()).toHaveTextContent(/Not checked in/));
+
+  plan.set({ 'is-on-hold': true });
+  await passMinute();
+  await waitFor(() => expect(row()).toHaveTextContent(/On hold.*Not checked in/));
+});
+
 test('a driver with two driver days counts with both', async () => {
   const { user, demo, networkIdle } = await startApp({ as: 'planner', at: AT });
   const all = (await rows('Drivers')).length;

@@ -1,10 +1,15 @@
 import { cached, cachedList } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
+import { QueryAll } from '@data/loading/query-all';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import type { Day } from '@lib/dates/day';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
@@ -64,7 +69,22 @@ export class StatusBoard extends ViewState<Props> {
       () => this.openEntry,
       (entry) => entry && (this.lastOpen = { entry, day: this.status.props.day }),
     );
+    this.watch(
+      () => [this.status.tick, ...this.latePlanIds],
+      () => this.latePlanIds.length > 0 && this.fetchHoldsTask.start(),
+    );
   }
+
+  /**
+   * Loads which late drivers need not come, because their job is on hold. The server does not count a hold as a change of the shifts,
+   * so the poll of `LiveStatus` would miss it.
+   */
+  private readonly fetchHoldsTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const plans = this.use(QueryAll).byIds('driver-day.status.job-production-plan', this.latePlanIds, {
+      fields: { 'job-production-plans': 'status,is-on-hold' },
+    });
+    yield* orIfFailed(plans, undefined);
+  });
 
   get status(): LiveStatus {
     return this.props.status;
@@ -121,6 +141,12 @@ export class StatusBoard extends ViewState<Props> {
     const late = this.entries.filter((entry) => entry.isLateAt(this.status.tick));
 
     return new Set(late.map(({ driverId }) => driverId));
+  }
+
+  private get latePlanIds(): string[] {
+    const late = this.entries.filter(({ driverId }) => this.lateDriverIds.has(driverId));
+
+    return uniq(compact(late.map((entry) => entry.currentShiftAt(this.status.tick)?.jobProductionPlan?.id)));
   }
 
   /** The groups. In each, late drivers come first, and then the others by the start of their shift. */

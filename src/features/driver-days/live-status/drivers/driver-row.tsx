@@ -2,6 +2,7 @@ import { derived } from '@core/reactive/derived';
 import { useService } from '@core/services/use-service';
 import { Server } from '@data/server/server';
 import { formatLatency, latencyOf } from '@features/hauling/maps/position-latency';
+import { SetbackBadge } from '@features/plans/status/setback-badge';
 import { SiteEventBadge } from '@features/shifts/site-events/site-event-row';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sumBy } from '@lib/numbers/statistics';
@@ -168,9 +169,15 @@ const CheckIn = observer(function CheckIn({ entry, board }: EntryProps) {
   const isHidden = useHidden('isHidingCheckIn');
   if (isCalledOff) return <Badge tone="red">No shift left on this day</Badge>;
   if (isHidden) return null;
-  if (isLate) return <Badge tone="red">Not checked in</Badge>;
 
   const shift = entry.currentShiftAt(board.status.tick) ?? entry.shifts.find(({ isComplete }) => !isComplete);
+  if (isLate)
+    return (
+      <>
+        <SetbackBadge plan={shift?.jobProductionPlan} />
+        <Badge tone="red">Not checked in</Badge>
+      </>
+    );
   if (!shift) return <Badge icon="check">Done</Badge>;
 
   const { startAt } = shift;

@@ -174,6 +174,7 @@ export class StatusPlan extends lightCopy(
     'jobNumber',
     'timeZoneId',
     'status',
+    'isOnHold',
     'drivingMinutesPerCycle',
     'materialSiteMinutesPerCycle',
     'businessUnit',
