@@ -8,6 +8,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { isWithdrawn, openShiftsOf } from '@records/tenders/open-shifts';
 import { zoneOf } from '@records/zones/zone-of';
 import { ListItem } from '@ui/lists/list-item';
@@ -45,6 +46,7 @@ export const TenderListItem = observer(function TenderListItem({ tender }: { ten
       subtitle={
         <Facts
           of={[
+            openShifts.length > 0 && setbackOf(job?.jobProductionPlan),
             first && formatWhen(first.startAt, { timeZone: zoneOf(first) }),
             countOf(shifts.length, 'shift'),
             shifts.some(({ jobScheduleShift }) => jobScheduleShift?.isFlexible) ? 'Flexible' : null,

@@ -172,20 +172,23 @@ test('an offer that is withdrawn while its trucker answers is not accepted, and 
   expect(offers.getByText(/^Open offers/)).toHaveTextContent(`(${openBefore - 1})`);
 });
 
-test('the list gives the time and the number of the shifts that a tender still has, and says if none is left', async () => {
+test('the list gives the time and the number of the shifts that a tender still has, and says if none is left or the job is on hold', async () => {
   const { show, store, demo } = await startPiece({ as: 'trucker' });
   const { calendar } = demo.db;
   const row = patching(demo.db, 'broker-tenders', 'accepted');
   const [first, ...others] = row.many('tender-job-schedule-shifts');
   first?.one('job-schedule-shift')?.set({ 'start-at': calendar.at(1, '05:00') });
   first?.set({ 'cancelled-at': calendar.now });
+  row.one('job.job-production-plan')?.set({ 'is-on-hold': true });
 
-  const tender = await store.find('broker-tender', row.id, { include: 'tender-job-schedule-shifts' });
+  const include = ['tender-job-schedule-shifts', 'job.job-production-plan'];
+  const tender = await store.find('broker-tender', row.id, { include });
   const { container } = show(<TenderListItem tender={tender} />);
 
   expect(container).toHaveTextContent(countOf(others.length, 'shift'));
   expect(container).not.toHaveTextContent('5:00 AM');
   expect(container).toHaveTextContent('Accepted');
+  expect(container).toHaveTextContent('On hold');
 
   for (const shift of others) shift.set({ 'cancelled-at': calendar.now });
   await tender.reload({ include: 'tender-job-schedule-shifts' });
