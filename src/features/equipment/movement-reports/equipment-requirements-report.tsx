@@ -80,7 +80,7 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
               header: 'Plan status',
               value: ({ jobProductionPlan: plan }) => setbackOf(plan) ?? formatKey(plan?.status),
             },
-            { header: 'Job site', value: (need) => need.jobProductionPlan?.jobSite?.addressFormatted },
+            { header: 'Job site', value: (need) => need.jobProductionPlan?.jobSite?.address },
             { header: 'Foreman', value: getForemanName },
             { header: 'Project manager', value: (need) => need.jobProductionPlan?.projectManager?.name },
             { header: 'Note', value: (need) => need.note },
