@@ -342,7 +342,13 @@ test("a trucker's manager is led to each offer, also while another piece of the 
 test('the first page begins with what is wrong today, and says nothing of what is in order, also while it stays open', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
-  const { demo, networkIdle } = await startApp({ as: 'customer', at: '/now' });
+  const { demo, networkIdle } = await startApp({
+    as: 'customer',
+    at: '/now',
+    prepare({ db }) {
+      for (const plan of db.all('job-production-plans')) plan.set({ 'is-on-hold': true });
+    },
+  });
   async function firstCards() {
     await networkIdle();
     const headings = page().getAllByRole('heading', { level: 2 });
@@ -350,7 +356,7 @@ test('the first page begins with what is wrong today, and says nothing of what i
   }
 
   const short = await page().findByRole('list', { name: 'Short of trucks today' });
-  expect(short.firstElementChild).toHaveTextContent(/\d (open|offered|without driver)/);
+  expect(short.firstElementChild).toHaveTextContent(/On hold.*\d (open|offered|without driver)/);
   expect(await firstCards()).toEqual(['Overdue Action Items', 'Open Incidents', 'Short of Trucks Today']);
   const [incident] = within(page().getByRole('list', { name: 'Open incidents' })).getAllByRole('listitem');
   expect(within(incident ?? document.body).getByRole('link', { name: 'Tri-Cities Paving' })).toBeVisible();

@@ -7,6 +7,7 @@ import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatStartTime } from '@records/plans/plan-start';
+import { setbackOf } from '@records/plans/status/setback-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -70,7 +71,11 @@ export const PlansShortOfTrucks = observer(function PlansShortOfTrucks({ of, org
               brokerId: plan.customer?.brokerId ?? null,
             })}
             title={formatJobName(plan)}
-            subtitle={<Facts of={[formatStartTime(plan) || 'No time set', plan.customer?.companyName]} />}
+            subtitle={
+              <Facts
+                of={[setbackOf(plan), formatStartTime(plan) || 'No time set', plan.customer?.companyName]}
+              />
+            }
             aside={<Badge tone="orange">{plan.truckGaps.join(' · ')}</Badge>}
           />
         )}
