@@ -384,6 +384,25 @@ test('the page follows what colleagues do with its shifts', async () => {
   await screen.findByRole('button', { name: new RegExp(`^Dispatch ${others.length} shifts?$`) });
 });
 
+test('the chart of the trucks that a plan lacks follows a planner who changes what the plan hauls', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { demo, networkIdle } = await startApp({ at: WINDOW });
+  const asked = () =>
+    demo.requests.filter(({ address }) => address.includes('supply-demand-balance-calculators')).length;
+  await screen.findAllByText(/trucks? (over|short)$/);
+  await networkIdle();
+  const before = asked();
+  await vi.advanceTimersByTimeAsync(60_000);
+  await networkIdle();
+  expect(asked()).toBe(before);
+
+  for (const segment of demo.db.all('job-production-plan-segments'))
+    segment.set({ 'quantity-per-hour': segment.number('quantity-per-hour') * 2 });
+  await vi.advanceTimersByTimeAsync(60_000);
+  await networkIdle();
+  expect(asked()).toBeGreaterThan(before);
+});
+
 test('shifts that their trucker has returned count as without one', async () => {
   const { user, demo } = await startApp({ at: WINDOW });
   await screen.findByText('Shifts', { selector: 'dt' });

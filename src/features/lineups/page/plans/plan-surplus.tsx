@@ -10,12 +10,16 @@ import { observer } from 'mobx-react-lite';
 import { SurplusChart } from './surplus-chart';
 
 /**
- * Shows when the plan has too many or too few trucks. The server works this out again when a shift is added, moved or removed.
+ * Shows when the plan has too many or too few trucks. The server works this out again when a shift is added, moved or removed, or
+ * when the sum differs, because the planner has changed what the plan hauls.
  */
 export const PlanSurplus = observer(function PlanSurplus({ plan }: { plan: ViewPlan }) {
   const balances = useComputedTask(
-    plan.liveShifts.map((shift) => [shift.startAt?.getTime(), shift.endAt?.getTime()]),
-    function* (shifts) {
+    {
+      shifts: plan.liveShifts.map((shift) => [shift.startAt?.getTime(), shift.endAt?.getTime()]),
+      sum: plan.balance?.sumPlannedPracticalSurplus,
+    },
+    function* ({ shifts }) {
       if (shifts.length === 0) return [];
 
       const calculator = plan.use(Store).create('job-production-plan-supply-demand-balance-calculator');
