@@ -354,6 +354,24 @@ test("a driver reads the job's instructions and those for the own truck, what to
   expect(shift.getByText('N50 Surface 9.5 mm · CB 11')).toBeVisible();
 });
 
+test('a driver who may be on the way is told what dispatch has added to the instructions', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  await networkIdle();
+
+  liveShiftOf(demo.db)
+    .one('job-schedule-shift')
+    ?.set({ 'dispatch-instructions': 'The west gate is locked.' });
+  await passMinute();
+  await networkIdle();
+
+  liveShiftOf(demo.db).one('job-schedule-shift')?.set({ 'dispatch-instructions': null });
+  await passMinute();
+  await networkIdle();
+  expect(flashTexts(app)).toEqual([expect.stringContaining('The west gate is locked.')]);
+});
+
 test('a driver who has yet to start reads that the job is complete', async () => {
   await startApp({
     as: 'driver',

@@ -8,6 +8,7 @@ import { isCheckedIn } from '@lib/hauling/work-done';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
+import { isPresent } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -31,6 +32,11 @@ const MAX_BROADCASTS = 2;
 
 const TripStopsCard = onDemand(async () => (await import('@features/shifts/stops/trip-stops')).TripStopsCard);
 const ShiftIncidents = onDemand(async () => (await import('./shift-incidents')).ShiftIncidents);
+
+/** Dispatch's instructions for the job and for the driver's own truck. */
+function instructionsOf({ job, jobScheduleShift: planned }: DayShiftProps['shift']): string[] {
+  return uniq([job?.dispatchInstructions, planned?.dispatchInstructions].filter(isPresent));
+}
 
 /** Warns a driver who may be on the way already, if the plan gets other sites or materials, or the shift another start or place. */
 class ShiftWatch extends ViewState<DayShiftProps> {
@@ -67,6 +73,14 @@ class ShiftWatch extends ViewState<DayShiftProps> {
       else this.warn(`What to haul has changed: ${joinPresent(now.loads, ', ') || 'nothing is planned'}.`);
     };
     this.onDestroy(reaction(places, warnOfPlaces, { equals: compareStructural }));
+
+    const warnOfInstructions = (now: string[], former: string[]) => {
+      const added = now.filter((text) => !former.includes(text));
+      if (added.length > 0) this.warn(added.join('\n'));
+    };
+    this.onDestroy(
+      reaction(() => instructionsOf(this.props.shift), warnOfInstructions, { equals: compareStructural }),
+    );
 
     const warnOfStart = () => {
       const { day, shift } = this.props;
@@ -142,10 +156,7 @@ export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }:
 const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
   const formatDateTime = useFormatDateTime();
   const { jobProductionPlan: plan } = shift;
-  const instructions = joinPresent(
-    uniq([shift.job?.dispatchInstructions, shift.jobScheduleShift?.dispatchInstructions]),
-    '\n',
-  );
+  const instructions = instructionsOf(shift).join('\n');
   const isOver = plan?.status === 'complete' && !isCheckedIn(shift);
   const broadcasts = day.broadcastMessages
     .filter(({ jobProductionPlanId }) => jobProductionPlanId === shift.job?.jobProductionPlanId)
