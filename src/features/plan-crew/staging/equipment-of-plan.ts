@@ -3,6 +3,7 @@ import type { Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plans/editor/plan-editor';
+import { isAtSite } from '@features/plans/machine-moves/movement-locations';
 import { joinPresent } from '@lib/text/join';
 
 export type EquipmentRequirement = RecordOf<'equipment-requirement'>;
@@ -13,7 +14,13 @@ export const WITH_EQUIPMENT = { include: 'equipment-requirements' };
 export function loadEquipment(plan: Plan): Run<EquipmentRequirement[]> {
   return plan.use(QueryAll).perform('equipment-requirement', {
     filter: { 'job-production-plan': plan.id },
-    include: 'resource,resource-classification,job-production-plan',
+    include: [
+      'resource',
+      'resource-classification',
+      'job-production-plan',
+      'inbound-movement-requirement.destination',
+      'inbound-movement-requirement.stop-requirements.stop.stop-completion',
+    ],
   });
 }
 
@@ -24,6 +31,14 @@ export function equipmentOf(plan: Plan): EquipmentRequirement[] {
     .filter(
       ({ jobProductionPlanId, isNew, isDeleted }) => jobProductionPlanId === plan.id && !isNew && !isDeleted,
     );
+}
+
+/** Whether a lowboy is still to bring the machine, but to another place than the one where the plan wants it now. */
+export function isBroughtElsewhere(equipment: EquipmentRequirement): boolean {
+  const { inboundMovementRequirement: move, inboundLatitude, inboundLongitude } = equipment;
+  const place = { addressLatitude: inboundLatitude, addressLongitude: inboundLongitude };
+
+  return !!move?.isAhead && !!move.destination && !isAtSite(move.destination, place);
 }
 
 export function equipmentName({ classificationName, equipment }: EquipmentRequirement): string {

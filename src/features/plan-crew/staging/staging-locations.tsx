@@ -1,5 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
+import { joinPresent } from '@lib/text/join';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -11,7 +12,7 @@ import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import type { CrewLocation } from './crew-locations';
-import { equipmentName, equipmentOf } from './equipment-of-plan';
+import { equipmentName, equipmentOf, isBroughtElsewhere } from './equipment-of-plan';
 import { PlacesMap } from './places-map';
 import { StagingState } from './staging-state';
 
@@ -98,7 +99,11 @@ const LocationRow = observer(function LocationRow(props: {
     <ListItem
       leading={<Badge>{location.markerAlphabet}</Badge>}
       title={title}
-      subtitle={equipmentRequirements.map(equipmentName).join(', ')}
+      subtitle={equipmentRequirements
+        .map((each) =>
+          joinPresent([equipmentName(each), isBroughtElsewhere(each) && '(the lowboy goes elsewhere)']),
+        )
+        .join(', ')}
       aside={<span className="text-xs tabular-nums">{coordinates.replace(',', ', ') || 'Not set'}</span>}
       isSelected={isSelected}
       onClick={isMovable ? () => state.onSelectLocation(location) : undefined}

@@ -1,9 +1,12 @@
 import { useViewState } from '@core/views/use-view-state';
+import { addMove, placeOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { screen } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { parseCoordinates } from './coordinates-text';
 import { equipmentOf } from './equipment-of-plan';
+import { StagingLocations } from './staging-locations';
 import { StagingState } from './staging-state';
 
 /** Makes a plan that stages at 41,-87, with one machine at each of these places. A machine without a place follows the plan. */
@@ -42,7 +45,7 @@ async function startStaging(places: readonly string[]) {
   const select = (title: string) =>
     state.locations.filter((each) => each.title === title).forEach(state.onSelectLocation);
 
-  return { state, demo, plan, listed, select };
+  return { state, demo, plan, show, listed, select };
 }
 
 test('a place moves with what was put there, and the job site never does', async () => {
@@ -73,6 +76,25 @@ test('a waiting piece takes the next click as a new, last group', async () => {
 
   expect(listed()).toEqual(['S 41,-87 ×0', 'E 42,-88 ×1', 'F 44,-90 ×1']);
   expect(state.isAddingNewLocationFor).toBeNull();
+});
+
+test('a machine whose place has moved says that its lowboy still goes elsewhere', async () => {
+  const { state, demo, plan, show } = await startStaging(['']);
+  const { db } = demo;
+  const [need] = db.where('equipment-requirements', {
+    'job-production-plan': db.get('job-production-plans', plan.id),
+  });
+  assert(need);
+  addMove(need.set({ resource: 1 }), db.calendar.at(1, '05:00')).set({
+    destination: placeOf(db, 'Staging', '41', '-87'),
+    'destination-at-max': db.calendar.at(1, '06:00'),
+  });
+  show(<StagingLocations plan={plan} />);
+  await screen.findAllByText('Staging Location');
+  expect(screen.queryByText(/lowboy goes elsewhere/)).toBeNull();
+
+  state.onMarkerChange({ lat: 41.6, lng: -87.6 });
+  await screen.findByText(/lowboy goes elsewhere/);
 });
 
 test('a refused move leaves the place where it was', async () => {
