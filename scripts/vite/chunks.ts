@@ -47,6 +47,8 @@ export const CHUNKS = [
   { name: 'charts', test: new RegExp(CHARTS), minShareCount: 5 },
   // Small pieces of the kit that fewer screens need.
   { name: 'pieces', test: new RegExp(`${KIT}.*/src/ui/`), minShareCount: 15, maxModuleSize: 2000 },
+  // Nearly every screen that stays open needs one of these small modules. Otherwise they would be in one of the large files below.
+  { name: 'polling', ...sharedIn(['data/polling']) },
   { name: 'filters', ...shared(FILTERS) },
   { name: 'tables', ...shared(TABLES) },
   // First screens need these, and a weak signal brings them without the planners' part at the end.
