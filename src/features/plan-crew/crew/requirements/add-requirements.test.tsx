@@ -1,8 +1,9 @@
 import { useViewState } from '@core/views/use-view-state';
+import { addMove } from '@demo/domains/equipment-moves/add-trip';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
-import { expect, test, vi } from 'vitest';
+import { assert, expect, test, vi } from 'vitest';
 import { AddRequirements } from './add-requirements';
 import { CrewRequirements } from './crew-requirements';
 import { CrewSection } from './crew-section';
@@ -56,4 +57,23 @@ test('somebody whom a colleague has added while the form was open can join the c
   clock.advance(6 * 60_000);
   await user.click(screen.getByRole('button', { name: 'Add Labor' }));
   await screen.findByText('Ada');
+});
+
+test('a machine says when its lowboy comes, if the crew starts before that', async () => {
+  const { row, plan, demo, show } = await startWithPlan();
+  const { db } = demo;
+  const [late, inTime] = [1, 2].map((resource) =>
+    db.add('equipment-requirements', {
+      'job-production-plan': row,
+      resource,
+      'resource-classification': db.get('equipments', resource).one('equipment-classification'),
+    }),
+  );
+  assert(late && inTime);
+  const start = late.text('start-at-effective');
+  addMove(inTime, start);
+  addMove(late, start).set({ 'destination-at-max': db.calendar.minutesAfter(30, start) });
+  show(<CrewRequirements plan={plan} resourceType="equipment" />);
+
+  expect(await screen.findAllByText(/^Lowboy by /)).toHaveLength(1);
 });

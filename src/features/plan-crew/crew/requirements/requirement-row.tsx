@@ -1,7 +1,11 @@
+import { useService } from '@core/services/use-service';
+import { isBefore } from '@lib/dates/compare-dates';
 import { hoursBetween } from '@lib/dates/instant';
 import { whyUnable } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { SelectBox } from '@ui/selection/select-box';
@@ -22,6 +26,7 @@ interface Props {
 
 export const RequirementRow = observer(function RequirementRow({ section, requirement, onDelete }: Props) {
   const [isOpen, setIsOpen] = useState(false);
+  const { formatEnd } = useService(DateTimeFormatter);
   const { resource, startAtEffective: start, endAtEffective: end } = requirement;
 
   const name =
@@ -29,11 +34,15 @@ export const RequirementRow = observer(function RequirementRow({ section, requir
   const operator =
     requirement.crewType === 'equipment' ? requirement.laborRequirement?.resource?.nickname : null;
   const otherJobs = resource && section.otherJobsOf(resource);
+  const dropAt =
+    requirement.crewType === 'equipment' ? requirement.inboundMovementRequirement?.destinationAtMax : null;
 
   const warnings = [
     resource && OPEN_STATUSES.has(section.props.plan.status) && whyUnable(resource),
     otherJobs && `Also on ${otherJobs}`,
     resource && section.unavailabilityOf(resource) && 'Unavailable that day',
+    // If the crew starts earlier, the lowboys that bring its machines keep their time.
+    isBefore(start, dropAt) && `Lowboy by ${formatEnd(start, dropAt, { timeZone: zoneOf(requirement) })}`,
     start &&
       end &&
       hoursBetween(start, end) > REASONABLE_REQUIREMENT_HOURS &&
