@@ -871,9 +871,9 @@ test('a time sheet whose hours were lost on a weak network is not submitted with
   expect(liveShiftOf(demo.db).one('trucker-shift-set.time-sheet')?.text('status')).toBe('editing');
 });
 
-test('a day whose shifts are taken away keeps nothing of them, and asks for nothing with blank ids', async () => {
+test('a day whose shifts are taken away says so, keeps nothing of them, and asks for nothing with blank ids', async () => {
   const passMinute = controlTimers();
-  const { demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await screen.findByText('Tractor Readings');
   await networkIdle();
 
@@ -884,6 +884,9 @@ test('a day whose shifts are taken away keeps nothing of them, and asks for noth
   await passMinute();
   await screen.findByText('No shifts on this day');
   await networkIdle();
+  const lost = flashTexts(app);
+  expect(lost).toHaveLength(3);
+  expect(lost[0]).toContain('The shift starting at 5:00 AM CDT is no longer yours.');
 
   const asked = demo.requests.length;
   await passMinute();

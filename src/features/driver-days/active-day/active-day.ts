@@ -2,7 +2,7 @@ import type { ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
-import { type Flow, unlinked } from '@core/tasks/run';
+import { type Flow, isPolling, unlinked } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, allSettled, race, settled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -88,6 +88,8 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       const isFirst = !this.load.isLoaded;
       if (!isFirst)
         this.announceNewShifts(ofDay.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
+      // The driver's own refusal loads the day again, and needs no notice.
+      if (isPolling()) this.announceLostShifts(this.shiftsOfDay.filter((shift) => !ofDay.includes(shift)));
       this.shiftsOfDay = ofDay;
       yield* this.mergeShiftsAndLoadDetails();
 
@@ -337,6 +339,21 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
         sound: true,
         timeout: NEW_SHIFT_NOTICE_MS,
       });
+  }
+
+  /** The driver may be on the way. Shifts that were moved to another day have a notice of their own. */
+  private announceLostShifts(gone: readonly DayShift[]): void {
+    for (const shift of gone) {
+      const isStillOwn = !shift.isDestroyed && shift.sellerOperationsContactId === this.props.driverId;
+      if (isStillOwn || shift.cancelledAt || shift.timeCards.some(isHandedIn)) continue;
+
+      const start = formatInZone(shift.startAt, 'LT z', zoneOf(shift));
+      this.use(FlashMessages).warning(`The shift starting at ${start} is no longer yours.`, {
+        label: formatJobLabel(shift.jobProductionPlan),
+        sound: true,
+        sticky: true,
+      });
+    }
   }
 }
 
