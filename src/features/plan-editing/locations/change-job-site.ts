@@ -18,6 +18,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { forgetRoutes } from '@records/plans/driving-minutes';
 import { warnAboutPlan } from '@records/plans/warn-about-plan';
 import { acceptanceNote } from '@records/shifts/acceptance-note';
+import { releaseNote } from '@records/shifts/release-note';
 import { followUp } from '@ui/forms/follow-up';
 
 type Site = NonNullable<Plan['startSite']>;
@@ -164,10 +165,7 @@ function* moveShifts(plan: Plan, shifts: readonly Shift[], startSite: Site): Flo
   return 0;
 }
 
-/**
- * Names the truckers who have accepted these shifts, because they would still send their trucks to the former site. Also counts the
- * releases that their drivers would show at the new plant, because the purchase order may only be for the former one.
- */
+/** Names the truckers who have accepted these shifts, because they would still send their trucks to the former site. */
 export function tellOfNewStart(plan: Plan, moved: readonly Shift[]): void {
   const now = plan.use(Clock).now();
   const coming = moved.filter(({ endAt }) => !isBefore(endAt, now));
@@ -176,10 +174,5 @@ export function tellOfNewStart(plan: Plan, moved: readonly Shift[]): void {
 
   // If trucks now start at another job site, they still load at the same plant.
   const atPlant = coming.filter(({ startSiteModelName }) => startSiteModelName === 'material-site');
-  const releases = atPlant.flatMap((shift) => shift.materialPurchaseOrderReleases);
-  const openCount = releases.filter(({ status }) => status !== 'redeemed').length;
-  const releaseNote =
-    openCount > 0 &&
-    `Already on these shifts: ${countOf(openCount, 'release')}. See whether they still suit.`;
-  warnAboutPlan(plan, joinPresent([note, 'Tell them where their trucks start now.', releaseNote]));
+  warnAboutPlan(plan, joinPresent([note, 'Tell them where their trucks start now.', releaseNote(atPlant)]));
 }

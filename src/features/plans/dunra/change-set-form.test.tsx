@@ -137,7 +137,7 @@ test.each<[string, Partial<ChangeSetDraft>, RegExp]>([
   await screen.findByText(warning);
 });
 
-test('whoever replaces a plant reads first which truckers would still send their trucks there', async () => {
+test('whoever replaces a plant reads first which truckers would still send their trucks there, and with a release of it', async () => {
   const piece = await startPiece();
   const { db } = piece.demo;
   const plan = addPlan(db.get('job-sites', 1), { 'start-on': '2031-01-03', status: 'approved' });
@@ -146,7 +146,13 @@ test('whoever replaces a plant reads first which truckers would still send their
   const job = plan.one('zombie-job');
   const addShift = (startSite: Row | undefined) =>
     db.add('job-schedule-shifts', { job, 'start-site': startSite, 'start-at': plan.text('start-at') });
-  addTender([addShift(plant)], { seller: db.get('truckers', 1), status: 'accepted' });
+  const truck = addShift(plant);
+  addTender([truck], { seller: db.get('truckers', 1), status: 'accepted' });
+  db.add('material-purchase-order-releases', {
+    'job-schedule-shift': truck,
+    'purchase-order': db.all('material-purchase-orders')[0],
+    status: 'approved',
+  });
   addTender([addShift(plan.one('job-site'))], { seller: db.get('truckers', 2), status: 'accepted' });
 
   await tryOut(piece, '1', {
@@ -157,6 +163,7 @@ test('whoever replaces a plant reads first which truckers would still send their
   });
   piece.show(<ChangeSetForm customerId="1" />);
   await screen.findByText(/^Already accepted: 1 shift \(Maldonado Trucking\)\./);
+  screen.getByText(/^Already on these shifts: 1 release\./);
   screen.getByText(/^Driving minutes and picked routes stay/);
 });
 

@@ -11,6 +11,7 @@ import { describeDeliveries } from '@records/plans/delivered-quantity';
 import { CALLED_OFF_STATUSES } from '@records/plans/status/plan-statuses';
 import { NEW_STATUSES, type NewStatus } from '@records/plans/status/plan-transitions';
 import { acceptanceNote } from '@records/shifts/acceptance-note';
+import { releaseNote } from '@records/shifts/release-note';
 import type { ChangeSet } from './change-kinds';
 import { followChangeSet } from './follow-change-set';
 
@@ -63,20 +64,25 @@ function* warningsOfNewSite(
   { results, changeOldMaterialSiteId }: ChangeSet,
 ): Flow<string[]> {
   const ids = results.map((result) => String(result.job_production_plan_id));
-  const include = 'start-site,job-schedule-shifts.start-site,job-schedule-shifts.accepted-trucker';
+  const include = [
+    'start-site',
+    'job-schedule-shifts.start-site',
+    'job-schedule-shifts.accepted-trucker',
+    'job-schedule-shifts.material-purchase-order-releases',
+  ];
   const plans = yield* owner.use(QueryAll).byIds('job-production-plan', ids, { include });
 
   const startsAtOldSite = (each: { startSiteId: Maybe<string>; startSiteModelName: Maybe<string> }) =>
     each.startSiteModelName === 'material-site' && each.startSiteId === changeOldMaterialSiteId;
   const now = owner.use(Clock).now();
-  const note = acceptanceNote(
-    plans
-      .flatMap(({ jobScheduleShifts }) => jobScheduleShifts)
-      .filter((shift) => startsAtOldSite(shift) && !shift.cancelledAt && !isBefore(shift.endAt, now)),
-  );
+  const shifts = plans
+    .flatMap(({ jobScheduleShifts }) => jobScheduleShifts)
+    .filter((shift) => startsAtOldSite(shift) && !shift.cancelledAt && !isBefore(shift.endAt, now));
+  const note = acceptanceNote(shifts);
 
   return compact([
     note && `${note} Tell them where their trucks will start.`,
+    releaseNote(shifts),
     plans.some(startsAtOldSite) && 'Driving minutes and picked routes stay those of the old site.',
   ]);
 }
