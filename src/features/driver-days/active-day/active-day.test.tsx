@@ -384,6 +384,30 @@ test('a driver who has yet to start reads that the job is complete', async () =>
   await (await card(/Collector Road/)).findByText('This job is complete');
 });
 
+test('a driver who may be on the way is told that the job is on hold, that it goes on, and that the shift was cancelled', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  await networkIdle();
+  const plan = livePlanOf(demo.db);
+
+  for (const change of [
+    () => plan.set({ 'is-on-hold': true }),
+    () => plan.set({ 'is-on-hold': false }),
+    () => liveShiftOf(demo.db).set({ 'cancelled-at': demo.db.calendar.now }),
+  ]) {
+    change();
+    await passMinute();
+    await networkIdle();
+  }
+
+  expect(flashTexts(app)).toEqual([
+    expect.stringContaining('This job is on hold.'),
+    expect.stringContaining('This job goes on.'),
+    expect.stringContaining('This shift was cancelled.'),
+  ]);
+});
+
 test('a driver at work whose shift is cancelled reads whom to ask about the hours, and the number', async () => {
   const { user } = await startApp({
     as: 'driver',

@@ -91,6 +91,19 @@ class ShiftWatch extends ViewState<DayShiftProps> {
       this.warn(`The start of this shift was moved to ${when}.`);
     };
     this.onDestroy(reaction(() => this.props.shift.startAt?.getTime(), warnOfStart));
+
+    const setback = () => {
+      const { cancelledAt, jobProductionPlan: plan } = this.props.shift;
+      if (cancelledAt) return 'This shift was cancelled.';
+      if (plan && isCalledOff(plan)) return 'This job was called off.';
+
+      return plan && isOpenAndOnHold(plan) ? 'This job is on hold.' : '';
+    };
+    const warnOfSetback = (message: string) => {
+      if (message) this.warn(message);
+      else if (!this.props.shift.jobProductionPlan?.isOnHold) this.warn('This job goes on.');
+    };
+    this.onDestroy(reaction(setback, warnOfSetback));
   }
 
   private warn(message: string): void {
