@@ -25,6 +25,8 @@ import type { PreApprovalEntry } from './pre-approval-entry';
 
 const MINIMUM_HOURS = [2, 4, 8];
 
+const minimumNote = (hours: number) => `${hours} hours minimum`;
+
 interface Props extends ShiftProps {
   form: FormController<TimeCardPreApproval, void>;
   entry: PreApprovalEntry;
@@ -53,8 +55,14 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
     if (estimateTask.last) form.waitFor(estimateTask.last);
   }
 
+  /** Changes the start. The end of a minimum moves along, so that the driver is still paid for all of its hours. */
   function setStartAt(at: Date | null) {
-    preApproval.explicitEndAt = endAfterMove({ startAt, endAt: preApproval.explicitEndAt }, at, timeZoneId);
+    const { explicitEndAt: endAt, note } = preApproval;
+    const minimum = MINIMUM_HOURS.find(
+      (hours) => note === minimumNote(hours) && startAt && isSameInstant(endAt, addHours(startAt, hours)),
+    );
+    preApproval.explicitEndAt =
+      minimum && at ? addHours(at, minimum) : endAfterMove({ startAt, endAt }, at, timeZoneId);
     preApproval.explicitStartAtWithDownMinutesSideEffect = at;
     awaitEstimate();
   }
@@ -162,8 +170,8 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
               ),
             )}
             {MINIMUM_HOURS.map((hours) =>
-              suggestion(`${hours} hours minimum`, startAt && addHours(startAt, hours), (explicitEndAt) =>
-                assign(preApproval, { explicitEndAt, note: `${hours} hours minimum` }),
+              suggestion(minimumNote(hours), startAt && addHours(startAt, hours), (explicitEndAt) =>
+                assign(preApproval, { explicitEndAt, note: minimumNote(hours) }),
               ),
             )}
           </div>

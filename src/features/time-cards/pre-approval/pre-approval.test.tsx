@@ -21,12 +21,14 @@ async function start(as: 'planner' | 'admin' | 'trucker' = 'planner') {
   return { ...piece, db, row, shift: await piece.store.find('tender-job-schedule-shift', row.id) };
 }
 
-test('a minimum sets the end and the note, and the card follows when it is due', async () => {
+test('a minimum sets the end and the note, keeps its hours if the start is corrected, and the card follows when it is due', async () => {
   const { show, user, demo, row, shift } = await start();
 
   show(<PreApprovalCard shift={shift} />);
   await user.click(await screen.findByRole('button', { name: 'Pre-approve' }));
   await user.click(await screen.findByRole('button', { name: /2 hours minimum/ }));
+  await user.clear(screen.getByRole('textbox', { name: 'Start: time' }));
+  await user.type(screen.getByRole('textbox', { name: 'Start: time' }), '5:07a{Tab}');
   await user.click(screen.getByRole('button', { name: 'Pre-approve' }));
   await screen.findByText('Pre-approved by');
 
