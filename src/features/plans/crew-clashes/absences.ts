@@ -8,7 +8,7 @@ import { Store } from '@data/store/store';
 import { addDays, type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { uniq } from '@lib/lists/uniq';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export type Absence = RecordOf<'resource-unavailability'>;
@@ -58,10 +58,12 @@ export function* loadAbsences(
  */
 export function* loadAbsencesOfDay(
   owner: Pick<Owner, 'use'>,
-  day: Day,
+  day: Maybe<Day>,
   customers: readonly { id: string; brokerId: Maybe<string> }[],
 ): Flow<Absences> {
-  const zone = owner.use(NavHierarchy).timeZoneId;
+  if (!day) return { laborers: [], equipment: [] };
+
+  const { branchId, timeZoneId: zone } = owner.use(NavHierarchy);
   const load = (organizations: readonly string[]) =>
     owner.use(QueryAll).perform('resource-unavailability', {
       filter: {
@@ -73,31 +75,14 @@ export function* loadAbsencesOfDay(
     });
 
   const own = yield* orIfRefused(load(customers.map(({ id }) => `Customer|${id}`)), []);
-  const lent = yield* orIfRefused(
-    load(customers.flatMap(({ brokerId }) => (brokerId ? `Broker|${brokerId}` : []))),
-    [],
-  );
+  const lenderIds = compact(customers.map(({ brokerId }) => branchId ?? brokerId));
+  const lent = yield* orIfRefused(load(lenderIds.map((id) => `Broker|${id}`)), []);
   const found = [...own, ...lent];
 
   return {
     laborers: found.filter(({ resource }) => resource?.modelName === 'user'),
     equipment: found.filter(({ resource }) => resource?.modelName === 'equipment'),
   };
-}
-
-/**
- * Loads the absences on a plan's day and on the day after, because work at night lasts until then. Returns undefined for users who may not
- * read absences.
- */
-export function* loadAbsencesAround(
-  owner: Pick<Owner, 'use'>,
-  startOn: Maybe<Day>,
-  customerId: Maybe<string>,
-): Flow<Absences | undefined> {
-  if (!startOn) return undefined;
-
-  const days = { startOn, endOn: addDays(startOn, 1) };
-  return yield* orIfRefused(loadAbsences(owner, days, customerId), undefined);
 }
 
 /** Returns the absence of a person (by the user's id) or a machine that overlaps with the time from start to end. */

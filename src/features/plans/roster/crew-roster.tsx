@@ -3,8 +3,9 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
-import { loadAbsencesAround } from '@features/plans/crew-clashes/absences';
+import { loadAbsencesOfDay } from '@features/plans/crew-clashes/absences';
 import { whyUnable } from '@lib/hauling/who-can-work';
+import { compact } from '@lib/values/presence';
 import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { Switch } from '@ui/inputs/switch';
@@ -45,8 +46,8 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
   useRefreshWhileShown(loaded);
 
   // Absences are often entered after the crew was chosen, for example when somebody is sick.
-  const absences = useComputedTask([plan.startOn, plan.customerId], ([startOn, customerId]) =>
-    loadAbsencesAround(store, startOn, customerId),
+  const absences = useComputedTask([plan.startOn, plan.customer] as const, ([day, customer]) =>
+    loadAbsencesOfDay(store, day, compact([customer])),
   );
   useRefreshWhileShown(absences, { every: 5 * 60_000 });
 

@@ -6,9 +6,9 @@ import {
   type Absence,
   absenceDuring,
   type Absences,
-  loadAbsencesAround,
+  loadAbsencesOfDay,
 } from '@features/plans/crew-clashes/absences';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { describePeriod } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
@@ -27,8 +27,8 @@ interface Props {
  */
 export const TimeOffInHours = observer(function TimeOffInHours({ plan, sheets }: Props) {
   const formatter = useService(DateTimeFormatter);
-  const absences = useComputedTask([plan.startOn, plan.customerId], ([startOn, customerId]) =>
-    orIfFailed(loadAbsencesAround(plan, startOn, customerId), undefined),
+  const absences = useComputedTask([plan.startOn, plan.customer] as const, ([day, customer]) =>
+    orIfFailed(loadAbsencesOfDay(plan, day, compact([customer])), undefined),
   );
 
   const away = sheets.flatMap(({ subjectId, title, form }) => {
