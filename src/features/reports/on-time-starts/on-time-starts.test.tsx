@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
-import { screen, waitFor, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { idsUpTo } from '@testing/library-server';
 import { scriptedStore } from '@testing/scripted-store';
 import { startApp } from '@testing/start-app';
@@ -9,7 +10,7 @@ import { loadPlans } from './load-starts';
 const STARTS = '/browse/branches/1/monitor/on-time-starts';
 
 test('a plan is late if an incident that counts is under way at its start, and one still to come is neither late nor on time', async () => {
-  const { demo, visit, user } = await startApp({
+  const { app, demo, visit, user } = await startApp({
     as: 'planner',
     at: `${STARTS}?startOn=2026-06-10&endOn=2026-06-10`,
     prepare: ({ db }) => {
@@ -46,6 +47,13 @@ test('a plan is late if an incident that counts is under way at its start, and o
   within(await rowOf('Evening Row')).getByText('Not started');
   expect(await rowOf('Crew Court')).not.toHaveTextContent('Not started');
   expect(screen.getByText('Started on Time', { selector: 'dt' }).nextSibling).toHaveTextContent('50%');
+
+  // A hold-up that is reported after the page was opened counts once the user returns to it.
+  const reported = demo.db.where('production-incidents', { status: 'abandoned' })[0];
+  reported?.set({ status: 'open' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(async () => expect(await rowOf('Held Hill')).toHaveTextContent('Late'));
+  reported?.set({ status: 'abandoned' });
 
   demo.faults.add({ path: '/v1/production-incidents', status: 500, times: 1 });
   await visit(`${STARTS}?startOn=2026-06-09&endOn=2026-06-10`);

@@ -1,11 +1,14 @@
 import { routeView } from '@core/router/route-view';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { RefreshWhileShown } from '@data/polling/refresh-while-shown';
+import { WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell } from '@ui/cards/card-cells';
 import { BarChart } from '@ui/charts/bar-chart';
@@ -25,7 +28,8 @@ export const OnTimeStartsView = routeView(OnTimeStartsRoute, ({ route, screen })
     (request) => loadPlans(route, request),
   );
   const planIds = plans.value?.data.map(({ id }) => id) ?? [];
-  const incidents = useComputedTask(planIds, (ids) => loadIncidents(route, ids)).current;
+  const loading = useComputedTask(planIds, (ids) => loadIncidents(route, ids));
+  const incidents = loading.current;
 
   return (
     <ReportPage
@@ -40,6 +44,10 @@ export const OnTimeStartsView = routeView(OnTimeStartsRoute, ({ route, screen })
     >
       {(loaded) => (
         <>
+          {/* A plan turns to "On time" by the clock. An incident may have been reported since the page was opened. */}
+          {screen.period.endOn >= route.use(NavHierarchy).today && (
+            <RefreshWhileShown load={loading} every={WHEN_USER_RETURNS} />
+          )}
           <FailedPart heading="Which plans were held up could not be loaded" from={incidents} />
           <Report plans={plansFrom(loaded, incidents.value)} isLoading={incidents.isLoading} />
         </>
