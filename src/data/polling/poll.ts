@@ -2,6 +2,7 @@ import { isOutage, isRefusal } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import { asPollPass, type Flow, type Run, type Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
 import { race, settled, sleep, waitUntil } from '@core/tasks/waits';
 import { Clock } from '@platform/clock/clock';
 import { IdleDetector } from '@platform/idle/idle-detector';
@@ -75,4 +76,13 @@ export function poll<O extends Pick<Owner, 'app'>>(
       else if (!isOutage(outcome.error)) throw outcome.error;
     }
   });
+}
+
+/** Starts a poll that nobody waits for, such as in `setUp`. It ends with its owner. If it fails, the user reads why. */
+export function startPoll<O extends Pick<Owner, 'app'>>(
+  owner: O,
+  options: PollOptions,
+  pass: (this: O) => Work<unknown>,
+): void {
+  task(owner, () => poll(owner, options, pass)).start();
 }

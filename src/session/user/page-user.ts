@@ -5,7 +5,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, race, sleep, waitUntil } from '@core/tasks/waits';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { RequestTracker } from '@data/server/request-tracker';
 import { Server, type ServerRequest } from '@data/server/server';
 import { AccessToken } from '@platform/access-token/access-token';
@@ -65,16 +65,12 @@ export class PageUser extends Service {
 
     // If two windows are side by side, both are always in view. So also check when this one gets the focus.
     listen(this, 'focus', () => this.checkTask.start());
-    this.watchTask.start();
-  }
-
-  /** Only an administrator's token can change to another user, so all others need no polling. */
-  private readonly watchTask = task(this, function* (): Flow {
-    yield* poll(this, { every: CHECK_INTERVAL_MS }, function* (): Flow {
+    // Only an administrator's token can change to another user, so all others need no polling.
+    startPoll(this, { every: CHECK_INTERVAL_MS }, function* (): Flow {
       const { isActuallyAdmin, isMasquerading } = this.use(SessionUser);
       if (isActuallyAdmin || isMasquerading) yield* this.checkTask.perform();
     });
-  });
+  }
 
   private readonly checkTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* race([waitUntil(() => !this.isSwitchingElsewhere), sleep(LONGEST_SWITCH_MS)]);

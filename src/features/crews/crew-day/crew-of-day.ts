@@ -6,7 +6,7 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { loadAbsencesOfDay } from '@features/plans/crew-clashes/absences';
 import {
@@ -86,16 +86,12 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     ({ day, customers }) => loadAbsencesOfDay(this, day, customers),
   );
 
-  private readonly pollForPlansTask = task(this, function* (): Flow {
-    yield* poll(this, { every: REFRESH_MINUTES * MS_PER_MINUTE }, () => this.fetchPlansTask.perform());
-  });
-
   override setUp(): void {
     this.watch(
       () => this.props.isOpen && this.day,
       (openDay) => openDay && this.fetchPlansTask.start(),
     );
-    this.pollForPlansTask.start();
+    startPoll(this, { every: REFRESH_MINUTES * MS_PER_MINUTE }, () => this.fetchPlansTask.perform());
   }
 
   get day(): Day {

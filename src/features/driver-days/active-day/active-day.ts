@@ -8,7 +8,7 @@ import { all, allSettled, race, settled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import type { AcceptedShift } from '@features/shifts/moved/records/accepted-shift';
 import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
@@ -226,15 +226,11 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     },
   );
 
-  private readonly pollForShiftsTask = task(this, function* (): Flow {
-    yield* poll(this, { every: POLLING_INTERVAL }, () => {
+  override setUp(): void {
+    startPoll(this, { every: POLLING_INTERVAL }, () => {
       this.retry();
       return allSettled([this.load.wait(), this.searchUnderWay.wait()]);
     });
-  });
-
-  override setUp(): void {
-    this.pollForShiftsTask.start();
     this.watch(
       () => this.use(Page).isHidden,
       (isHidden) => isHidden || this.isAtWorkOrTyping || this.props.onReturn?.(),

@@ -1,14 +1,13 @@
 import { cached } from '@core/reactive/cached';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { rereadOthers } from '@data/loading/reread-others';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
 import type { Plan, Trip } from '@features/equipment/dispatching/trip-plan';
@@ -75,24 +74,18 @@ export class BoardLists extends BoardPart<MovementBoard> {
    */
   private readonly leftBehindTask = modelTask(this, () => settled(spawn(this, () => this.loadLeftBehind())));
 
-  /**
-   * Follows what drivers and colleagues do. It loads into the store, which the board shows. If it reloaded the tasks above, the board
-   * would look as if it were loading each time.
-   */
-  private readonly pollTask = task(this, function* (): Flow {
-    yield* poll(this, { every: REFRESH_MS }, function* () {
-      yield* this.loadMoves();
-      yield* this.loadPlans();
-      yield* this.loadTrips();
-    });
-  });
-
   /** The plans that each day showed last. They keep their order when other plans appear or disappear. */
   private readonly shownPlans = new Map<Day, readonly Plan[]>();
 
   override setUp(): void {
     this.watch(() => [this.board.brokerId, this.window], this.refreshAll);
-    this.pollTask.start();
+    // Follows what drivers and colleagues do. It loads into the store, which the board shows. If it reloaded the tasks above, the board
+    // would look as if it were loading each time.
+    startPoll(this, { every: REFRESH_MS }, function* () {
+      yield* this.loadMoves();
+      yield* this.loadPlans();
+      yield* this.loadTrips();
+    });
   }
 
   readonly refreshAll = (): void => {

@@ -2,13 +2,12 @@ import { errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { addDays, type Day } from '@lib/dates/day';
 import { type DayPart, TIMES } from '@lib/dates/day-parts';
@@ -58,15 +57,12 @@ class DispatchStatusesState extends ViewState<{ userId: string }> {
 
   override setUp(): void {
     this.statuses.start();
-    if (!this.use(SessionUser).isAdmin) this.pollTask.start();
+    if (!this.use(SessionUser).isAdmin)
+      startPoll(this, { every: POLL_EVERY_MS }, function* (): Flow {
+        this.statuses.reload();
+        yield* this.statuses.wait();
+      });
   }
-
-  private pollTask = task(this, function* (): Flow {
-    yield* poll(this, { every: POLL_EVERY_MS }, function* (): Flow {
-      this.statuses.reload();
-      yield* this.statuses.wait();
-    });
-  });
 
   private datesOf(broker: RecordOf<'broker'>): Day[] {
     const today = this.use(DateTimeFormatter).today(zoneOf(broker));

@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { all, failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { Server } from '@data/server/server';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
@@ -85,7 +85,11 @@ export class TruckMover extends ViewState<Props> {
     );
     // The filter stays in the address. Otherwise, the page would lack plans when the user comes back.
     this.onDestroy(() => this.truckReceiverPlanId && this.leave());
-    this.refreshTask.start();
+    startPoll(this, { every: REFRESH_EVERY_MS }, function* (): Flow {
+      // If the plans cannot load, the page says so. The trucks' positions are refreshed all the same.
+      yield* failuresOf([this.followPlansTask.perform()]);
+      if (this.truckReceiverPlanId) yield* this.rankTask.perform();
+    });
   }
 
   get truckReceiverPlan(): LocatorPlan | undefined {
@@ -271,13 +275,5 @@ export class TruckMover extends ViewState<Props> {
 
     const now = server.now();
     for (const plan of this.props.plans) plan.now = now;
-  });
-
-  private readonly refreshTask = task(this, function* (): Flow {
-    yield* poll(this, { every: REFRESH_EVERY_MS }, function* (): Flow {
-      // If the plans cannot load, the page says so. The trucks' positions are refreshed all the same.
-      yield* failuresOf([this.followPlansTask.perform()]);
-      if (this.truckReceiverPlanId) yield* this.rankTask.perform();
-    });
   });
 }

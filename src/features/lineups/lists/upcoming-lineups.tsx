@@ -1,10 +1,9 @@
 import type { Params } from '@core/router/route-name';
 import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { isBefore } from '@lib/dates/compare-dates';
 import { addDays, endOfDay, startOfDay } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -50,15 +49,11 @@ class UpcomingLineupsState extends ViewState<Props> {
       () => ({ ...this.props.of, zone: this.use(NavHierarchy).branchTimeZoneId }),
       () => this.lineups.start(),
     );
-    this.pollTask.start();
-  }
-
-  private pollTask = task(this, function* (): Flow {
-    yield* poll(this, { every: POLLING_FREQUENCY, sharedAs: this.props.pollerName }, function* (): Flow {
+    startPoll(this, { every: POLLING_FREQUENCY, sharedAs: this.props.pollerName }, function* (): Flow {
       this.lineups.reload();
       yield* this.lineups.wait();
     });
-  });
+  }
 }
 
 /** Today's and tomorrow's lineups of a branch or a customer. */

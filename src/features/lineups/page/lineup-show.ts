@@ -8,7 +8,7 @@ import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { PageRefresh } from '@data/polling/page-refresh';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { ReleaseStaging } from '@features/lineups/releases/release-staging';
 import { earliest, latest } from '@lib/dates/compare-dates';
@@ -106,14 +106,6 @@ export class LineupShow extends ViewState<LineupShowProps> {
     yield* this.loadPlans([planId]);
   });
 
-  /** Reloads the page each minute, because several people work on a lineup at once. */
-  private readonly followTask = task(this, function* (): Flow {
-    yield* poll(this, { every: FOLLOW_EVERY_MS }, () => {
-      this.reload();
-      return this.loadLineupPlansTask.wait();
-    });
-  });
-
   private readonly loadBalancesTask = task(this, function* (plans: readonly ViewPlan[]): Flow {
     yield* loadBalances(
       this,
@@ -130,7 +122,11 @@ export class LineupShow extends ViewState<LineupShowProps> {
       },
     );
     this.watch(() => serverFilterOf(this.props.filters), this.reloadPlansIfLoaded);
-    this.followTask.start();
+    // Reloads the page each minute, because several people work on a lineup at once.
+    startPoll(this, { every: FOLLOW_EVERY_MS }, () => {
+      this.reload();
+      return this.loadLineupPlansTask.wait();
+    });
   }
 
   /** Loads everything again. The old data shows meanwhile. */

@@ -1,12 +1,11 @@
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
@@ -79,23 +78,19 @@ export class MixLotMonitor extends ViewState<Props> {
   );
 
   override setUp(): void {
-    this.pollTask.start();
+    const isPast = () =>
+      this.use(DateTimeFormatter).today(this.timeZoneId) !== dayOf(this.props.startAt, this.timeZoneId);
+
+    startPoll(this, { every: EVERY_MS, sharedAs: 'mix-lot-monitoring', until: isPast }, () => {
+      this.load.retry();
+      this.sold.retry();
+      return this.load.wait();
+    });
   }
 
   get timeZoneId(): Zone {
     return zoneOf(this.props.site);
   }
-
-  private readonly pollTask = task(this, function* () {
-    const isPast = () =>
-      this.use(DateTimeFormatter).today(this.timeZoneId) !== dayOf(this.props.startAt, this.timeZoneId);
-
-    yield* poll(this, { every: EVERY_MS, sharedAs: 'mix-lot-monitoring', until: isPast }, () => {
-      this.load.retry();
-      this.sold.retry();
-      return this.load.wait();
-    });
-  });
 
   private *fetch(): Flow<MixDay | null> {
     const { site, startAt, endAt, measureIds, readingMaterialTypeIds: typeIds } = this.props;

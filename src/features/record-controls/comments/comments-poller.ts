@@ -2,12 +2,10 @@ import type { ErrorObject } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { commentsOn, fetchCommentsOn } from './comments-on';
@@ -35,19 +33,15 @@ export class CommentsPoller extends ViewState<CommentsPollerProps> implements Lo
     },
   );
 
-  private readonly pollTask = task(this, function* (): Flow {
+  override setUp(): void {
     const every = () => this.props.refreshInterval || DEFAULT_REFRESH_INTERVAL;
 
-    yield* poll(this, { every }, function* () {
+    startPoll(this, { every }, function* () {
       if (this.isSavingAny) return;
 
       this.load.retry();
       yield* settled(this.load.wait());
     });
-  });
-
-  override setUp(): void {
-    this.pollTask.start();
   }
 
   get value(): Comment[] {

@@ -8,7 +8,7 @@ import { settled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { LiveList } from '@data/polling/live-list';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
@@ -110,7 +110,10 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
   );
 
   override setUp(): void {
-    if (!this.use(SessionUser).isAdmin) this.pollForTicketsTask.start();
+    if (!this.use(SessionUser).isAdmin)
+      startPoll(this, { every: TICKETS_EVERY_MS, until: () => this.isTicketRefreshRefused }, () =>
+        this.ticketsTask.perform('refresh'),
+      );
 
     this.watch(
       () => this.workingShiftIds,
@@ -209,12 +212,6 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
   private readonly fetchMissingTicketsTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* sleep(1000);
     yield* this.ticketsTask.perform('loadMissing');
-  });
-
-  private readonly pollForTicketsTask = task(this, function* (): Flow {
-    yield* poll(this, { every: TICKETS_EVERY_MS, until: () => this.isTicketRefreshRefused }, () =>
-      this.ticketsTask.perform('refresh'),
-    );
   });
 
   private readonly ticketsTask = task(

@@ -1,9 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { endOfDay, startOfDay } from '@lib/dates/day';
 import { type Zone } from '@lib/dates/zone';
@@ -59,12 +58,8 @@ export class TicketReview extends ViewState<Props> {
     () => this.load(),
   );
 
-  private readonly pollTask = task(this, function* (): Flow {
-    yield* poll(this, { every: POLLING_FREQUENCY }, () => this.load());
-  });
-
   override setUp(): void {
-    this.pollTask.start();
+    startPoll(this, { every: POLLING_FREQUENCY }, () => this.load());
   }
 
   /** Whether the user must first ask for the tickets. All statuses together can be very many tickets. */

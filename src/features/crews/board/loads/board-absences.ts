@@ -6,7 +6,7 @@ import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import type { CrewAbsences } from '@features/plans/crew-clashes/crew-clashes';
 import { type Day, dayOf, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
@@ -57,11 +57,6 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     if (!compareShallow(machineAbsences, this.machineAbsences)) this.machineAbsences = machineAbsences;
   });
 
-  /** Marks people who call in sick while the user works on the board. The rest of it only loads again when the user returns. */
-  private readonly followTask = task(this, function* (): Flow {
-    yield* poll(this, { every: REFRESH_MS }, () => this.fetchUnavailabilityScheduleTask.perform());
-  });
-
   /** Moves an absence by whole days. It keeps its times of day. */
   readonly moveUnavailabilityTask = task(this, function* (period: BoardAbsence, day: Day): Flow {
     const { startAt, endAt, resourceId } = period;
@@ -79,7 +74,8 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
 
   override setUp(): void {
     this.watch(() => [this.board.customerIds, this.board.range], this.fetchUnavailabilityScheduleTask.start);
-    this.followTask.start();
+    // Marks people who call in sick while the user works on the board. The rest of it only loads again when the user returns.
+    startPoll(this, { every: REFRESH_MS }, () => this.fetchUnavailabilityScheduleTask.perform());
   }
 
   get all(): CrewAbsences {

@@ -1,9 +1,7 @@
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import type { Query } from '@data/server/query';
 
 const POLL_MS = 60_000;
@@ -36,14 +34,16 @@ const QUERY = {
 export class ActionItemsLoader extends ViewState<{ filter: object }> {
   readonly pages = new InfiniteScroll(this, 'action-item');
 
-  /**
-   * Refreshes the list. Most passes load only the first page, because changed items move there. Now and then, a pass loads all
-   * pages, to find items that have left the list.
-   */
-  private readonly pollForActionItemsTask = task(this, { policy: 'drop' }, function* (): Flow {
-    let pass = 0;
+  override setUp(): void {
+    this.watch(
+      () => JSON.stringify(this.props.filter),
+      () => this.pages.start(this.query),
+    );
 
-    yield* poll(this, { every: POLL_MS }, () => {
+    // Refreshes the list. Most passes load only the first page, because changed items move there. Now and then, a pass loads all pages,
+    // to find items that have left the list.
+    let pass = 0;
+    startPoll(this, { every: POLL_MS }, () => {
       const isWhole = ++pass % PASSES_PER_FULL_LOAD === 0;
       const limit = Math.max(QUERY.page.limit, isWhole ? (this.pages.value?.length ?? 0) : 0);
 
@@ -53,14 +53,6 @@ export class ActionItemsLoader extends ViewState<{ filter: object }> {
         loadSinglePage: true,
       });
     });
-  });
-
-  override setUp(): void {
-    this.watch(
-      () => JSON.stringify(this.props.filter),
-      () => this.pages.start(this.query),
-    );
-    this.pollForActionItemsTask.start();
   }
 
   private get query(): Query {

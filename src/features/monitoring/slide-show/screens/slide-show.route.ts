@@ -1,10 +1,8 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { fullWidth } from '@session/layout/container';
@@ -49,15 +47,11 @@ export class SlideShowRoute extends Route {
     return { day, plans };
   });
 
-  // `isGated: false` lets this poll go on although nobody touches the board, because it may hang on a wall.
-  private readonly refreshTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    yield* poll(this, { every: REFRESH_MS, isGated: false }, function* () {
+  override activate(): void {
+    // `isGated: false` lets this poll go on although nobody touches the board, because it may hang on a wall.
+    startPoll(this, { every: REFRESH_MS, isGated: false }, function* () {
       this.modelTask.reload();
     });
-  });
-
-  override activate(): void {
-    this.refreshTask.start();
   }
 
   get owner(): Record<string, string | undefined> {

@@ -1,9 +1,7 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
 import { PlanRoute } from '@features/plans/frame/plan.route';
@@ -80,9 +78,9 @@ export class EditPlanRoute extends Route {
     return plan;
   });
 
-  /** Refreshes the plan each minute, because several people may plan one day. A text that the user is typing stays. */
-  private readonly refreshPollingTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    yield* poll(this, { every: REFRESH_INTERVAL }, function* () {
+  override activate(): void {
+    // Refreshes the plan each minute, because several people may plan one day. A text that the user is typing stays.
+    startPoll(this, { every: REFRESH_INTERVAL }, function* () {
       const plan = yield* this.use(Store).find('job-production-plan', this.param('job_production_plan_id'), {
         reload: true,
         include: [...INCLUDE, ...FOLLOWED],
@@ -92,10 +90,6 @@ export class EditPlanRoute extends Route {
       yield* this.use(PlanParts).refresh(plan.id);
       if (plan.requiresTrucking) yield* this.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
     });
-  });
-
-  override activate(): void {
-    this.refreshPollingTask.start();
   }
 
   /** Clears the search. Otherwise, it would hide most of the next plan's form. */

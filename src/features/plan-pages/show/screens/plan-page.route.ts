@@ -2,9 +2,8 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
 
@@ -35,14 +34,10 @@ export class PlanPageRoute extends Route {
     return yield* this.reloadPlan(TICKETS_QUERY);
   });
 
-  private readonly refreshPollingTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    yield* poll(this, { every: REFRESH_INTERVAL }, () =>
+  override activate(): void {
+    startPoll(this, { every: REFRESH_INTERVAL }, () =>
       this.reloadPlan({ ...TICKETS_QUERY, include: `${PLAN_SHOW_QUERY.include},${TICKETS_QUERY.include}` }),
     );
-  });
-
-  override activate(): void {
-    this.refreshPollingTask.start();
   }
 
   private reloadPlan(query: typeof TICKETS_QUERY) {

@@ -1,10 +1,9 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { OF_ANY_STATUS } from '@records/plans/status/plan-statuses';
 import type { BroadcastPlan } from '../records/broadcast-messages';
 
@@ -37,12 +36,8 @@ export class BroadcastMessagesRoute extends Route {
     return yield* this.loadPlan();
   });
 
-  private readonly pollForBroadcastMessagesTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* poll(this, { every: POLL_INTERVAL }, () => this.loadPlan());
-  });
-
   override activate(): void {
-    this.pollForBroadcastMessagesTask.start();
+    startPoll(this, { every: POLL_INTERVAL }, () => this.loadPlan());
   }
 
   /** Otherwise, a message that is written hours later would go only to the people who were chosen for the last one. */

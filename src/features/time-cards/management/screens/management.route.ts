@@ -2,11 +2,9 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { PageRefresh } from '@data/polling/page-refresh';
-import { poll } from '@data/polling/poll';
+import { startPoll } from '@data/polling/poll';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { type Day, validDay } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -73,17 +71,13 @@ export class ManagementRoute extends Route {
     return yield* this.use(ManagementLoader).loadRange(filter, this.range.startOn, this.range.endOn);
   });
 
-  private readonly pollTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* poll(this, { every: REFRESH_INTERVAL }, function* () {
-      this.reloadPlans();
-    });
-  });
-
   /** The plan that was in view when the page was last refreshed. */
   @tracked private accessor keptPlanId: string | undefined;
 
   override activate(): void {
-    this.pollTask.start();
+    startPoll(this, { every: REFRESH_INTERVAL }, function* () {
+      this.reloadPlans();
+    });
   }
 
   /** Reloads the list, but keeps the plan in view open. Something may be half entered there. */
