@@ -1,12 +1,8 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 
 export class CostCodeRoute extends Route {
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('cost-code', this.param('cost_code_id'), {
-      reload: true,
-      include: 'project-cost-codes,project-cost-codes.project,comments,comments.created-by',
-    }),
-  );
+  override modelTask = recordTask(this, 'cost-code', 'cost_code_id', {
+    include: 'project-cost-codes,project-cost-codes.project,comments,comments.created-by',
+  });
 }

@@ -1,9 +1,6 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 
 export class EditCostCodeRoute extends Route {
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('cost-code', this.param('cost_code_id'), { reload: true }),
-  );
+  override modelTask = recordTask(this, 'cost-code', 'cost_code_id');
 }

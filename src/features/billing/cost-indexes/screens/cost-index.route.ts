@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class CostIndexRoute extends Route {
@@ -11,11 +10,8 @@ export class CostIndexRoute extends Route {
     ),
   ];
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('cost-index', this.param('cost_index_id'), {
-      reload: true,
-      include: 'broker,entries',
-      meta: { cost_index_entry: 'current_user_can_destroy' },
-    }),
-  );
+  override modelTask = recordTask(this, 'cost-index', 'cost_index_id', {
+    include: 'broker,entries',
+    meta: { cost_index_entry: 'current_user_can_destroy' },
+  });
 }

@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { hideSidebar } from '@session/layout/sidebar';
 import { pageTitle } from '@session/layout/title-bar';
 import { ADMIN, TRUCKER } from '@session/navigation/perspectives';
@@ -14,10 +13,7 @@ export class NewsletterRoute extends Route {
     }),
   ];
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('newsletter', this.param('newsletter_id'), {
-      reload: true,
-      include: 'organization,file-attachments,file-attachments.created-by',
-    }),
-  );
+  override modelTask = recordTask(this, 'newsletter', 'newsletter_id', {
+    include: 'organization,file-attachments,file-attachments.created-by',
+  });
 }

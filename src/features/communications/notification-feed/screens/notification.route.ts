@@ -1,12 +1,8 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 
 export class NotificationRoute extends Route {
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('user-post-feed-post', this.param('notification_id'), {
-      reload: true,
-      include: 'user,post',
-    }),
-  );
+  override modelTask = recordTask(this, 'user-post-feed-post', 'notification_id', {
+    include: 'user,post',
+  });
 }

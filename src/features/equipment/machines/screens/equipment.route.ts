@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class EquipmentRoute extends Route {
@@ -11,11 +10,8 @@ export class EquipmentRoute extends Route {
     ),
   ];
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('equipment', this.param('equipment_id'), {
-      reload: true,
-      include:
-        'organization,equipment-classification,resource-unavailabilities,resource-unavailabilities.created-by',
-    }),
-  );
+  override modelTask = recordTask(this, 'equipment', 'equipment_id', {
+    include:
+      'organization,equipment-classification,resource-unavailabilities,resource-unavailabilities.created-by',
+  });
 }

@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { pageTitle } from '@session/layout/title-bar';
 
 const INCLUDES = [
@@ -20,11 +19,8 @@ export class TractorRoute extends Route {
     ),
   ];
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('tractor', this.param('tractor_id'), {
-      reload: true,
-      include: INCLUDES,
-      meta: { tractor: 'current_user_can_destroy' },
-    }),
-  );
+  override modelTask = recordTask(this, 'tractor', 'tractor_id', {
+    include: INCLUDES,
+    meta: { tractor: 'current_user_can_destroy' },
+  });
 }

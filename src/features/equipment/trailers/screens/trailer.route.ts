@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { pageTitle } from '@session/layout/title-bar';
 
 const INCLUDES = [
@@ -22,11 +21,8 @@ export class TrailerRoute extends Route {
     ),
   ];
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('trailer', this.param('trailer_id'), {
-      reload: true,
-      include: INCLUDES,
-      meta: { trailer: 'is_shift_assigned' },
-    }),
-  );
+  override modelTask = recordTask(this, 'trailer', 'trailer_id', {
+    include: INCLUDES,
+    meta: { trailer: 'is_shift_assigned' },
+  });
 }

@@ -3,19 +3,13 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
-import { modelTask } from '@data/loading/model-task';
+import { recordTask } from '@data/loading/record-task';
 import { poll } from '@data/polling/poll';
-import { Store } from '@data/store/store';
 
 const QUERY = { include: 'organization,created-by' };
 
 export class GenerationPageRoute extends Route {
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('invoice-generation', this.param('invoice_generation_id'), {
-      ...QUERY,
-      reload: true,
-    }),
-  );
+  override modelTask = recordTask(this, 'invoice-generation', 'invoice_generation_id', QUERY);
 
   private readonly followTask = task(
     this,

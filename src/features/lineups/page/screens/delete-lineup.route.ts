@@ -1,12 +1,8 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 
 export class DeleteLineupRoute extends Route {
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('lineup', this.param('lineup_id'), {
-      include: 'lineup-dispatches,lineup-job-schedule-shifts',
-      reload: true,
-    }),
-  );
+  override modelTask = recordTask(this, 'lineup', 'lineup_id', {
+    include: 'lineup-dispatches,lineup-job-schedule-shifts',
+  });
 }

@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { pageTitle } from '@session/layout/title-bar';
 
 /** Loads the job site once for its page and for the screens beneath it. */
@@ -12,7 +11,5 @@ export class JobSiteRoute extends Route {
     ),
   ];
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('job-site', this.param('job_site_id'), { reload: true }),
-  );
+  override modelTask = recordTask(this, 'job-site', 'job_site_id');
 }

@@ -1,7 +1,6 @@
 import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class ReferralRoute extends Route {
@@ -9,10 +8,7 @@ export class ReferralRoute extends Route {
     pageTitle(() => this.modelTask.value?.trucker?.companyName ?? 'Referral'),
   ];
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('trucker-referral', this.param('referral_id'), {
-      reload: true,
-      include: 'user,trucker',
-    }),
-  );
+  override modelTask = recordTask(this, 'trucker-referral', 'referral_id', {
+    include: 'user,trucker',
+  });
 }

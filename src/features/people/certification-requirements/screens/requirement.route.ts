@@ -1,7 +1,6 @@
 import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class RequirementRoute extends Route {
@@ -9,10 +8,7 @@ export class RequirementRoute extends Route {
     pageTitle(() => this.modelTask.value?.certificationType?.name ?? 'Requirement'),
   ];
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('certification-requirement', this.param('certification_requirement_id'), {
-      reload: true,
-      include: 'certification-type,required-by',
-    }),
-  );
+  override modelTask = recordTask(this, 'certification-requirement', 'certification_requirement_id', {
+    include: 'certification-type,required-by',
+  });
 }

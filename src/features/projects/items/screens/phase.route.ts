@@ -1,7 +1,6 @@
 import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { pageTitle } from '@session/layout/title-bar';
 
 const INCLUDES = [
@@ -16,10 +15,7 @@ const INCLUDES = [
 export class PhaseRoute extends Route {
   override behaviours: Behaviour[] = [pageTitle(() => this.modelTask.value?.name ?? 'Phase')];
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('project-phase', this.param('project_phase_id'), {
-      reload: true,
-      include: INCLUDES,
-    }),
-  );
+  override modelTask = recordTask(this, 'project-phase', 'project_phase_id', {
+    include: INCLUDES,
+  });
 }

@@ -3,7 +3,7 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { actualAmountMeta } from '@records/project-items/actual-amounts';
 import { pageTitle } from '@session/layout/title-bar';
 import { loadRevenueItems, WITH_PHASES } from '../project-revenue-items';
@@ -28,12 +28,9 @@ export class RevenueItemRoute extends Route {
   override screen = this.screenState(RevenueItemScreen);
   override behaviours: Behaviour[] = [pageTitle(() => this.modelTask.value?.name ?? 'Revenue Item')];
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('project-revenue-item', this.param('revenue_item_id'), {
-      reload: true,
-      include: WITH_PHASES,
-      // Otherwise, the page would show the amounts of this morning if another page had loaded them then.
-      meta: actualAmountMeta('project-revenue-item'),
-    }),
-  );
+  override modelTask = recordTask(this, 'project-revenue-item', 'revenue_item_id', {
+    include: WITH_PHASES,
+    // Otherwise, the page would show the amounts of this morning if another page had loaded them then.
+    meta: actualAmountMeta('project-revenue-item'),
+  });
 }

@@ -1,7 +1,6 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 
 export class ActivityScreen extends Screen {
   @queryParam({ replace: true }) accessor view = '';
@@ -22,10 +21,7 @@ const INCLUDES = [
 export class ActivityRoute extends Route {
   override screen = this.screenState(ActivityScreen);
 
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('project', this.param('project_id'), {
-      reload: true,
-      include: INCLUDES,
-    }),
-  );
+  override modelTask = recordTask(this, 'project', 'project_id', {
+    include: INCLUDES,
+  });
 }

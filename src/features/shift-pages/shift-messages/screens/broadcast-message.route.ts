@@ -1,14 +1,10 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 
 const MESSAGE = 'job-production-plan-broadcast-message';
 
 export class BroadcastMessageRoute extends Route {
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find(MESSAGE, this.param('job_production_plan_broadcast_message_id'), {
-      include: 'created-by',
-      reload: true,
-    }),
-  );
+  override modelTask = recordTask(this, MESSAGE, 'job_production_plan_broadcast_message_id', {
+    include: 'created-by',
+  });
 }

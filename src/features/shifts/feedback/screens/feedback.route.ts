@@ -1,10 +1,7 @@
 import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
-import type { Flow } from '@core/tasks/run';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 import { pageTitle } from '@session/layout/title-bar';
-import type { Feedback } from '../feedback-item';
 
 const SHIFT = 'tender-job-schedule-shift';
 const PLANNED = `${SHIFT}.job-schedule-shift`;
@@ -32,12 +29,9 @@ export class FeedbackRoute extends Route {
     ),
   ];
 
-  override modelTask = modelTask(this, function* (): Flow<Feedback> {
-    return yield* this.use(Store).find('shift-feedback', this.param('feedback_id'), {
-      include: ['reason', 'created-by', SHIFT, ...INCLUDES[this.host]].join(','),
-      meta: { job_schedule_shift: 'accepted_shift_assignment' },
-      reload: true,
-    });
+  override modelTask = recordTask(this, 'shift-feedback', 'feedback_id', {
+    include: ['reason', 'created-by', SHIFT, ...INCLUDES[this.host]],
+    meta: { job_schedule_shift: 'accepted_shift_assignment' },
   });
 
   readonly onDestroyShiftFeedback = (): void => {

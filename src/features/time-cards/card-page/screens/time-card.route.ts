@@ -1,9 +1,6 @@
 import { Route } from '@core/router/route';
-import type { Flow } from '@core/tasks/run';
-import { modelTask } from '@data/loading/model-task';
+import { recordTask } from '@data/loading/record-task';
 import type { IncludeTree } from '@data/records/includes';
-import { Store } from '@data/store/store';
-import type { TimeCard } from '@records/time-cards/time-card';
 import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
 import { pageTitle } from '@session/layout/title-bar';
 import { TRUCKER } from '@session/navigation/perspectives';
@@ -43,15 +40,11 @@ export class TimeCardRoute extends Route {
     ),
   ];
 
-  override modelTask = modelTask(this, function* (): Flow<TimeCard> {
-    return yield* this.use(Store).find('time-card', this.param('time_card_id'), {
-      reload: true,
-      include: [...INCLUDES, ...(this.perspective === 'trucker' ? TRUCKER_INCLUDES : [])],
-      meta: {
-        time_card:
-          'current_user_can_update_time_card,is_payroll_certification_required,current_user_can_audit',
-        time_card_approval_audit: 'current_user_can_destroy',
-      },
-    });
+  override modelTask = recordTask(this, 'time-card', 'time_card_id', {
+    include: [...INCLUDES, ...(this.perspective === 'trucker' ? TRUCKER_INCLUDES : [])],
+    meta: {
+      time_card: 'current_user_can_update_time_card,is_payroll_certification_required,current_user_can_audit',
+      time_card_approval_audit: 'current_user_can_destroy',
+    },
   });
 }

@@ -1,12 +1,8 @@
 import { Route } from '@core/router/route';
-import { modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { recordTask } from '@data/loading/record-task';
 
 export class TimeSheetRoute extends Route {
-  override modelTask = modelTask(this, () =>
-    this.use(Store).find('time-sheet', this.param('time_sheet_id'), {
-      reload: true,
-      include: 'subject,file-attachments,time-sheet-line-items,time-sheet-no-shows.changed-by',
-    }),
-  );
+  override modelTask = recordTask(this, 'time-sheet', 'time_sheet_id', {
+    include: 'subject,file-attachments,time-sheet-line-items,time-sheet-no-shows.changed-by',
+  });
 }
