@@ -6,6 +6,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
 import { DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
@@ -26,6 +27,7 @@ import {
   type ScheduledPlan,
   type ScheduledQuantity,
   uniqueMaterials,
+  unknownMaterialsOf,
 } from './schedule-groups';
 
 interface Props {
@@ -47,9 +49,17 @@ export const ScheduleDay = observer(function ScheduleDay(props: Props) {
     }))
     .filter((group) => group.quantities.length > 0);
 
+  const siteOf = (id: Maybe<string>) => sites.find((site) => site.id === id);
+  const unknown = plans
+    .map((plan) => ({
+      plan,
+      materials: unknownMaterialsOf(plan).filter(({ materialSiteId }) => siteOf(materialSiteId)),
+    }))
+    .filter(({ materials }) => materials.length > 0);
+
   return (
     <Card title={formatDay(day, 'dddd, MMM D')} shouldAnimate={false}>
-      {groups.length === 0 && <EmptyState isCompact title="Nothing scheduled" />}
+      {groups.length === 0 && unknown.length === 0 && <EmptyState isCompact title="Nothing scheduled" />}
 
       {groups.map((group) => (
         <CardSection key={group.site.id} title={group.site.name ?? 'Material site'} isInitiallyOpen>
@@ -57,6 +67,25 @@ export const ScheduleDay = observer(function ScheduleDay(props: Props) {
           {isShowingSegments && <Jobs quantities={group.quantities} />}
         </CardSection>
       ))}
+
+      {unknown.length > 0 && (
+        <CardSection title="Quantity not known yet" isInitiallyOpen>
+          <List aria-label="Quantity not known yet" size="xs">
+            {unknown.map(({ plan, materials }) => (
+              <Job
+                key={plan.id}
+                plan={plan}
+                materials={materials.map(({ materialType, materialSiteId }) =>
+                  joinPresent(
+                    [materialType?.displayName, sites.length > 1 && siteOf(materialSiteId)?.name],
+                    ' at ',
+                  ),
+                )}
+              />
+            ))}
+          </List>
+        </CardSection>
+      )}
 
       {isShowingSummaryTables && groups.length > 0 && (
         <Summary quantities={groups.flatMap((group) => group.quantities)} />
@@ -91,33 +120,42 @@ const Materials = observer(function Materials({ lines }: { lines: readonly Mater
   );
 });
 
-/** Lists the jobs. Unless a plan is approved, its status shows, because its tons may still change. So does a hold. */
 const Jobs = observer(function Jobs({ quantities }: { quantities: readonly ScheduledQuantity[] }) {
   return (
     <List aria-label="Jobs" size="xs">
       {plansByDemand(quantities).map((job) => (
-        <ListItem
+        <Job
           key={job.plan.id}
-          icon="job-production-plan"
-          title={formatJobName(job.plan)}
-          subtitle={joinPresent(
-            [
-              job.plan.customer?.companyName,
-              ...uniqueMaterials(job.quantities).map((material) =>
-                joinPresent([material.materialType.displayName, amountOf(material)], ' '),
-              ),
-            ],
-            ' · ',
+          plan={job.plan}
+          materials={uniqueMaterials(job.quantities).map((material) =>
+            joinPresent([material.materialType.displayName, amountOf(material)], ' '),
           )}
-          aside={
-            <>
-              <SetbackBadge plan={job.plan} />
-              {DRAFT_STATUSES.has(job.plan.status) && <StatusBadge status={job.plan.status} />}
-            </>
-          }
         />
       ))}
     </List>
+  );
+});
+
+/** Unless a plan is approved, its status shows, because its tons may still change. So does a hold. */
+const Job = observer(function Job({
+  plan,
+  materials,
+}: {
+  plan: ScheduledPlan;
+  materials: readonly string[];
+}) {
+  return (
+    <ListItem
+      icon="job-production-plan"
+      title={formatJobName(plan)}
+      subtitle={joinPresent([plan.customer?.companyName, ...materials], ' · ')}
+      aside={
+        <>
+          <SetbackBadge plan={plan} />
+          {DRAFT_STATUSES.has(plan.status) && <StatusBadge status={plan.status} />}
+        </>
+      }
+    />
   );
 });
 

@@ -40,6 +40,7 @@ export interface ScheduledPlan {
   startSite: Maybe<{ isMaterialSite: boolean }>;
   jobProductionPlanSegments: readonly (Use & { startSiteKind: Maybe<string> })[];
   jobProductionPlanMaterialTypes: readonly (Use & {
+    isQuantityUnknown?: Maybe<boolean>;
     unitOfMeasure: Maybe<{ name: Maybe<string>; abbreviation?: Maybe<string> }>;
     jobProductionPlanMaterialTypeQualityControlRequirements: readonly Requirement[];
   })[];
@@ -65,6 +66,20 @@ const DIRECTIONS: readonly HaulDirection[] = ['outbound', 'inbound', 'unknown'];
 
 export function quantitiesOf(plan: ScheduledPlan): ScheduledQuantity[] {
   return plannedMaterials(plan).map((material) => ({ ...material, plan }));
+}
+
+/** Returns the plan's materials whose quantity the planner does not know yet. They are in no total, unless a segment places them. */
+export function unknownMaterialsOf(plan: ScheduledPlan): Use[] {
+  const quantities = quantitiesOf(plan);
+
+  return plan.jobProductionPlanMaterialTypes.filter(
+    (material) =>
+      material.isQuantityUnknown &&
+      !quantities.some(
+        ({ materialType, materialSiteId }) =>
+          materialType.id === material.materialType?.id && materialSiteId === material.materialSiteId,
+      ),
+  );
 }
 
 /** Returns the lines of each material. Outbound lines come first, then inbound lines, then those whose direction is unknown. */

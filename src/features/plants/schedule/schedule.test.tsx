@@ -62,3 +62,21 @@ test('a plan still shows although its plant was switched off', async () => {
 
   await screen.findAllByText(/^Millbrook High School Lots/);
 });
+
+test('a job whose tons are not known yet shows on its day', async () => {
+  await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/schedule',
+    prepare({ db }) {
+      const [plan] = db.where('job-production-plans', {
+        'job-name': 'Millbrook High School Lots',
+        'start-on': db.calendar.today,
+      });
+      plan?.many('job-production-plan-segments')[0]?.set({ quantity: null });
+      plan?.many('job-production-plan-material-types')[0]?.set({ quantity: 0, 'is-quantity-unknown': true });
+    },
+  });
+
+  const list = await screen.findByRole('list', { name: 'Quantity not known yet' });
+  expect(list).toHaveTextContent(/^Millbrook.*N50 Binder 19 mm at North Aurora Asphalt Plant/);
+});
