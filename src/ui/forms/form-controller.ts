@@ -47,6 +47,8 @@ export interface FormOptions<Model, Saved = unknown> {
   rules?: (model: Model) => { [Name in keyof Model]?: Rules };
   /** Runs first, for example to ask the user. If it returns false, nothing is saved, and the form stays open. */
   beforeValidate?: (model: Model) => Step;
+  /** The notice after a successful submit. */
+  successMessage?: string;
   /** Runs only after a successful submit, and not once the form has gone. If it fails, the form still counts as saved. */
   afterSubmit?: (model: Model, saved: Saved, action: string | undefined) => Step;
   /**
@@ -351,7 +353,10 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       this.isSaved = true;
       // If the user has pressed a link meanwhile, that link decides which page comes next.
       yield* waitUntil(() => !this.use(PageForms).isBeingLeft(this));
-      yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
+      yield* followUp(this, () => {
+        if (this.props.successMessage) this.use(FlashMessages).success(this.props.successMessage);
+        return this.props.afterSubmit?.(model, saved, action);
+      });
       this.abilities.settle?.();
       changesIn(model)?.settle();
       // After `settle`, the fields show what colleagues have changed, so the user has seen it.

@@ -8,7 +8,6 @@ import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { futureProblem } from '@records/validators/hours-rules';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -42,7 +41,6 @@ interface Props extends RequestedShift {
 
 export const IncidentRequestDialog = observer(function IncidentRequestDialog(props: Props) {
   const { request, shiftId, planId, createdById, scheduledStartAt, onClose } = props;
-  const flashMessages = useService(FlashMessages);
   const clock = useService(Clock);
   const formatInPlace = useFormatInPlace();
   const timeZoneId = useService(NavHierarchy).timeZoneIdFor(props.timeZoneId);
@@ -59,10 +57,8 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
       ),
     }),
     submit: () => uploads.attachOnceSaved(draft.save()),
-    afterSubmit() {
-      flashMessages.success('Request sent');
-      onClose();
-    },
+    successMessage: 'Request sent',
+    afterSubmit: onClose,
   });
 
   return (

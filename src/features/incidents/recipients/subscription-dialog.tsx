@@ -9,7 +9,6 @@ import {
 } from '@features/management/assignees/member-options';
 import { formatKey } from '@lib/labels/key-labels';
 import { uniqBy } from '@lib/lists/uniq';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -34,7 +33,6 @@ export const SubscriptionDialog = observer(function SubscriptionDialog({
   build,
   onClose,
 }: Props) {
-  const flashMessages = useService(FlashMessages);
   const { kindsByType, metadata } = useService(IncidentMetadata);
   const { choices, loading } = useWhenOpened(useMemberOptions(organization));
 
@@ -43,10 +41,8 @@ export const SubscriptionDialog = observer(function SubscriptionDialog({
     isNew: !subscription,
     rules: () => ({ userId: validates.presence() }),
     submit: (values) => saveValues(subscription ?? build(), editsOf(values, subscription)),
-    afterSubmit() {
-      flashMessages.success('Incident subscription saved successfully.');
-      onClose();
-    },
+    successMessage: 'Incident subscription saved successfully.',
+    afterSubmit: onClose,
   });
 
   // If two types share a kind, that is one subscription. The list offers it only once.

@@ -7,7 +7,6 @@ import { type Company, ownedBy } from '@features/management/companies/company';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
@@ -26,7 +25,6 @@ type Props = { onDone: () => void } & (
 
 export const IssueForm = observer(function IssueForm({ issue, company, onDone }: Props) {
   const store = useService(Store);
-  const flashMessages = useService(FlashMessages);
   const { userId } = useService(SessionUser);
   const uploads = useUploads();
 
@@ -41,10 +39,8 @@ export const IssueForm = observer(function IssueForm({ issue, company, onDone }:
         saveValues(record, editsOf(values, issue), { include: 'organization,reported-by' }),
       );
     },
-    afterSubmit() {
-      onDone();
-      flashMessages.success('Open door issue created');
-    },
+    successMessage: 'Open door issue created',
+    afterSubmit: onDone,
   });
   const isDraft = form.model.status === 'editing';
 

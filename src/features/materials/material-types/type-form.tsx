@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { type MaterialType, START_SITE_TYPES } from '@records/materials/material-type';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { followUp } from '@ui/forms/follow-up';
@@ -28,8 +27,6 @@ interface Props {
 }
 
 function useTypeForm({ type, onDone }: Props) {
-  const flashMessages = useService(FlashMessages);
-
   return useForm({
     model: type,
     // A name must be unique beneath its parent type, so the validation needs the parent.
@@ -42,10 +39,8 @@ function useTypeForm({ type, onDone }: Props) {
       yield* followUp(type, () => type.reload());
       return type;
     },
-    afterSubmit() {
-      flashMessages.success('Material type saved successfully');
-      onDone(type);
-    },
+    successMessage: 'Material type saved successfully',
+    afterSubmit: () => onDone(type),
   });
 }
 

@@ -1,8 +1,6 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { useNavigate } from '@core/router/use-route';
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
@@ -20,7 +18,6 @@ export const CustomerVendorForm = observer(function CustomerVendorForm({
 }: {
   vendor: RecordOf<'customer-vendor'>;
 }) {
-  const flashMessages = useService(FlashMessages);
   const navigate = useNavigate();
   const [holderId, setHolderId] = useState<string>();
 
@@ -39,10 +36,8 @@ export const CustomerVendorForm = observer(function CustomerVendorForm({
         throw new ServerError([{ ...error, detail, source: { pointer: POINTER } }]);
       }
     },
-    afterSubmit() {
-      flashMessages.success('Customer trucker updated');
-      navigate('~truckers');
-    },
+    successMessage: 'Customer trucker updated',
+    afterSubmit: () => navigate('~truckers'),
   });
 
   return (

@@ -1,8 +1,6 @@
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { groupToMap } from '@lib/lists/group-by';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -20,16 +18,13 @@ interface Props extends CostCodeSwapProps {
 /** Books some of a plan's work to another of its cost codes. */
 export const CostCodeSwap = observer(function CostCodeSwap(props: Props) {
   const { source, costCodes, onClose } = props;
-  const flashMessages = useService(FlashMessages);
   const swap = useViewState(CostCodeSwapState, props);
   const { selectedKeys } = swap;
 
   const form = useForm({
     model: swap,
-    afterSubmit() {
-      flashMessages.success(`The cost code was ${source ? 'swapped' : 'assigned'}.`);
-      onClose();
-    },
+    successMessage: `The cost code was ${source ? 'swapped' : 'assigned'}.`,
+    afterSubmit: onClose,
   });
 
   return (

@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { joinPresent } from '@lib/text/join';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
 import { FormGrid } from '@ui/forms/form-section';
@@ -29,15 +27,12 @@ export const TimeChangeForm = observer(function TimeChangeForm({
   onCancel,
   ...props
 }: Props) {
-  const flashMessages = useService(FlashMessages);
   const draft = useViewState(TimeChangeDraft, props);
   const { timeZoneId } = draft;
   const form = useForm({
     model: draft,
-    afterSubmit() {
-      flashMessages.success(savedMessage);
-      afterSave();
-    },
+    successMessage: savedMessage,
+    afterSubmit: afterSave,
   });
 
   return (

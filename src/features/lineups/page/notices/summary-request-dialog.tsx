@@ -4,7 +4,6 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { recipientsIn } from '@lib/text/recipients';
 import { presence } from '@lib/values/presence';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { isEmailAddress } from '@records/users/contact-methods';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -28,7 +27,6 @@ export const SummaryRequestDialog = observer(function SummaryRequestDialog({
   onClose,
 }: Props) {
   const store = useService(Store);
-  const flashMessages = useService(FlashMessages);
 
   const customer = level.type === 'customer' && store.peek('lineup-view-only.customer', level.id);
   const usualRecipients = customer && recipientsIn([customer.sendLineupSummariesTo ?? []].flat().join());
@@ -60,10 +58,8 @@ export const SummaryRequestDialog = observer(function SummaryRequestDialog({
         sendIfNoShifts,
       });
     },
-    afterSubmit() {
-      flashMessages.success('The lineup summary was queued to be sent.');
-      onClose();
-    },
+    successMessage: 'The lineup summary was queued to be sent.',
+    afterSubmit: onClose,
   });
 
   return (

@@ -1,9 +1,7 @@
-import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { isPresent } from '@lib/values/presence';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { PROXIMITY_MILES_PRECISION } from '@records/plans/plan-attributes';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -32,7 +30,6 @@ export const ProximityForm = observer(function ProximityForm({
   plan: MonitoredPlan;
   onClose: () => void;
 }) {
-  const flashMessages = useService(FlashMessages);
   const { explicitJobSiteProximityMiles, explicitMaterialSiteProximityMiles } = plan;
   const miles = validates.number({ gte: 0, allowBlank: true, description: 'Miles' });
 
@@ -40,12 +37,9 @@ export const ProximityForm = observer(function ProximityForm({
     model: useFormValues({ explicitJobSiteProximityMiles, explicitMaterialSiteProximityMiles }),
     rules: () => ({ explicitJobSiteProximityMiles: miles, explicitMaterialSiteProximityMiles: miles }),
     submit: (values) => saveValues(plan, roundedMiles(editsOf(values, plan))),
-    afterSubmit() {
-      flashMessages.success(
-        'Proximity settings have been saved. It may take a few minutes to re-build the driver movement charts.',
-      );
-      onClose();
-    },
+    successMessage:
+      'Proximity settings have been saved. It may take a few minutes to re-build the driver movement charts.',
+    afterSubmit: onClose,
   });
 
   return (
