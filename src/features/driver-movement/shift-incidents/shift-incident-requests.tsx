@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { DecisionDialog, REQUEST_INCLUDES } from '@features/incidents/requests/decisions';
@@ -24,18 +23,13 @@ type Request = RecordOf<'incident-request'>;
 /** Lists a driver's open requests on one shift, with a button to add another. */
 export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shift: RequestedShift) {
   const { shiftId, createdById } = shift;
-  const queryAll = useService(QueryAll);
   const [editing, setEditing] = useState<{ request?: Request }>();
   const [cancelling, setCancelling] = useState<Request>();
 
-  const loading = useComputedTask(
-    { 'tender-job-schedule-shift': shiftId, 'created-by': createdById },
-    (filter) =>
-      queryAll.perform('incident-request', {
-        filter,
-        include: [...REQUEST_INCLUDES, 'comments', 'comments.created-by'],
-      }),
-  );
+  const loading = useQueryAll('incident-request', {
+    filter: { 'tender-job-schedule-shift': shiftId, 'created-by': createdById },
+    include: [...REQUEST_INCLUDES, 'comments', 'comments.created-by'],
+  });
   useRefreshWhileShown(loading);
 
   const requests = useService(Store)

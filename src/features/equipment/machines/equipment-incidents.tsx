@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { INCIDENT_REPORT_INCLUDES } from '@records/incidents/report/report-query';
 import { zoneOf } from '@records/zones/zone-of';
@@ -15,16 +13,13 @@ export const EquipmentIncidents = observer(function EquipmentIncidents({
 }: {
   equipmentId: string;
 }) {
-  const queryAll = useService(QueryAll);
   const formatWhen = useFormatWhen();
 
-  const incidents = useComputedTask(equipmentId, (id) =>
-    queryAll.perform('incident.report.incident', {
-      filter: { subject: `Equipment|${id}` },
-      include: INCIDENT_REPORT_INCLUDES,
-      sort: '-start-at',
-    }),
-  );
+  const incidents = useQueryAll('incident.report.incident', {
+    filter: { subject: `Equipment|${equipmentId}` },
+    include: INCIDENT_REPORT_INCLUDES,
+    sort: '-start-at',
+  });
 
   return (
     <Card title="Incidents">

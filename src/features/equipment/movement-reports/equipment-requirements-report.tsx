@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
@@ -28,11 +26,10 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
   startOn,
   endOn,
 }: Props) {
-  const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
 
-  const { current: needs } = useComputedTask(
-    {
+  const { current: needs } = useQueryAll('equipment-requirement', {
+    filter: {
       'start-on-effective-min': startOn,
       'start-on-effective-max': endOn,
       'calculated-mobilization-method': 'lowboy',
@@ -40,20 +37,16 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
       'is-only-for-equipment-movement': false,
       broker: brokerId,
     },
-    (filter) =>
-      queryAll.perform('equipment-requirement', {
-        filter,
-        include: [
-          'resource',
-          'resource-classification',
-          'job-production-plan',
-          'job-production-plan.project-manager',
-          'job-production-plan.job-site',
-          'job-production-plan.jobs',
-        ],
-        meta: { job: 'contacts' },
-      }),
-  );
+    include: [
+      'resource',
+      'resource-classification',
+      'job-production-plan',
+      'job-production-plan.project-manager',
+      'job-production-plan.job-site',
+      'job-production-plan.jobs',
+    ],
+    meta: { job: 'contacts' },
+  });
 
   return (
     <Loaded from={needs}>

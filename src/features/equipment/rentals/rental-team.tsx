@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { memberChoices, useMemberOptions } from '@features/management/assignees/member-options';
@@ -29,12 +29,10 @@ export const RentalTeam = observer(function RentalTeam({
     useMemberOptions({ type: 'broker', id: branchId }),
   );
 
-  const loading = useComputedTask(branchId, (organization) =>
-    queryAll.perform('broker-membership', {
-      filter: { is_equipment_rental_team_member: true, organization },
-      include: INCLUDES,
-    }),
-  );
+  const loading = useQueryAll('broker-membership', {
+    filter: { is_equipment_rental_team_member: true, organization: branchId },
+    include: INCLUDES,
+  });
   const team = store
     .peekAll('broker-membership')
     .filter((each) => each.organizationId === branchId && each.isEquipmentRentalTeamMember);

@@ -1,8 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Loadable } from '@core/tasks/loadable';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { canWork } from '@lib/hauling/who-can-work';
@@ -22,11 +21,7 @@ import { TrailerMetadata } from './trailer-metadata';
 const KINDS = ['kind', 'composition', 'frameKind', 'tarpKind'] as const;
 
 export function useTractorsOf(truckerId: string): Loadable<readonly RecordOf<'tractor'>[]> {
-  const queryAll = useService(QueryAll);
-
-  return useComputedTask(truckerId, (trucker) =>
-    queryAll.perform('tractor', { filter: { trucker }, include: 'trucker', sort: 'number' }),
-  );
+  return useQueryAll('tractor', { filter: { trucker: truckerId }, include: 'trucker', sort: 'number' });
 }
 
 interface Props {

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { NightJobs } from '@features/plans/summary/night-jobs';
@@ -32,23 +31,20 @@ interface Props {
 export const CustomerPlans = observer(function CustomerPlans({ customerId, range, onRangeChange }: Props) {
   const formatWhen = useFormatWhen();
   const today = useService(NavHierarchy).today;
-  const queryAll = useService(QueryAll);
 
   const isOpen = !range.startOn && !range.endOn;
   const [startOn, endOn] = isOpen ? [today, today] : [range.startOn, range.endOn];
 
-  const plans = useComputedTask({ customerId, startOn, endOn }, (of) =>
-    queryAll.perform(SUMMARY_PLAN, {
-      ...SUMMARY_QUERY,
-      filter: {
-        customer: of.customerId,
-        'start-on-min': of.startOn,
-        'start-on-max': of.endOn,
-        'is-template': false,
-      },
-      sort: '-start-on',
-    }),
-  );
+  const plans = useQueryAll(SUMMARY_PLAN, {
+    ...SUMMARY_QUERY,
+    filter: {
+      customer: customerId,
+      'start-on-min': startOn,
+      'start-on-max': endOn,
+      'is-template': false,
+    },
+    sort: '-start-on',
+  });
   useRefreshWhileShown(plans, { every: 5 * 60_000 });
 
   return (

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { orderName } from '@features/materials/purchase-orders/order-labels';
 import { ReleaseDialog } from '@features/materials/purchase-orders/releases/release-dialog';
@@ -73,7 +72,6 @@ export const ReleaseSections = observer(function ReleaseSections(props: Props) {
 });
 
 const FreeReleases = observer(function FreeReleases({ branchId, customerId, window }: Props) {
-  const queryAll = useService(QueryAll);
   const staging = useService(ReleaseStaging);
   const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const [isFilteringCustomer, setFilteringCustomer] = useState(false);
@@ -85,9 +83,7 @@ const FreeReleases = observer(function FreeReleases({ branchId, customerId, wind
     ...(customerId && { 'valid-for-customer': customerId }),
     ...(customerId && isFilteringCustomer && { customer: customerId }),
   };
-  const load = useComputedTask(filter, () =>
-    queryAll.perform('material-purchase-order-release', { filter, include: INCLUDES }),
-  );
+  const load = useQueryAll('material-purchase-order-release', { filter, include: INCLUDES });
   // Trucks use releases all day. The plant would turn away a truck that is given a used one.
   useRefreshWhileShown(load);
 
@@ -187,7 +183,6 @@ const NewRelease = observer(function NewRelease({
   window,
   afterSaveRelease,
 }: Props & { afterSaveRelease: () => void }) {
-  const queryAll = useService(QueryAll);
   const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const [orderId, setOrderId] = useState<string>();
 
@@ -197,12 +192,10 @@ const NewRelease = observer(function NewRelease({
     'valid-on-max': dayOf(window.startAtMax, zone),
     status: 'approved',
   };
-  const orders = useComputedTask(filter, () =>
-    queryAll.perform('material-purchase-order', {
-      filter,
-      include: 'material-supplier,material-site,material-type,unit-of-measure,customer,releases',
-    }),
-  );
+  const orders = useQueryAll('material-purchase-order', {
+    filter,
+    include: 'material-supplier,material-site,material-type,unit-of-measure,customer,releases',
+  });
   // Reading the orders loads them, so this waits until the user has picked one.
   const order = orderId && orders.value?.find(({ id }) => id === orderId);
 

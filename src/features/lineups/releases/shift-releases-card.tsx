@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { ReleaseItem } from '@features/materials/purchase-orders/releases/release-item';
 import { Card } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -11,13 +9,10 @@ const INCLUDES =
 
 /** The releases that are tied to a planned shift. */
 export const ShiftReleasesCard = observer(function ShiftReleasesCard({ shiftId }: { shiftId: string }) {
-  const queryAll = useService(QueryAll);
-  const releases = useComputedTask(shiftId, (id) =>
-    queryAll.perform('material-purchase-order-release', {
-      filter: { 'job-schedule-shift': id },
-      include: INCLUDES,
-    }),
-  );
+  const releases = useQueryAll('material-purchase-order-release', {
+    filter: { 'job-schedule-shift': shiftId },
+    include: INCLUDES,
+  });
 
   return (
     <Card title="Releases" shouldAnimate={false}>

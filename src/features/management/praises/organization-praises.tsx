@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
 import type { Company } from '@features/management/companies/company';
@@ -23,7 +22,6 @@ const PAGE_LIMIT = 15;
 
 /** Shows an organization's newest praises, and a button to give another. */
 export const OrganizationPraises = observer(function OrganizationPraises({ company }: { company: Company }) {
-  const queryAll = useService(QueryAll);
   const store = useService(Store);
   const formatWhen = useFormatWhen();
   const [isExpanded, setExpanded] = useState(false);
@@ -31,15 +29,13 @@ export const OrganizationPraises = observer(function OrganizationPraises({ compa
   const reference = referenceTo(company);
   const canPraise = useCanPraise(company);
 
-  const load = useComputedTask(reference, (organization) =>
-    queryAll.perform('public-praise', {
-      filter: { organization },
-      include: ['organization', 'given-by', 'recipients'],
-      sort: '-id',
-      page: { limit: PAGE_LIMIT },
-      loadSinglePage: true,
-    }),
-  );
+  const load = useQueryAll('public-praise', {
+    filter: { organization: reference },
+    include: ['organization', 'given-by', 'recipients'],
+    sort: '-id',
+    page: { limit: PAGE_LIMIT },
+    loadSinglePage: true,
+  });
   const held = store
     .peekAll('public-praise')
     .filter(

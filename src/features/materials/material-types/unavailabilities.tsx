@@ -1,8 +1,7 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
-import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -38,15 +37,14 @@ interface Props {
 /** Lists the days on which a type is not available. Plans of those days do not offer the type. */
 export const Unavailabilities = observer(function Unavailabilities({ materialType, canEdit }: Props) {
   const formatWhen = useFormatWhen();
-  const queryAll = useService(QueryAll);
   const store = useService(Store);
   const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const [edited, setEdited] = useState<MaterialTypeUnavailability | 'new'>();
   const dayText = (time: Maybe<Date>) => formatWhen(time && dayOf(time, zone));
 
-  const loaded = useComputedTask(materialType.id, (id) =>
-    queryAll.perform('material-type-unavailability', { filter: { 'material-type': id } }),
-  );
+  const loaded = useQueryAll('material-type-unavailability', {
+    filter: { 'material-type': materialType.id },
+  });
   const periods = store
     .peekAll('material-type-unavailability')
     .filter((each) => isListed(each) && each.materialTypeId === materialType.id);

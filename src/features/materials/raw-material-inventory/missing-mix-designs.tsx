@@ -1,7 +1,7 @@
-import { useApp, useService } from '@core/services/use-service';
+import { useApp } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { uniqBy } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -69,14 +69,10 @@ export const TypesMissingMixDesigns = observer(function TypesMissingMixDesigns({
 }: {
   supplierId: string;
 }) {
-  const queryAll = useService(QueryAll);
-
-  const types = useComputedTask(supplierId, (id) =>
-    queryAll.perform('material-type', {
-      filter: { 'material-supplier': id, missing_required_mix_design: true },
-      include: 'material-supplier,material-supplier.broker',
-    }),
-  );
+  const types = useQueryAll('material-type', {
+    filter: { 'material-supplier': supplierId, missing_required_mix_design: true },
+    include: 'material-supplier,material-supplier.broker',
+  });
 
   return (
     <Card title="Material types without a mix design">

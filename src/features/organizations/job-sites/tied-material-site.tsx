@@ -1,7 +1,5 @@
 import { useParam } from '@core/router/use-route';
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import type { Maybe } from '@lib/values/presence';
 import type { JobSite } from '@records/jobs/job-site';
@@ -20,12 +18,9 @@ export const TiedMaterialSite = observer(function TiedMaterialSite({
 }: {
   form: FormController<JobSite>;
 }) {
-  const queryAll = useService(QueryAll);
   const field = form.field('materialSiteId');
 
-  const materialSites = useComputedTask(useParam('branch_id'), (broker) =>
-    queryAll.perform(TYPE, { filter: { broker }, sort: 'name' }),
-  );
+  const materialSites = useQueryAll(TYPE, { filter: { broker: useParam('branch_id') }, sort: 'name' });
 
   function tieTo(id: string | null) {
     const find = (siteId: Maybe<string>) => materialSites.value?.find((each) => each.id === siteId);

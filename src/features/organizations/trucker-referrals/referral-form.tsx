@@ -1,8 +1,7 @@
 import { useNavigate, useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { Store } from '@data/store/store';
 import { DateInput } from '@ui/dates/date-input';
 import { Form } from '@ui/forms/form';
@@ -21,13 +20,10 @@ export const ReferralForm = observer(function ReferralForm({
   referral: RecordOf<'trucker-referral'>;
 }) {
   const store = useService(Store);
-  const queryAll = useService(QueryAll);
   const broker = useParam('branch_id');
   const navigate = useNavigate();
 
-  const truckers = useComputedTask(broker, () =>
-    queryAll.perform('trucker', { filter: { broker }, sort: 'is-managed,company-name' }),
-  );
+  const truckers = useQueryAll('trucker', { filter: { broker }, sort: 'is-managed,company-name' });
   const users = useServerSearch((q) => store.query('user', { filter: { q } }), {
     minLength: 1,
     loadsAll: false,

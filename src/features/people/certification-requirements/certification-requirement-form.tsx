@@ -2,8 +2,7 @@ import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
@@ -31,14 +30,11 @@ interface Props {
 export const CertificationRequirementForm = observer(function CertificationRequirementForm(props: Props) {
   const { requiredBy, requirement, afterSave, onCancel } = props;
   const store = useService(Store);
-  const queryAll = useService(QueryAll);
   const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const broker = useParam('branch_id');
   const kind = classify(requiredBy.recordSchema.resource);
 
-  const types = useComputedTask([broker, kind], () =>
-    queryAll.perform('certification-type', { filter: { broker, can_be_requirement_of: kind } }),
-  );
+  const types = useQueryAll('certification-type', { filter: { broker, can_be_requirement_of: kind } });
 
   function create() {
     const created = store.create('certification-requirement');

@@ -2,8 +2,7 @@ import { useNavigate, useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
@@ -27,15 +26,12 @@ interface Props {
 }
 
 export const CertificationForm = observer(function CertificationForm({ certification }: Props) {
-  const queryAll = useService(QueryAll);
   const zone = zoneOf(certification);
   const broker = useParam('branch_id');
   const navigate = useNavigate();
   const { metadata } = useService(CertificationMetadata);
 
-  const types = useComputedTask(broker, () =>
-    queryAll.perform('certification-type', { filter: { broker, 'can-apply-to': 'Trucker' } }),
-  );
+  const types = useQueryAll('certification-type', { filter: { broker, 'can-apply-to': 'Trucker' } });
 
   const form = useForm({
     model: certification,

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { PlanParts } from '@features/plans/editor/plan-parts';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
@@ -18,14 +17,14 @@ import { formsOf, groupedByPhase } from './revenue-item-form';
 import { RevenueItemsDialog } from './revenue-items-dialog';
 
 export const RevenueItemsCard = observer(function RevenueItemsCard({ plan }: PlanEditorProps) {
-  const queryAll = useService(QueryAll);
   const planItems = useService(PlanParts).revenueItems(plan.id);
   const [isEditing, setIsEditing] = useState(false);
 
   // An estimate set tells which of an item's estimates is the bid.
-  const estimateSets = useComputedTask(plan.projectId, (project) =>
-    queryAll.perform('project-estimate-set-lite', { filter: { project }, include: 'project' }),
-  );
+  const estimateSets = useQueryAll('project-estimate-set-lite', {
+    filter: { project: plan.projectId },
+    include: 'project',
+  });
 
   const phases = groupedByPhase(formsOf(plan.id, planItems.value ?? []));
 

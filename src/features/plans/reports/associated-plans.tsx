@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import type { RecordName } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
@@ -30,15 +28,12 @@ export const AssociatedPlans = observer(function AssociatedPlans({
   filters,
   title = 'Plans',
 }: Props) {
-  const queryAll = useService(QueryAll);
   const formatWhen = useFormatWhen();
-  const plans = useComputedTask({ ...filters, [camelize(modelName)]: id }, (filter) =>
-    queryAll.perform('daily-cost-summary-only.job-production-plan', {
-      filter,
-      sort: '-startOn',
-      include: 'customer',
-    }),
-  ).current;
+  const plans = useQueryAll('daily-cost-summary-only.job-production-plan', {
+    filter: { ...filters, [camelize(modelName)]: id },
+    sort: '-startOn',
+    include: 'customer',
+  }).current;
 
   return (
     <Card title={title}>

@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { RawMaterialRequirements } from '@features/materials/mix-designs/raw-material-requirements';
 import type { Day } from '@lib/dates/day';
@@ -15,17 +13,14 @@ interface Props {
 
 /** Lists the raw materials that a plant needs for a day's plans. */
 export const DayRawMaterials = observer(function DayRawMaterials({ materialSiteId, day }: Props) {
-  const queryAll = useService(QueryAll);
-  const plans = useComputedTask([materialSiteId, day], () =>
-    queryAll.perform('job-production-plan', {
-      filter: {
-        'start-on': day,
-        'material-site': materialSiteId,
-        status: STANDING_STATUSES.text,
-      },
-      include: 'start-site,job-production-plan-segments,job-production-plan-material-types.unit-of-measure',
-    }),
-  );
+  const plans = useQueryAll('job-production-plan', {
+    filter: {
+      'start-on': day,
+      'material-site': materialSiteId,
+      status: STANDING_STATUSES.text,
+    },
+    include: 'start-site,job-production-plan-segments,job-production-plan-material-types.unit-of-measure',
+  });
 
   useRefreshWhileShown(plans);
 

@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { type Day, daysBetween } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -37,16 +35,13 @@ const INCLUDES = [
 /** Shows for each day which materials the coming plans take from some sites or deliver there. */
 export const Schedule = observer(function Schedule(props: Props) {
   const { startOn, endOn, sites, isShowingSegments, isShowingSummaryTables } = props;
-  const queryAll = useService(QueryAll);
   const siteIds = sites.map(({ id }) => id);
 
-  const plans = useComputedTask([startOn, endOn, siteIds], () =>
-    queryAll.perform('job-production-plan', {
-      ids: { 'material-site': siteIds },
-      filter: { 'start-on-min': startOn, 'start-on-max': endOn, status: STANDING_STATUSES.text },
-      include: INCLUDES,
-    }),
-  );
+  const plans = useQueryAll('job-production-plan', {
+    ids: { 'material-site': siteIds },
+    filter: { 'start-on-min': startOn, 'start-on-max': endOn, status: STANDING_STATUSES.text },
+    include: INCLUDES,
+  });
   useRefreshWhileShown(plans);
 
   return (

@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { PlanJumpLink } from '@features/plans/navigation/plan-jump-link';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import { QUANTITY } from '@features/projects/figures/figure-formats';
@@ -16,14 +14,10 @@ import { observer } from 'mobx-react-lite';
 
 /** Shows from which plans the server takes an item's actuals, and whether they lack anything. */
 export const ActualsPreflight = observer(function ActualsPreflight({ item }: { item: PhaseRevenueItem }) {
-  const queryAll = useService(QueryAll);
-
-  const links = useComputedTask(item.id, (id) =>
-    queryAll.perform('job-production-plan-project-phase-revenue-item', {
-      filter: { project_phase_revenue_item: id },
-      include: 'job-production-plan,project-phase-revenue-item-actuals',
-    }),
-  );
+  const links = useQueryAll('job-production-plan-project-phase-revenue-item', {
+    filter: { project_phase_revenue_item: item.id },
+    include: 'job-production-plan,project-phase-revenue-item-actuals',
+  });
 
   const costs = item.projectPhaseCostItems;
   const uncoded = costs.filter((cost) => !cost.costCodeId).length;

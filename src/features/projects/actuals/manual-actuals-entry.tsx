@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import type { CostItem } from '@features/projects/estimates/estimate-parent';
 import { sortBy } from '@lib/lists/sort-by';
 import { Loaded } from '@ui/states/loaded';
@@ -25,15 +23,12 @@ export const ManualActualsEntry = observer(function ManualActualsEntry(props: {
   jobProductionPlanId: string;
 }) {
   const { item, jobProductionPlanId } = props;
-  const queryAll = useService(QueryAll);
   const itemId = item.projectPhaseRevenueItemId ?? '';
 
-  const actuals = useComputedTask([itemId, jobProductionPlanId], () =>
-    queryAll.perform('project-phase-revenue-item-actual', {
-      filter: { project_phase_revenue_item: itemId, job_production_plan: jobProductionPlanId },
-      include: 'created-by',
-    }),
-  );
+  const actuals = useQueryAll('project-phase-revenue-item-actual', {
+    filter: { project_phase_revenue_item: itemId, job_production_plan: jobProductionPlanId },
+    include: 'created-by',
+  });
 
   return (
     <Loaded from={actuals} isInset={false}>

@@ -1,8 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { useQueryAll } from '@data/loading/use-query-all';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import { formatDollars, formatInUnit } from '@features/projects/figures/figure-formats';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
@@ -30,17 +29,14 @@ interface Props {
 
 /** Lists the days on which a phase's revenue item was produced. Each day unfolds to show its costs. */
 export const RevenueItemActuals = observer(function RevenueItemActuals({ item, openId }: Props) {
-  const queryAll = useService(QueryAll);
   const [editing, setEditing] = useState<RevenueActual | 'new'>();
   const close = () => setEditing(undefined);
   const edited = editing === 'new' ? undefined : editing;
 
-  const load = useComputedTask(item.id, (id) =>
-    queryAll.perform('project-phase-revenue-item-actual', {
-      filter: { project_phase_revenue_item: id },
-      include: 'project-phase-revenue-item,created-by,project-phase-cost-item-actuals.cost-code-allocation',
-    }),
-  );
+  const load = useQueryAll('project-phase-revenue-item-actual', {
+    filter: { project_phase_revenue_item: item.id },
+    include: 'project-phase-revenue-item,created-by,project-phase-cost-item-actuals.cost-code-allocation',
+  });
   const allowFinancials = useAllowFinancials();
   const actuals = load.value ? item.projectPhaseRevenueItemActuals.filter(isListed) : [];
   const cost = sumBy(actuals, (actual) => sumBy(actual.projectPhaseCostItemActuals, 'costAmount'));

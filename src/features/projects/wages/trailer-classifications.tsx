@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
@@ -18,14 +16,10 @@ const ProjectLaborClassificationSelect = observer(function ProjectLaborClassific
   projectId,
   ...props
 }: InputProps<string, string | null> & { projectId: Maybe<string> }) {
-  const queryAll = useService(QueryAll);
-
-  const load = useComputedTask(projectId, (project) =>
-    queryAll.perform('project-labor-classification', {
-      filter: { project },
-      include: 'labor-classification',
-    }),
-  );
+  const load = useQueryAll('project-labor-classification', {
+    filter: { project: projectId },
+    include: 'labor-classification',
+  });
 
   return (
     <Select<string>

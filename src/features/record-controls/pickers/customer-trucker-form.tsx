@@ -1,8 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Form } from '@ui/forms/form';
@@ -19,14 +18,11 @@ interface Props {
 /** Adds one of the branch's truckers to a customer. */
 export const CustomerTruckerForm = observer(function CustomerTruckerForm({ customer, onDone }: Props) {
   const store = useService(Store);
-  const queryAll = useService(QueryAll);
-  const truckers = useComputedTask(customer.brokerId, (broker) =>
-    queryAll.perform('trucker', {
-      filter: { broker },
-      sort: 'is-managed,company-name',
-      include: 'broker',
-    }),
-  );
+  const truckers = useQueryAll('trucker', {
+    filter: { broker: customer.brokerId },
+    sort: 'is-managed,company-name',
+    include: 'broker',
+  });
   const linkedIds = new Set(
     customer.customerTruckers.filter((link) => !link.isNew).map((link) => link.truckerId),
   );

@@ -1,8 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { fromPromise } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { readAsBase64 } from '@data/uploads/read-as-base64';
@@ -22,10 +21,7 @@ interface Props {
 /** Asks for the type of a picked report file, by which the server will read it, and uploads the file. */
 export const UploadDialog = observer(function UploadDialog({ file, branchId, onClose }: Props) {
   const store = useService(Store);
-  const queryAll = useService(QueryAll);
-  const types = useComputedTask(branchId, (broker) =>
-    queryAll.perform('ticket-report-type', { filter: { broker } }),
-  );
+  const types = useQueryAll('ticket-report-type', { filter: { broker: branchId } });
 
   const form = useForm({
     model: useFormValues<{ ticketReportTypeId: string | null }>({ ticketReportTypeId: null }),

@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
@@ -26,13 +24,10 @@ interface Props {
  * several jobs, each has its own cost codes.
  */
 export const JobSiteTimeSplit = observer(function JobSiteTimeSplit({ planIds, driverId, ...split }: Props) {
-  const queryAll = useService(QueryAll);
-  const loaded = useComputedTask(planIds.join(','), (ids) =>
-    queryAll.perform('job-site-time', {
-      filter: { job_production_plan: ids },
-      include: 'user,job-production-plan',
-    }),
-  );
+  const loaded = useQueryAll('job-site-time', {
+    filter: { job_production_plan: planIds.join(',') },
+    include: 'user,job-production-plan',
+  });
   const times = (loaded.value ?? []).filter(({ userId }) => userId === driverId);
 
   if (times.length === 0) return <FailedPart from={loaded} />;

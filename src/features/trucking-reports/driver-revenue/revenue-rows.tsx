@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { isBlank } from '@lib/values/presence';
@@ -150,16 +148,13 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
 });
 
 function ShiftTickets({ shiftId }: { shiftId: string }) {
-  const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
 
-  const tickets = useComputedTask(shiftId, (id) =>
-    queryAll.perform('material-transaction', {
-      filter: { 'tender-job-schedule-shift': id },
-      sort: 'transaction-at',
-      include: 'material-site,material-type,material-unit-of-measure-quantities.unit-of-measure',
-    }),
-  );
+  const tickets = useQueryAll('material-transaction', {
+    filter: { 'tender-job-schedule-shift': shiftId },
+    sort: 'transaction-at',
+    include: 'material-site,material-type,material-unit-of-measure-quantities.unit-of-measure',
+  });
 
   return (
     <LoadedItems from={tickets} empty={{ title: 'No tickets' }}>

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import type { HostForm } from '@features/billing/shift-scopes/criterion-props';
 import { without } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -52,12 +53,10 @@ const CostIndexSelect = observer(function CostIndexSelect({ form, adjustment }: 
   const queryAll = useService(QueryAll);
   const { branchId } = useService(NavHierarchy);
 
-  const indexes = useComputedTask(branchId, (id) =>
-    queryAll.perform('cost-index', {
-      filter: { 'is-valid-for-broker': id },
-      include: 'broker',
-    }),
-  );
+  const indexes = useQueryAll('cost-index', {
+    filter: { 'is-valid-for-broker': branchId },
+    include: 'broker',
+  });
   const chosen = useComputedTask(adjustment.costIndexId, function* (id) {
     return id
       ? (yield* queryAll.perform('cost-index', { filter: { id }, include: 'entries,broker' }))[0]

@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { joinPresent } from '@lib/text/join';
 import type { RateAgreement } from '@records/rates/rate-agreement';
@@ -27,13 +25,10 @@ export const AgreementConstraints = observer(function AgreementConstraints({
 }: {
   agreement: RateAgreement;
 }) {
-  const queryAll = useService(QueryAll);
-  const constraints = useComputedTask(agreement.id, (id) =>
-    queryAll.perform('shift-set-time-card-constraint', {
-      filter: { rate_agreement: id },
-      include: INCLUDE,
-    }),
-  );
+  const constraints = useQueryAll('shift-set-time-card-constraint', {
+    filter: { rate_agreement: agreement.id },
+    include: INCLUDE,
+  });
   useRefreshWhileShown(constraints);
 
   return (

@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewCopyDialog } from '@features/plan-crew/crew/copying/crew-copy-dialog';
 import { CREW_INCLUDE } from '@features/plan-crew/crew/copying/source-plans';
@@ -16,16 +14,13 @@ interface Props {
 
 /** Copies the crew of another plan, or of a template, to all of the plans. */
 export const ImportCrew = observer(function ImportCrew({ plans, onClose }: Props) {
-  const queryAll = useService(QueryAll);
   const board = useCrewBoard();
   const ids = plans.map(({ id }) => id);
 
-  const targets = useComputedTask(ids.join(','), (id) =>
-    queryAll.perform('job-production-plan', {
-      filter: { id },
-      include: CREW_INCLUDE,
-    }),
-  );
+  const targets = useQueryAll('job-production-plan', {
+    filter: { id: ids.join(',') },
+    include: CREW_INCLUDE,
+  });
 
   function close() {
     board.plans.reloadTask.start(ids);

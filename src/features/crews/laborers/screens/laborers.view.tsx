@@ -1,8 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useGrowingList } from '@features/crews/resource-pane/use-growing-list';
 import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { groupToMap } from '@lib/lists/group-by';
@@ -28,7 +27,6 @@ const INCLUDES =
   'user,user.user-credentials,labor-classification,craft-class,business-unit-laborers.business-unit';
 
 export const LaborersView = routeView(LaborersRoute, ({ route, screen }) => {
-  const queryAll = useService(QueryAll);
   const navigate = useNavigate();
   const { isManagerOfCustomer } = useService(SessionUser);
   const customerId = route.param('customer_id');
@@ -36,10 +34,10 @@ export const LaborersView = routeView(LaborersRoute, ({ route, screen }) => {
   // The hours include people who have left, because they may have worked this month.
   const everybody = screen.view === 'hours' && screen.isActive === 't' && { 'is-active': undefined };
 
-  const loading = useComputedTask(
-    { organization: `Customer|${customerId}`, ...screen.filter, ...everybody },
-    (filter) => queryAll.perform('laborer', { filter, include: INCLUDES }),
-  );
+  const loading = useQueryAll('laborer', {
+    filter: { organization: `Customer|${customerId}`, ...screen.filter, ...everybody },
+    include: INCLUDES,
+  });
   const laborers = sortBy(screen.narrow(loading.value ?? []), 'nickname');
   const { shown, more } = useGrowingList([...groupToMap(laborers, ({ userId }) => userId ?? '')]);
 

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRecord } from '@data/loading/use-record';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
@@ -158,10 +159,7 @@ const OwnTimeSheet = observer(function OwnTimeSheet({
   requirementId: string;
   afterSubmit?: () => void;
 }) {
-  const queryAll = useService(QueryAll);
-  const sheets = useComputedTask(requirementId, (id) =>
-    queryAll.perform('time-sheet', { filter: { subject: `CrewRequirement|${id}` } }),
-  );
+  const sheets = useQueryAll('time-sheet', { filter: { subject: `CrewRequirement|${requirementId}` } });
   // The foreman may start the sheet, or send it back, while this page is open.
   useRefreshWhileShown(sheets, { every: 5 * 60_000 });
 

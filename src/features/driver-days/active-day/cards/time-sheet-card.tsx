@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { TimeSheetStatusActions } from '@features/time-sheets/sheet-form/time-sheet-status';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
@@ -35,16 +33,13 @@ const INCLUDES = [
 
 /** The day's hours by cost code. It is open from the start of the day until the sheet has been handed in. */
 export const TimeSheetCard = observer(function TimeSheetCard({ driverDay }: { driverDay: DriverDay }) {
-  const queryAll = useService(QueryAll);
   const now = useNow();
   const [isEditing, setIsEditing] = useState(false);
 
-  const sheets = useComputedTask(driverDay.id, (id) =>
-    queryAll.perform('time-sheet', {
-      filter: { subject: `TruckerShiftSet|${id}` },
-      include: INCLUDES,
-    }),
-  );
+  const sheets = useQueryAll('time-sheet', {
+    filter: { subject: `TruckerShiftSet|${driverDay.id}` },
+    include: INCLUDES,
+  });
   // The office may send the sheet back while the driver's phone is open.
   useRefreshWhileShown(sheets, { every: 5 * 60_000 });
 

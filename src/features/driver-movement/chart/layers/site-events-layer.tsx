@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { Store } from '@data/store/store';
 import { getMilesFromJobSiteAt } from '@features/driver-movement/tracks/track';
 import { formatKey } from '@lib/labels/key-labels';
@@ -10,14 +9,12 @@ import type { LayerProps } from './track-layer';
 /** Marks the arrivals and departures of one ticket on the track. */
 export const SiteEventsLayer = observer(function SiteEventsLayer(props: LayerProps & { ticketId: string }) {
   const { chart, frame, ticketId } = props;
-  const [store, queryAll] = [useService(Store), useService(QueryAll)];
+  const store = useService(Store);
 
-  const loading = useComputedTask(ticketId, (id) =>
-    queryAll.perform('site-event', {
-      filter: { 'material-transaction': id },
-      include: 'material-transaction',
-    }),
-  );
+  const loading = useQueryAll('site-event', {
+    filter: { 'material-transaction': ticketId },
+    include: 'material-transaction',
+  });
   if (!loading.value) return null;
 
   // Reads the events from the store, so that an event which the page has just recorded shows too.

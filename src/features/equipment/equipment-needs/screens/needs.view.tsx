@@ -1,7 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -35,22 +33,17 @@ const INCLUDES = [
 ];
 
 export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
-  const queryAll = useService(QueryAll);
   const { startOn, endOn } = screen.period;
 
-  const { current: loading } = useComputedTask(
-    {
+  const { current: loading } = useQueryAll('equipment-movement.equipment-requirement', {
+    filter: {
       broker: route.param('branch_id'),
       'start-on-effective-min': startOn,
       'start-on-effective-max': endOn,
     },
-    (filter) =>
-      queryAll.perform('equipment-movement.equipment-requirement', {
-        filter,
-        include: INCLUDES,
-        fields: { users: 'name,mobile-number,mobile-number-formatted' },
-      }),
-  );
+    include: INCLUDES,
+    fields: { users: 'name,mobile-number,mobile-number-formatted' },
+  });
 
   const [wantedStatuses, planners, classifications] = [
     screen.statuses,

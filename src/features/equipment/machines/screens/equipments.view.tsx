@@ -1,7 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useGrowingList } from '@features/crews/resource-pane/use-growing-list';
 import { crewSearch } from '@lib/hauling/searches';
 import { groupToMap } from '@lib/lists/group-by';
@@ -20,15 +18,12 @@ import { useOwner } from '../use-owner';
 import { EquipmentsRoute } from './equipments.route';
 
 export const EquipmentsView = routeView(EquipmentsRoute, ({ screen }) => {
-  const queryAll = useService(QueryAll);
   const owner = useOwner();
 
-  const inactive = useComputedTask(owner.key, (organization) =>
-    queryAll.perform('equipment-for-selection', {
-      filter: { organization, 'is-active': false },
-      include: 'equipment-classification,organization',
-    }),
-  );
+  const inactive = useQueryAll('equipment-for-selection', {
+    filter: { organization: owner.key, 'is-active': false },
+    include: 'equipment-classification,organization',
+  });
   const from = screen.view === 'inactive' ? inactive : owner.equipment;
   const pieces = crewSearch(
     sortBy('arrived' in from ? from.arrived : from.value, 'classificationName'),

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { Store } from '@data/store/store';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -62,14 +61,11 @@ export const FleetItem = observer(function FleetItem({ piece }: { piece: Piece }
 
 const Moves = observer(function Moves({ piece }: { piece: Piece }) {
   const { screen } = useBoard();
-  const queryAll = useService(QueryAll);
 
-  const moves = useComputedTask(piece.id, (equipment) =>
-    queryAll.perform('equipment-movement-requirement', {
-      filter: { equipment },
-      include: INCLUDES,
-    }),
-  );
+  const moves = useQueryAll('equipment-movement-requirement', {
+    filter: { equipment: piece.id },
+    include: INCLUDES,
+  });
   const { startOn, endOn } = screen.dateRange;
   const shown = (moves.value ?? []).filter(({ originOn: day }) => !!day && day >= startOn && day <= endOn);
 

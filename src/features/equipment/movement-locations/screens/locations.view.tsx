@@ -1,9 +1,9 @@
 import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { NewLocationDialog } from '@features/plan-crew/movements/new-location-dialog';
 import { MovementLocations } from '@features/plans/machine-moves/movement-locations';
@@ -35,13 +35,11 @@ export const MovementLocationsView = observer(function MovementLocationsView() {
   const [selected, setSelected] = useState<Location | null>(null);
   const [isAdding, setAdding] = useState(false);
 
-  const loading = useComputedTask(brokerId, (broker) =>
-    queryAll.perform('equipment-movement-requirement-location', {
-      filter: { broker },
-      include: 'stops,stops.trip.job-production-plan',
-      sort: 'name',
-    }),
-  );
+  const loading = useQueryAll('equipment-movement-requirement-location', {
+    filter: { broker: brokerId },
+    include: 'stops,stops.trip.job-production-plan',
+    sort: 'name',
+  });
   // A new location is held at once. The server may not name the branch of the others.
   const all = loading.value
     ? sortBy(uniq([...loading.value, ...locations.held]).filter(isListed), 'name')

@@ -1,7 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { addDays } from '@lib/dates/day';
 import { instantAt } from '@lib/dates/time-of-day';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -20,24 +19,19 @@ import { TrailerSummary } from '../trailer-summary';
 import { BranchTrailersRoute } from './branch-trailers.route';
 
 export const BranchTrailersView = routeView(BranchTrailersRoute, ({ route, screen }) => {
-  const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
   const { timeZoneId } = useService(NavHierarchy);
   const broker = route.param('branch_id');
   const startOf = (day: string) => instantAt(day, '00:00', timeZoneId).toISOString();
 
-  const { current: added } = useComputedTask(
-    {
+  const { current: added } = useQueryAll('trailer', {
+    filter: {
       broker,
       'created-at-min': startOf(screen.period.startOn),
       'created-at-max': startOf(addDays(screen.period.endOn, 1)),
     },
-    (filter) =>
-      queryAll.perform('trailer', {
-        filter,
-        include: 'trailer-classification,tractor,trucker',
-      }),
-  );
+    include: 'trailer-classification,tractor,trucker',
+  });
   const trailers = matchingTrailers(added.value ?? [], screen).filter(
     ({ trucker }) => screen.isManaged !== String(!trucker?.isManaged),
   );

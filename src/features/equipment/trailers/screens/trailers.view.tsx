@@ -1,8 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { Store } from '@data/store/store';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -23,7 +22,7 @@ import { TrailersRoute } from './trailers.route';
 type Trailer = RecordOf<'trailer'>;
 
 export const TrailersView = routeView(TrailersRoute, ({ route, screen }) => {
-  const [queryAll, store] = [useService(QueryAll), useService(Store)];
+  const store = useService(Store);
   const truckerId = route.param('trucker_id');
   const [editing, setEditing] = useState<{ trailers?: Trailer[] } | null>(null);
   const [map, setMap] = useState<{ selected?: Trailer } | null>(null);
@@ -34,13 +33,11 @@ export const TrailersView = routeView(TrailersRoute, ({ route, screen }) => {
     if (map?.selected) mapPlace.current?.scrollIntoView({ block: 'nearest' });
   }, [map]);
 
-  const loading = useComputedTask(truckerId, (trucker) =>
-    queryAll.perform('trailer', {
-      filter: { trucker },
-      include: 'tractor,trailer-classification,trucker,trucker.default-trailer',
-      meta: { trailer: 'is_shift_assigned' },
-    }),
-  );
+  const loading = useQueryAll('trailer', {
+    filter: { trucker: truckerId },
+    include: 'tractor,trailer-classification,trucker,trucker.default-trailer',
+    meta: { trailer: 'is_shift_assigned' },
+  });
   const held = store.peekAll('trailer').filter((trailer) => trailer.truckerId === truckerId);
   const trailers = loading.value ? matchingTrailers(held, screen) : [];
 

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useNewRecord } from '@data/persistence/use-new-record';
 import { responsibleForIncident } from '@features/incidents/root-causes/responsible-for-incident';
 import { NewActionItemDialog } from '@features/management/action-items/form/new-action-item-dialog';
@@ -25,16 +24,13 @@ export const IncidentActionItems = observer(function IncidentActionItems({
   incident,
   afterAdd,
 }: IncidentProps & { afterAdd?: () => void }) {
-  const queryAll = useService(QueryAll);
   const newItem = useNewRecord('action-item');
   const organizations = responsibleForIncident(incident, useService(SessionUser));
 
-  const loading = useComputedTask(incident.id, (id) =>
-    queryAll.perform('action-item', {
-      filter: { 'source-type': 'Incident', incident: id },
-      include: INCLUDES,
-    }),
-  );
+  const loading = useQueryAll('action-item', {
+    filter: { 'source-type': 'Incident', incident: incident.id },
+    include: INCLUDES,
+  });
 
   // Read from the incident, so that an item that was just added to a root cause shows, too.
   const items = loading.value && incident.actionItems.filter(({ isNew }) => !isNew);

@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { InvoiceRow } from '@features/invoicing/lists/invoice-row';
 import { standingInvoices } from '@records/invoices/standing-invoices';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -69,10 +67,11 @@ export const ReRatingView = observer(function ReRatingView() {
 });
 
 const TenderInvoices = observer(function TenderInvoices({ state }: { state: TenderReRating }) {
-  const queryAll = useService(QueryAll);
-  const invoices = useComputedTask(state.tenderIds.join(','), (tender) =>
-    queryAll.perform('invoice', { filter: { tender }, include: 'buyer,seller', sort: 'id' }),
-  );
+  const invoices = useQueryAll('invoice', {
+    filter: { tender: state.tenderIds.join(',') },
+    include: 'buyer,seller',
+    sort: 'id',
+  });
 
   return (
     <Card title="Invoices" subtitle={`To be updated: ${state.labels.label}`}>

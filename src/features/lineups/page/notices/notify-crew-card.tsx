@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { useNotifyCrewTask } from '@features/plans/notify-crew/use-notify-crew-task';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -32,25 +31,20 @@ interface Props {
 
 /** Shows how many crews of the window's approved plans are notified of their assignments. The user can notify the others. */
 export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, window }: Props) {
-  const queryAll = useService(QueryAll);
   const notifyTask = useNotifyCrewTask({ fields: FIELDS });
   const [isShowingTable, setShowingTable] = useState(false);
   const { filter: days, has } = plansOfWindow(window, useService(NavHierarchy).branchTimeZoneId);
 
-  const load = useComputedTask(
-    {
+  const load = useQueryAll('lineup.notify-crew.job-production-plan', {
+    filter: {
       status: 'approved',
       'has-labor-requirements': true,
       ...days,
       [organization.type]: organization.id,
     },
-    (filter) =>
-      queryAll.perform('lineup.notify-crew.job-production-plan', {
-        filter,
-        include: 'customer,customer.broker',
-        fields: FIELDS,
-      }),
-  );
+    include: 'customer,customer.broker',
+    fields: FIELDS,
+  });
 
   useRefreshWhileShown(load);
 

@@ -1,8 +1,6 @@
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { ComputedTask } from '@core/tasks/computed-task';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { addDays } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
@@ -28,16 +26,13 @@ interface Props {
 
 /** Loads the open action items of a user's teams that are overdue, or due within a week. */
 export function useDueActionItems(userId: string): DueItems {
-  const queryAll = useService(QueryAll);
   const dueBy = addDays(useReadersToday(), DAYS_AHEAD);
 
-  const items = useComputedTask([userId, dueBy], ([user, day]) =>
-    queryAll.perform('action-item', {
-      filter: { 'team-member': user, 'is-completed': false, 'due-on-max': day },
-      sort: '-updated-at',
-      include: ['responsible-person', 'responsible-organization'],
-    }),
-  );
+  const items = useQueryAll('action-item', {
+    filter: { 'team-member': userId, 'is-completed': false, 'due-on-max': dueBy },
+    sort: '-updated-at',
+    include: ['responsible-person', 'responsible-organization'],
+  });
   useRefreshWhileShown(items);
 
   return items;

@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { referenceTo } from '@data/server/reference-to';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { ACTION_ITEM_INDEX_INCLUDES } from '@records/action-items/action-item';
@@ -27,21 +25,18 @@ export const RecentOpenActionItems = observer(function RecentOpenActionItems({
   organization,
   projectId,
 }: Props) {
-  const queryAll = useService(QueryAll);
   const reference = referenceTo(organization);
 
-  const load = useComputedTask([reference, projectId], ([responsible, project]) =>
-    queryAll.perform('action-item', {
-      filter: {
-        'is-completed': false,
-        'responsible-organization': responsible,
-        ...(project ? { project } : { 'not-source-type': 'Incident,Meeting,Project' }),
-      },
-      sort: '-created-at',
-      include: [...ACTION_ITEM_INDEX_INCLUDES, 'project', 'source'],
-      loadSinglePage: true,
-    }),
-  );
+  const load = useQueryAll('action-item', {
+    filter: {
+      'is-completed': false,
+      'responsible-organization': reference,
+      ...(projectId ? { project: projectId } : { 'not-source-type': 'Incident,Meeting,Project' }),
+    },
+    sort: '-created-at',
+    include: [...ACTION_ITEM_INDEX_INCLUDES, 'project', 'source'],
+    loadSinglePage: true,
+  });
 
   // An item leaves the list as soon as the user completes it, deletes it or gives it to another organization.
   const open = (load.current.value ?? []).filter(

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { addDays, startOfDay } from '@lib/dates/day';
@@ -25,17 +24,20 @@ interface Props {
 
 /** Lists the meetings that a user attends in the next seven days. If there are none, this shows nothing. */
 export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isAfterToday }: Props) {
-  const queryAll = useService(QueryAll);
   const store = useService(Store);
   const zone = readersZone(useService(Clock));
   const today = useReadersToday();
   const [isExpanded, setExpanded] = useState(true);
 
   const midnight = startOfDay(isAfterToday ? addDays(today, 1) : today, zone);
-  const loading = useComputedTask(
-    { attendee: userId, ...dayBounds('start-at', { startOn: today, endOn: addDays(today, 6) }, zone) },
-    (filter) => queryAll.perform('meeting', { filter, include: ATTENDED_INCLUDES, sort: 'startAt' }),
-  );
+  const loading = useQueryAll('meeting', {
+    filter: {
+      attendee: userId,
+      ...dayBounds('start-at', { startOn: today, endOn: addDays(today, 6) }, zone),
+    },
+    include: ATTENDED_INCLUDES,
+    sort: 'startAt',
+  });
   useRefreshWhileShown(loading, { every: 5 * 60_000 });
   const meetings = loading.value
     ? attendedMeetings(store, userId).filter(({ startAt }) => startAt && startAt > midnight)

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { toggled } from '@lib/lists/membership';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -102,14 +103,13 @@ const PlanPicker = observer(function PlanPicker({
   changes,
   onClose,
 }: MeetingPartProps & { onClose: () => void }) {
-  const queryAll = useService(QueryAll);
   const today = useToday(zoneOf(meeting));
   const [day, setDay] = useState(meeting.startOn ?? today);
   const [selectedIds, setSelectedIds] = useState<readonly string[]>([]);
 
-  const { current: plans } = useComputedTask({ [host.type]: host.id, 'start-on': day }, (filter) =>
-    queryAll.perform('job-production-plan', { filter }),
-  );
+  const { current: plans } = useQueryAll('job-production-plan', {
+    filter: { [host.type]: host.id, 'start-on': day },
+  });
 
   const addTask = useTask(function* () {
     if (yield* changes.addPlansTask.perform(selectedIds)) onClose();

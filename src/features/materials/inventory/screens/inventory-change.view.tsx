@@ -1,7 +1,6 @@
 import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
@@ -18,16 +17,13 @@ import { observer } from 'mobx-react-lite';
 import { FORECAST_INCLUDES, useAwaitedForecasts } from '../use-awaited-forecasts';
 
 export const InventoryChangeView = observer(function InventoryChangeView() {
-  const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
 
-  const changes = useComputedTask(useParam('inventory_change_id'), (id) =>
-    queryAll.perform('inventory-change', {
-      filter: { id },
-      include: FORECAST_INCLUDES,
-    }),
-  );
+  const changes = useQueryAll('inventory-change', {
+    filter: { id: useParam('inventory_change_id') },
+    include: FORECAST_INCLUDES,
+  });
   useAwaitedForecasts(changes.value);
 
   return (

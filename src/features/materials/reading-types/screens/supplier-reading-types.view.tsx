@@ -1,7 +1,5 @@
 import { useParam, useRoute } from '@core/router/use-route';
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { joinPresent } from '@lib/text/join';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 import { PageLayout } from '@ui/page/page-layout';
@@ -11,11 +9,8 @@ import { ReadingTypesList } from '../reading-types-list';
 
 export const SupplierReadingTypesView = observer(function SupplierReadingTypesView() {
   const supplierId = useParam('material_supplier_id');
-  const queryAll = useService(QueryAll);
 
-  const sites = useComputedTask(supplierId, (id) =>
-    queryAll.perform('material-site', { filter: { 'material-supplier': id } }),
-  );
+  const sites = useQueryAll('material-site', { filter: { 'material-supplier': supplierId } });
 
   return (
     <PageLayout

@@ -5,6 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { formatKey } from '@lib/labels/key-labels';
@@ -32,12 +33,10 @@ export const SubscribersView = observer(function SubscribersView() {
   const siteId = useParam('material_site_id');
   const organizations = [useParam('branch_id'), useParam('material_supplier_id')] as const;
 
-  const load = useComputedTask(siteId, (id) =>
-    queryAll.perform('material-site-subscription', {
-      filter: { 'material-site': id },
-      include: INCLUDE,
-    }),
-  );
+  const load = useQueryAll('material-site-subscription', {
+    filter: { 'material-site': siteId },
+    include: INCLUDE,
+  });
 
   const people = useComputedTask(organizations, function* ([branchId, supplierId]) {
     const { branch, supplier, admins } = yield* all({

@@ -1,7 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { PageLayout } from '@ui/page/page-layout';
@@ -9,17 +7,14 @@ import { SiteFilterBar, SiteList } from '../site-list';
 import { SupplierSitesRoute, WITH_MATERIALS } from './sites.route';
 
 export const SupplierSitesView = routeView(SupplierSitesRoute, ({ route, screen, modelTask }) => {
-  const queryAll = useService(QueryAll);
   const supplierId = route.param('material_supplier_id');
 
   // Loads the materials of each site only when a filter needs them.
-  const withMaterials = useComputedTask(supplierId, (id) =>
-    queryAll.perform('material-site', {
-      filter: { 'material-supplier': id },
-      sort: 'name',
-      include: WITH_MATERIALS,
-    }),
-  );
+  const withMaterials = useQueryAll('material-site', {
+    filter: { 'material-supplier': supplierId },
+    sort: 'name',
+    include: WITH_MATERIALS,
+  });
 
   return (
     <PageLayout

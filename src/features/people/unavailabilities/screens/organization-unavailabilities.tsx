@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { addDays, type Day, daysBetween, endOfDay, firstDayOf, startOfDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
@@ -45,7 +44,6 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   day,
   version,
 }: Props) {
-  const queryAll = useService(QueryAll);
   const { timeZoneId } = useService(NavHierarchy);
 
   const first = firstDayOf('week', day);
@@ -58,9 +56,7 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   };
 
   // `current` is empty while other weeks load. Otherwise, the old weeks would say who is away.
-  const { current, retry } = useComputedTask(filter, () =>
-    queryAll.perform('resource-unavailability', { filter, include: 'resource' }),
-  );
+  const { current, retry } = useQueryAll('resource-unavailability', { filter, include: 'resource' });
 
   useEffect(() => {
     if (version) retry();

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
@@ -22,11 +21,8 @@ const SAFETY_RISK = 'job-production-plan-safety-risk';
 
 export const SafetyRisks = observer(function SafetyRisks({ plan }: PlanEditorProps) {
   const store = useService(Store);
-  const queryAll = useService(QueryAll);
 
-  const loading = useComputedTask(plan.id, (id) =>
-    queryAll.perform(SAFETY_RISK, { filter: { 'job-production-plan': id } }),
-  );
+  const loading = useQueryAll(SAFETY_RISK, { filter: { 'job-production-plan': plan.id } });
   const risks = store
     .peekAll(SAFETY_RISK)
     .filter((risk) => !risk.isNew && risk.jobProductionPlanId === plan.id);

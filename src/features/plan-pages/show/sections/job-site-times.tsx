@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
 import { sortByDate } from '@lib/dates/compare-dates';
@@ -15,17 +13,14 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
 export const JobSiteTimes = observer(function JobSiteTimes({ plan }: PlanProps) {
-  const queryAll = useService(QueryAll);
   const formatRange = useFormatRange();
   const [editing, setEditing] = useState<{ jobSiteTime?: RecordOf<'job-site-time'> } | null>(null);
 
   const timeZone = plan.jobSite?.addressTimeZoneId ?? zoneOf(plan);
-  const times = useComputedTask(plan.id, (id) =>
-    queryAll.perform('job-site-time', {
-      filter: { job_production_plan: id },
-      include: 'user,job-production-plan',
-    }),
-  );
+  const times = useQueryAll('job-site-time', {
+    filter: { job_production_plan: plan.id },
+    include: 'user,job-production-plan',
+  });
 
   return (
     <>

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { Store } from '@data/store/store';
 import { assignmentOf } from '@features/plans/roster/read-only-crew';
 import { SubjectTimeSheet } from '@features/time-sheets/sheet-form/subject-time-sheet';
@@ -50,13 +49,10 @@ export const OwnTimeSheetSection = observer(function OwnTimeSheetSection({
 });
 
 const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { requirementId: string }) {
-  const queryAll = useService(QueryAll);
-  const loaded = useComputedTask(requirementId, (id) =>
-    queryAll.perform('time-sheet', {
-      filter: { subject: `CrewRequirement|${id}` },
-      include: LINE_INCLUDES,
-    }),
-  );
+  const loaded = useQueryAll('time-sheet', {
+    filter: { subject: `CrewRequirement|${requirementId}` },
+    include: LINE_INCLUDES,
+  });
 
   return (
     <Loaded from={loaded}>

@@ -1,8 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { mapLoadable } from '@core/tasks/loadable';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useNewRecord } from '@data/persistence/use-new-record';
 import { Store } from '@data/store/store';
 import { NewActionItemDialog } from '@features/management/action-items/form/new-action-item-dialog';
@@ -23,15 +22,12 @@ export const ProjectActionItems = observer(function ProjectActionItems({
   project: RecordOf<'project'>;
 }) {
   const store = useService(Store);
-  const queryAll = useService(QueryAll);
   const newItem = useNewRecord('action-item');
 
-  const load = useComputedTask(project.id, (id) =>
-    queryAll.perform('action-item', {
-      filter: { project: id },
-      include: 'project,responsible-person',
-    }),
-  );
+  const load = useQueryAll('action-item', {
+    filter: { project: project.id },
+    include: 'project,responsible-person',
+  });
   const items = heldActionItems(store).filter((item) => item.projectId === project.id);
   const open = sortBy(
     items.filter(({ completedOn }) => !completedOn),

@@ -1,7 +1,5 @@
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { PlanJumpLink } from '@features/plans/navigation/plan-jump-link';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { CommentEntry } from '@features/record-controls/comments/comment-entry';
@@ -45,14 +43,10 @@ export const ProjectDiscussion = observer(function ProjectDiscussion({
 });
 
 const PlanComments = observer(function PlanComments({ projectId }: { projectId: string }) {
-  const queryAll = useService(QueryAll);
-
-  const commentsForPlans = useComputedTask(projectId, (id) =>
-    queryAll.perform('comment', {
-      filter: { 'job-production-plan-project': id, 'include-in-recap': true },
-      include: 'commentable,created-by',
-    }),
-  );
+  const commentsForPlans = useQueryAll('comment', {
+    filter: { 'job-production-plan-project': projectId, 'include-in-recap': true },
+    include: 'commentable,created-by',
+  });
 
   return (
     <LoadedList

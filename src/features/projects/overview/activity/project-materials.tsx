@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { Store } from '@data/store/store';
 import { ProjectMaterialTypeForm } from '@features/projects/materials/project-material-type-form';
 import { sortBy } from '@lib/lists/sort-by';
@@ -16,15 +15,12 @@ import { useState } from 'react';
 /** The materials that a project uses, and who supplies them. */
 export const ProjectMaterials = observer(function ProjectMaterials({ projectId }: { projectId: string }) {
   const store = useService(Store);
-  const queryAll = useService(QueryAll);
   const [isAdding, setIsAdding] = useState(false);
 
-  const load = useComputedTask(projectId, (project) =>
-    queryAll.perform('project-material-type', {
-      filter: { project },
-      include: 'project,material-type,material-type.material-supplier',
-    }),
-  );
+  const load = useQueryAll('project-material-type', {
+    filter: { project: projectId },
+    include: 'project,material-type,material-type.material-supplier',
+  });
   const materials = store
     .peekAll('project-material-type')
     .filter((each) => each.projectId === projectId && isListed(each));

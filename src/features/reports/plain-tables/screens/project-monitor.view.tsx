@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { CardCell } from '@ui/cards/card-cells';
@@ -12,14 +10,10 @@ import { observer } from 'mobx-react-lite';
 
 /** Lists the projects of all branches. */
 export const ProjectMonitorView = observer(function ProjectMonitorView() {
-  const queryAll = useService(QueryAll);
-
-  const projects = useComputedTask([], () =>
-    queryAll.perform('project', {
-      sort: 'number',
-      include: 'broker,developer,project-manager',
-    }),
-  );
+  const projects = useQueryAll('project', {
+    sort: 'number',
+    include: 'broker,developer,project-manager',
+  });
 
   return (
     <ReportPage

@@ -1,7 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -18,13 +17,10 @@ const TYPE = 'raw-material-transaction-import-result';
 
 /** Lists the ticket imports of the server, newest first. */
 export const ImportResultsView = routeView(ImportResultsRoute, ({ screen }) => {
-  const queryAll = useService(QueryAll);
   const store = useService(Store);
   const formatWhen = useFormatWhen();
 
-  const loaded = useComputedTask(screen.filter, (filter) =>
-    queryAll.perform(TYPE, { filter, include: 'source,broker', sort: '-ended-at' }),
-  );
+  const loaded = useQueryAll(TYPE, { filter: screen.filter, include: 'source,broker', sort: '-ended-at' });
   useRefreshWhileShown(loaded);
 
   const results = store
