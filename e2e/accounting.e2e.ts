@@ -38,7 +38,7 @@ test('a customer hands its invoices to accounting, a trucker follows its money, 
   demo.finishWork();
   await press('Mark Processed');
   await confirm('Mark Processed');
-  await page.getByRole('button', { name: 'Export' }).click({ timeout: 20_000 });
+  await page.getByRole('button', { name: 'Send to Accounting' }).click({ timeout: 20_000 });
   await expect(page.getByText('Export successful: 1 invoice')).toBeVisible();
 
   await visit(`${C}/invoice-batches`);

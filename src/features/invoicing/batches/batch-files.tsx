@@ -38,12 +38,12 @@ type BatchFile = RecordOf<'organization-invoices-batch-file'>;
 
 const EXPORTS = {
   general: {
-    label: 'Export',
+    label: 'Send to Accounting',
     type: 'organization-invoices-batch-file-export',
     flag: 'isOrganizationInvoicesBatchFileExportSuccessful',
   },
   brontal: {
-    label: 'Export to Brontal',
+    label: 'Send to Brontal',
     type: 'brontal-tk-batch-file-export',
     flag: 'isBrontalTkBatchFileExportSuccessful',
   },
@@ -194,7 +194,7 @@ const ExportButton = observer(function ExportButton({
     });
 
   return (
-    <ClickTaskButton icon={file[flag] ? 'check' : undefined} onClick={send}>
+    <ClickTaskButton icon={file[flag] ? 'check' : 'paper-plane'} onClick={send}>
       {label}
     </ClickTaskButton>
   );

@@ -72,9 +72,9 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   demo.finishWork();
   await user.click(screen.getByRole('button', { name: 'Mark Processed' }));
   await confirm('Mark Processed');
-  await user.click(await screen.findByRole('button', { name: 'Export' }));
+  await user.click(await screen.findByRole('button', { name: 'Send to Accounting' }));
   await waitFor(() => expect(flashTexts(app)).toContain('Export successful: 1 invoice'));
-  await user.click(screen.getByRole('button', { name: 'Export' }));
+  await user.click(screen.getByRole('button', { name: 'Send to Accounting' }));
   await user.click(await screen.findByRole('button', { name: 'No' }));
   expect(demo.db.all('organization-invoices-batch-file-exports')).toHaveLength(1);
 

@@ -70,8 +70,8 @@ test('whoever gets no response from accounting is told to look there before anot
   demo.faults.add({ method: 'POST', path, drop: 'response', times: 1 });
   demo.faults.add({ method: 'POST', path, status: 422, detail: 'The period is closed', times: 1 });
 
-  for (const notice of [/Look there before you export it again/, /The period is closed/]) {
-    await user.click(await screen.findByRole('button', { name: 'Export' }));
+  for (const notice of [/Look there before you send it again/, /The period is closed/]) {
+    await user.click(await screen.findByRole('button', { name: 'Send to Accounting' }));
     await waitFor(() => expect(flashTexts(app).at(-1)).toMatch(notice));
   }
   expect(flashTexts(app)).toHaveLength(2);

@@ -228,8 +228,8 @@ test("a day's second file can leave out the tickets of its first, so that they a
 });
 
 test.each([
-  ['24-100', /^Export successful: 24-100 /, 'Exported'],
-  [null, /^Export error: .* has no job number$/, 'Export'],
+  ['24-100', /^Export successful: 24-100 /, 'Sent to Accounting'],
+  [null, /^Export error: .* has no job number$/, 'Send to Accounting'],
 ])(
   'project actuals with the job number %s are handed on, and the outcome is told',
   async (number, notice, label) => {
@@ -243,7 +243,7 @@ test.each([
 
     show(<Exports brokerId="1" modelName="project-actuals-export" resourceIds={['1']} />);
     const row = await screen.findByRole('listitem');
-    await user.click(within(row).getByRole('button', { name: 'Export' }));
+    await user.click(within(row).getByRole('button', { name: 'Send to Accounting' }));
 
     await screen.findByText(notice);
     await waitFor(() => within(row).getByRole('button', { name: label }));
@@ -263,12 +263,12 @@ test('project actuals count as sent although their list is left before the respo
   const list = <Exports brokerId="1" modelName="project-actuals-export" resourceIds={['1']} />;
 
   const { unmount } = show(list);
-  await user.click(await screen.findByRole('button', { name: 'Export' }));
+  await user.click(await screen.findByRole('button', { name: 'Send to Accounting' }));
   unmount();
   release();
 
   show(list);
-  await screen.findByRole('button', { name: 'Exported' });
+  await screen.findByRole('button', { name: 'Sent to Accounting' });
 });
 
 test('a new file comes into view, although the list of files is far below the button', async () => {

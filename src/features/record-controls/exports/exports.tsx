@@ -121,7 +121,7 @@ const SendButton = observer(function SendButton({
       isPending={sendTask.isRunning}
       onClick={sendTask.start}
     >
-      {isSent ? 'Exported' : 'Export'}
+      {isSent ? 'Sent to Accounting' : 'Send to Accounting'}
     </Btn>
   );
 });

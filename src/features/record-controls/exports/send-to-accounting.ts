@@ -19,7 +19,7 @@ export function* sendToAccounting(
     if (!isResponseLost(failure)) throw failure;
 
     // Only the accounting system can tell whether the export has arrived.
-    flash.warning('It is not known whether accounting has got this. Look there before you export it again.', {
+    flash.warning('It is not known whether accounting has got this. Look there before you send it again.', {
       sticky: true,
     });
     return false;
