@@ -10,13 +10,13 @@ import { InboundMovementsDialog } from '@features/plan-crew/movements/inbound-mo
 import { MovementDialog } from '@features/plan-crew/movements/movement-dialog';
 import { NoteDialog } from '@features/plan-crew/movements/note-dialog';
 import type { Day } from '@lib/dates/day';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DayCalendar } from '@ui/dates/day-calendar';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -104,8 +104,10 @@ const NEW_TRIP = 'new';
 /** Puts a move on a trip of these days, or on a new one. The user can dispatch the trip at once. */
 const PlaceMove = observer(function PlaceMove({ movement, onClose }: Closable & { movement: Movement }) {
   const board = useBoard();
+  const { timeZoneId: timeZone } = useService(NavHierarchy);
+  const formatDateTime = useFormatDateTime();
   const { lists, brokerId } = board;
-  // Trips of the move's own day come first. The list shows day and driver, because many trips connect the same places.
+  // Trips of the move's own day come first. The list shows start and driver, because many trips connect the same places.
   const trips = sortBy(
     lists.allTrips.filter((trip) => trip.stops.some((stop) => !stop.isCompleted)),
     (trip) => trip.effectiveTripStartOn !== movement.originOn,
@@ -147,7 +149,10 @@ const PlaceMove = observer(function PlaceMove({ movement, onClose }: Closable & 
             value: trip.id,
             label: titleOf(trip),
             description: joinPresent(
-              [formatDay(trip.effectiveTripStartOn, 'ddd, MMM D'), (trip.driver ?? trip.draftDriver)?.name],
+              [
+                formatDateTime(trip.effectiveTripDate, 'ddd, MMM D, LT', { timeZone }),
+                (trip.driver ?? trip.draftDriver)?.name,
+              ],
               ' · ',
             ),
           })),

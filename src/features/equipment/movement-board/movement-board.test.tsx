@@ -363,7 +363,7 @@ test('neither a machine with hours is taken off its plan, nor a move deleted who
   expect(db.all('equipment-movement-requirements')).toContain(move);
 });
 
-test('a move can go on the trip of another machine although the board shows only its own', async () => {
+test('a move can go on the trip of another machine, named with its start, although the board shows only its own', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const roller = demo.db.where('equipments', { nickname: 'Roller 1' })[0];
 
@@ -371,7 +371,8 @@ test('a move can go on the trip of another machine although the board shows only
   await openMenuOfMove(user, 'Roller 1 | RL-101');
   await user.click(await screen.findByRole('menuitem', { name: 'Place on Trip…' }));
   await user.click(await screen.findByRole('combobox', { name: /^Trip/ }));
-  expect(await screen.findAllByRole('option', { name: /^PV-101 from/ })).not.toEqual([]);
+  const [trip] = await screen.findAllByRole('option', { name: /^PV-101 from/ });
+  expect(trip).toHaveTextContent(/Thu, Jun 11, 4:00 AM/);
 });
 
 test('a trip is given to another driver by keys', async () => {
