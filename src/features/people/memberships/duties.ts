@@ -17,24 +17,46 @@ const CONTACTS = ['operations', 'financial', 'dispatch'] as const;
 
 /** Returns the duties for which the organization still names a member who leaves, such as "the planner of 3 plans to come". */
 export function* loadDuties(membership: Membership): Flow<string[]> {
-  const { organization, userId } = membership;
+  const { app, organization, organizationModelName, organizationId, userId } = membership;
   if (!organization || !userId) return [];
 
   const isCustomer = organization.isA('customer');
   const hasPlans = isCustomer || organization.isA('broker');
+  const { today } = membership.use(NavHierarchy);
+  // What a customer has, or all customers of a branch.
+  const owner = { [isCustomer ? 'customer' : 'broker']: organization.id };
   const load = <T>(work: (of: Membership) => Work<T>) =>
-    spawn(membership.app, () => orIfFailed(work(membership), undefined));
+    spawn(app, () => orIfFailed(work(membership), undefined));
+  const count = (type: string, filter: object) =>
+    hasPlans
+      ? load(function* () {
+          return (yield* app.use(Fetch).idsForFilter(type, filter)).length;
+        })
+      : 0;
 
   // Loads all of them at once. Otherwise, on a slow line, the user would confirm before the warning shows.
-  const [planned = 0, templates = 0, managed = 0, actions = 0, worked = 0, isAssignee, isLaborer] =
+  const [planned = 0, templates = 0, managed = 0, actions = 0, laborers = 0, worked = 0, isAssignee] =
     yield* all([
-      hasPlans ? load(countPlans) : 0,
-      hasPlans ? load(countTemplates) : 0,
-      hasPlans ? load(countProjects) : 0,
-      hasPlans ? load(countActionItems) : 0,
+      count('job-production-plan', {
+        ...owner,
+        planner: userId,
+        'start-on-min': today,
+        'is-template': false,
+        status: OPEN_STATUSES.text,
+      }),
+      // Their copies get this planner.
+      count('job-production-plan', { ...owner, planner: userId, 'is-template': true }),
+      // Their new plans get this manager.
+      count('project', { ...owner, project_manager: userId, is_active: true }),
+      count('action-item', { 'responsible-person-id': userId, 'is-completed': false }),
+      // A laborer stays one without a membership, until somebody makes them inactive.
+      count('laborer', {
+        user: userId,
+        organization: referenceTo({ type: organizationModelName, id: organizationId }),
+        'is-active': true,
+      }),
       isCustomer ? load(countPlansOfCrews) : 0,
       isCustomer && load(getsNewIncidents),
-      hasPlans && load(isActiveLaborer),
       load(() => loadDefaultContacts(organization)),
     ]);
 
@@ -48,54 +70,8 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
     ...CONTACTS.filter((type) => isDefaultContact(organization, type, userId)).map(
       (type) => `the ${type} contact`,
     ),
-    ...(isLaborer ? ['an active laborer, whom new crews can get'] : []),
+    ...(laborers > 0 ? ['an active laborer, whom new crews can get'] : []),
   ];
-}
-
-/** Counts what a customer has, or all customers of a branch. */
-function* countOwned({ app, organization }: Membership, type: string, filter: object): Flow<number> {
-  const owner = organization?.isA('broker') ? 'broker' : 'customer';
-  const ids = yield* app.use(Fetch).idsForFilter(type, { [owner]: organization?.id, ...filter });
-
-  return ids.length;
-}
-
-/** Counts the plans that still have to be done. */
-const countPlans = (membership: Membership): Flow<number> =>
-  countOwned(membership, 'job-production-plan', {
-    planner: membership.userId,
-    'start-on-min': membership.use(NavHierarchy).today,
-    'is-template': false,
-    status: OPEN_STATUSES.text,
-  });
-
-/** Counts the templates whose copies get this planner. */
-const countTemplates = (membership: Membership): Flow<number> =>
-  countOwned(membership, 'job-production-plan', { planner: membership.userId, 'is-template': true });
-
-/** Counts the projects whose new plans get this manager. */
-const countProjects = (membership: Membership): Flow<number> =>
-  countOwned(membership, 'project', { project_manager: membership.userId, is_active: true });
-
-/** Counts what nobody would do any more. */
-function* countActionItems({ app, userId }: Membership): Flow<number> {
-  const filter = { 'responsible-person-id': userId, 'is-completed': false };
-  const ids = yield* app.use(Fetch).idsForFilter('action-item', filter);
-
-  return ids.length;
-}
-
-/** A laborer stays one without a membership, until somebody makes them inactive. */
-function* isActiveLaborer({
-  app,
-  organizationModelName,
-  organizationId,
-  userId: user,
-}: Membership): Flow<boolean> {
-  const organization = referenceTo({ type: organizationModelName, id: organizationId });
-  const ids = yield* app.use(Fetch).idsForFilter('laborer', { user, organization, 'is-active': true });
-
-  return ids.length > 0;
 }
 
 function* countPlansOfCrews(membership: Membership): Flow<number> {
