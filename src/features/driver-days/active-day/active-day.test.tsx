@@ -391,21 +391,16 @@ test('a driver who may be on the way is told that the job is on hold, that it go
   await networkIdle();
   const plan = livePlanOf(demo.db);
 
-  for (const change of [
-    () => plan.set({ 'is-on-hold': true }),
-    () => plan.set({ 'is-on-hold': false }),
-    () => liveShiftOf(demo.db).set({ 'cancelled-at': demo.db.calendar.now }),
-  ]) {
+  for (const [change, told] of [
+    [() => plan.set({ 'is-on-hold': true }), 'This job is on hold.'],
+    [() => plan.set({ 'is-on-hold': false }), 'This job goes on.'],
+    [() => liveShiftOf(demo.db).set({ 'cancelled-at': demo.db.calendar.now }), 'This shift was cancelled.'],
+  ] as const) {
     change();
     await passMinute();
     await networkIdle();
+    expect(flashTexts(app)).toEqual([told]);
   }
-
-  expect(flashTexts(app)).toEqual([
-    expect.stringContaining('This job is on hold.'),
-    expect.stringContaining('This job goes on.'),
-    expect.stringContaining('This shift was cancelled.'),
-  ]);
 });
 
 test('a driver at work whose shift is cancelled reads whom to ask about the hours, and the number', async () => {

@@ -9,6 +9,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { isPresent } from '@lib/values/presence';
+import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -40,6 +41,8 @@ function instructionsOf({ job, jobScheduleShift: planned }: DayShiftProps['shift
 
 /** Warns a driver who may be on the way already, if the plan gets other sites or materials, or the shift another start or place. */
 class ShiftWatch extends ViewState<DayShiftProps> {
+  private readonly notices: { start?: Flash; setback?: Flash } = {};
+
   override setUp(): void {
     const places = () => {
       const { jobProductionPlan: plan, jobScheduleShift: planned, jobSite } = this.props.shift;
@@ -88,7 +91,7 @@ class ShiftWatch extends ViewState<DayShiftProps> {
       if (shift.startOn !== day.props.date) return;
 
       const when = this.use(DateTimeFormatter).formatWhen(shift.startAt, { timeZone: zoneOf(shift) });
-      this.warn(`The start of this shift was moved to ${when}.`);
+      this.warn(`The start of this shift was moved to ${when}.`, 'start');
     };
     this.onDestroy(reaction(() => this.props.shift.startAt?.getTime(), warnOfStart));
 
@@ -100,15 +103,20 @@ class ShiftWatch extends ViewState<DayShiftProps> {
       return plan && isOpenAndOnHold(plan) ? 'This job is on hold.' : '';
     };
     const warnOfSetback = (message: string) => {
-      if (message) this.warn(message);
-      else if (!this.props.shift.jobProductionPlan?.isOnHold) this.warn('This job goes on.');
+      if (message) this.warn(message, 'setback');
+      else if (!this.props.shift.jobProductionPlan?.isOnHold) this.warn('This job goes on.', 'setback');
     };
     this.onDestroy(reaction(setback, warnOfSetback));
   }
 
-  private warn(message: string): void {
+  /** Also removes the former notice about the same subject. Otherwise, "This job is on hold." would stay above "This job goes on." */
+  private warn(message: string, subject?: 'start' | 'setback'): void {
     const label = formatJobLabel(this.props.shift.jobProductionPlan);
-    this.use(FlashMessages).warning(message, { label, sound: true, sticky: true });
+    const notice = this.use(FlashMessages).warning(message, { label, sound: true, sticky: true });
+    if (!subject) return;
+
+    this.notices[subject]?.exitMessage();
+    this.notices[subject] = notice;
   }
 }
 
