@@ -153,6 +153,8 @@ test('a driver reads which hours wait to be sent, and can open a wrong ticket un
     as: 'driver',
     at: '/now',
     prepare({ db }) {
+      // The hours still read as they were typed.
+      db.get('users', 5).set({ 'time-zone-id': 'America/Los_Angeles' });
       db.add('time-cards', {
         'tender-job-schedule-shift': liveShiftOf(db),
         status: 'editing',
@@ -163,7 +165,7 @@ test('a driver reads which hours wait to be sent, and can open a wrong ticket un
     },
   });
   const shift = await card(/Collector Road/);
-  expect(shift.getByText(/^5:00 AM to 9:30 AM/)).toBeVisible();
+  expect(shift.getByText(/^5:00 AM to 9:30 AM CDT/)).toBeVisible();
 
   await user.click(await shift.findByRole('button', { name: 'Show All' }));
   expect((await shift.findAllByText('From the plant')).length).toBeGreaterThan(0);

@@ -134,12 +134,14 @@ const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepP
   );
 });
 
-/** Returns the hours on the card, so that the driver notices an end that is too early, or that the office has changed. */
+/** Returns the hours as they were typed, so that the driver notices an end that is too early, or that the office has changed. */
 function useCardHours(shift: DayShift): Maybe<string> {
   const formatRange = useFormatRange();
   const [card] = shift.timeCards;
 
-  return card?.endAt && formatRange(card.startAt, endAtDateOf(card), { timeZone: zoneOf(shift) });
+  return (
+    card?.endAt && formatRange(card.startAt, endAtDateOf(card), { timeZone: zoneOf(shift), asEntered: true })
+  );
 }
 
 const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
