@@ -790,3 +790,25 @@ test('two colleagues neither add an index to a rate twice, nor the same rates or
   await screen.findByText(/got an agreement .* within the last day/);
   expect(db.all('rate-agreements')).toHaveLength(agreementCount);
 });
+
+test('whoever copies an agreement reads which truckers got it weeks ago', async () => {
+  const { user, db } = await openAgreement((_, night) => {
+    const season = {
+      name: 'Season 2027',
+      buyer: 'Broker|1',
+      'created-at': night.db.calendar.at(-30, '09:00'),
+    };
+    night.one('rated')?.set(season);
+    night.db.add('rate-agreements', { ...season, status: 'active', seller: 'Trucker|3' });
+    night.db.add('rate-agreements', { ...season, status: 'inactive', seller: 'Trucker|4' });
+    return '';
+  });
+  const boxOf = (id: number) =>
+    screen.findByRole('checkbox', { name: db.get('truckers', id).text('company-name') });
+
+  await click(user, 'More actions');
+  await user.click(await screen.findByRole('menuitem', { name: 'Copy to Organizations' }));
+  const owner = await boxOf(3);
+  await waitFor(() => expect(owner).toHaveAccessibleDescription('Already has "Season 2027"'));
+  expect(await boxOf(4)).not.toHaveAccessibleDescription();
+});

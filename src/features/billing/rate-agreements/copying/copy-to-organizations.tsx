@@ -2,6 +2,7 @@ import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -25,7 +26,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Party } from '../parties';
-import { expectNoNamesakes } from './namesakes';
+import { expectNoNamesakes, loadNamesakes, ownerIdOf } from './namesakes';
 import { useOrganizationsLike } from './use-organizations';
 
 const PAGE = 50;
@@ -48,6 +49,9 @@ export const CopyToOrganizations = observer(function CopyToOrganizations({
   const rateCopies = useService(RateCopies);
   const organizations = useOrganizationsLike(party);
   const kind = party.isA('customer') ? 'customer' : 'trucker';
+  // Shows who has the agreement already, because a colleague may have copied it weeks ago.
+  const namesakes = useComputedTask(template.name, (name) => loadNamesakes(party, name));
+  const ownerIds = new Set(namesakes.value?.map((agreement) => ownerIdOf(party, agreement)));
   const [searchText, setSearchText] = useState('');
   const [shownCount, setShownCount] = useState(PAGE);
   const [rivals] = useState(() => new RivalCheck());
@@ -120,6 +124,7 @@ export const CopyToOrganizations = observer(function CopyToOrganizations({
               <Checkbox
                 key={id}
                 label={companyName ?? ''}
+                hint={ownerIds.has(id) && `Already has "${template.name ?? ''}"`}
                 isDisabled={form.isSubmitting}
                 value={ids.includes(id)}
                 onChange={() => choose(toggled(ids, id))}
