@@ -166,6 +166,10 @@ test.each(['job-production-plans', 'job-schedule-shifts'])(
 
 test('trucking goes off only when all of its details are deleted', async () => {
   const { demo, row, plan, notices, answer } = await startWithPlan();
+  demo.db.add('job-production-plan-service-type-unit-of-measure-cohorts', {
+    'job-production-plan': row,
+    'service-type-unit-of-measure-cohort': 1,
+  });
   demo.faults.add({
     method: 'DELETE',
     path: '/v1/job-production-plan-segments',
@@ -187,6 +191,8 @@ test('trucking goes off only when all of its details are deleted', async () => {
   await accepted;
   expect(row.flag('requires-trucking')).toBe(false);
   expect(row.many('job-production-plan-segments')).toEqual([]);
+  // Otherwise, the plan would still have the group when trucking is on again, but none of its units, and bill nothing.
+  expect(row.many('job-production-plan-service-type-unit-of-measure-cohorts')).toEqual([]);
 });
 
 test('trucking that goes off cancels the trucks, but none that has worked', async () => {

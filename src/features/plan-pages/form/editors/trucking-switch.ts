@@ -17,6 +17,7 @@ const TRUCKING_DETAILS = [
   'jobProductionPlanSegments',
   'jobProductionPlanAlarms',
   'jobProductionPlanServiceTypeUnitOfMeasures',
+  'jobProductionPlanServiceTypeUnitOfMeasureCohorts',
   'jobProductionPlanTrailerClassifications',
 ] as const;
 
