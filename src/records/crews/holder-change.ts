@@ -24,6 +24,12 @@ const MOVES = ['inbound', 'outbound'].flatMap((way) =>
 );
 
 /**
+ * The values that take the holder off a position. If a double booking was accepted, it was accepted for this person or machine only. So
+ * the position refuses double bookings again. Otherwise, everybody who is booked elsewhere would be offered as the next holder.
+ */
+export const VACANT = { resourceId: null, isValidatingOverlapping: true } as const;
+
+/**
  * Compares a position with what the page showed. Returns "filled" or "somebody else's" if another person or machine holds it now,
  * or else false.
  */

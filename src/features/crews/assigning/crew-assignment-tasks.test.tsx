@@ -4,7 +4,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startCrews } from '@testing/start-crews';
 import { startPiece } from '@testing/start-piece';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { CrewAssignmentTasks } from './crew-assignment-tasks';
 
 const LABOR = 'crew-assignment-only.labor-requirement';
@@ -38,6 +38,25 @@ test('a requirement is assigned in order, goes back to its holder when refused, 
   await tasks.assignRequirementTask.perform(null, requirement);
   expect(row.one('resource')).toBeUndefined();
   expect(requirement.isAssigned).toBe(false);
+});
+
+test('a double booking is accepted for one person only, and whoever replaces them has to be free', async () => {
+  const { app, store, sourceRow, place, hire } = await startCrews();
+  const [kept, busy] = [hire('Flagger', 1), hire('Flagger', 2)];
+  const rows = [1, 2].map(() => place(sourceRow, kept, { 'is-validating-overlapping': false }));
+  place(sourceRow, busy);
+  const [first, second] = await store.query(LABOR, { filter: { id: rows.map(({ id }) => id).join() } });
+  assert(first && second);
+
+  const tasks = app.use(CrewAssignmentTasks);
+  await tasks.assignRequirementTask.perform(null, first);
+  const form = new CrewRequirementForm(app, await store.find('labor-requirement', second.id));
+  await form.stage({ resourceId: null }).saveTask.perform({ throwErrors: true });
+
+  for (const requirement of [first, second]) {
+    await tasks.fetchAssignmentCandidatesForRequirement.perform(requirement);
+    expect(requirement.assignmentCandidates).not.toContain(busy.id);
+  }
 });
 
 test('nobody is taken off a requirement to whom a colleague has just given it', async () => {

@@ -4,7 +4,7 @@ import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-import { mayChangeHolder } from '@records/crews/holder-change';
+import { mayChangeHolder, VACANT } from '@records/crews/holder-change';
 import { followUp } from '@ui/forms/follow-up';
 
 /** The records that load with a requirement: a laborer's machines, or a machine's laborer. */
@@ -51,7 +51,9 @@ export class CrewAssignmentTasks extends Service {
 
       const include = ['resource', ...(crewType === 'labor' ? PERSON : []), ...PARTNERS[crewType]];
 
-      const isSaved = yield* trySave(requirement, { resourceId: resource?.id ?? null }, { include });
+      const isSaved = yield* trySave(requirement, resource ? { resourceId: resource.id } : VACANT, {
+        include,
+      });
       if (!isSaved && !requirement.isNew)
         yield* followUp(this, () => requirement.reload({ include: 'resource' }));
 

@@ -11,7 +11,7 @@ import { MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
 import { addDaysInZone, instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { tellOfWorkedHours, whyHolderStays } from '@records/crews/holder-change';
+import { tellOfWorkedHours, VACANT, whyHolderStays } from '@records/crews/holder-change';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { type Requirement, resourceRequirementIncludes, type ResourceType } from './plan-crew';
@@ -71,7 +71,8 @@ export class CrewRequirementForm {
         yield* this.checkHolder(record, staged.resourceId);
       // Sends only what the user has changed. The record's other values may be old.
       const options = { include: resourceRequirementIncludes[resourceType] };
-      this.requirement = yield* saveValues(record, staged, options);
+      const values = staged.resourceId === null && record.isAssigned ? { ...VACANT, ...staged } : staged;
+      this.requirement = yield* saveValues(record, values, options);
       if (this.staged === staged) this.staged = {};
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);

@@ -4,7 +4,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-import { mayChangeHolder } from '@records/crews/holder-change';
+import { mayChangeHolder, VACANT } from '@records/crews/holder-change';
 import type { Option } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -42,7 +42,7 @@ export const UnassignResourceForm = observer(function UnassignResourceForm({ pla
 
   function* takeOff(plan: CrewPlan) {
     for (const requirement of heldOn(plan))
-      if (yield* mayChangeHolder(requirement, null)) yield* saveValues(requirement, { resourceId: null });
+      if (yield* mayChangeHolder(requirement, null)) yield* saveValues(requirement, VACANT);
   }
 
   return (

@@ -9,7 +9,7 @@ import { addDaysInZone } from '@lib/dates/time-of-day';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-import { mayChangeHolder } from '@records/crews/holder-change';
+import { mayChangeHolder, VACANT } from '@records/crews/holder-change';
 import { isAvailableBetween } from '@records/crews/is-available-between';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { zoneOf } from '@records/zones/zone-of';
@@ -101,7 +101,7 @@ export class CrewChangeAction extends ChangeAction {
     // Saves both at once. Otherwise, after a refusal, the next person could be booked twice without a question.
     yield* trySave(
       requirement,
-      { resourceId, ...(newCrew && skipsOverlapCheck && { isValidatingOverlapping: false }) },
+      newCrew ? { resourceId, ...(skipsOverlapCheck && { isValidatingOverlapping: false }) } : VACANT,
       UPDATE,
     );
   }
