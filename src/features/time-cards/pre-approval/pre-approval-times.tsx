@@ -1,4 +1,3 @@
-import { assign } from '@core/reactive/assign';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
@@ -170,9 +169,11 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
               ),
             )}
             {MINIMUM_HOURS.map((hours) =>
-              suggestion(minimumNote(hours), startAt && addHours(startAt, hours), (explicitEndAt) =>
-                assign(preApproval, { explicitEndAt, note: minimumNote(hours) }),
-              ),
+              suggestion(minimumNote(hours), startAt && addHours(startAt, hours), (endAt) => {
+                preApproval.note = minimumNote(hours);
+                // Also estimates the down time again. Otherwise, a breakdown after these hours would shorten them.
+                setEndAt(endAt);
+              }),
             )}
           </div>
         </div>
