@@ -21,13 +21,16 @@ export class BoardDrops extends BoardPart<MovementBoard> {
   }
 
   onDriver(cargo: Cargo, entry: DriverEntry): Drop[] {
+    const { isDraftAssigning: isDraft } = this.board;
     const name = entry.driver.name ?? 'this driver';
+    // The device keeps this setting for good. A driver who is only proposed does not see the trip.
+    const outcome = isDraft ? ', as a draft' : '';
 
     if (cargo.kind === 'move') {
-      const assignment = { ...entry.assignment, isDraft: this.board.isDraftAssigning };
+      const assignment = { ...entry.assignment, isDraft };
       const perform = () => this.board.addToTrip(cargo.movement, undefined, assignment);
 
-      return [{ label: `New trip for ${name}`, perform }];
+      return [{ label: `New trip for ${name}${outcome}`, perform }];
     }
 
     const { trip } = cargo;
@@ -35,7 +38,7 @@ export class BoardDrops extends BoardPart<MovementBoard> {
     if (!trip.shift) return [{ label: 'Dispatch this trip first' }];
     if (this.board.entryFor(trip)?.key === entry.key) return [{ label: `Stays with ${name}` }];
 
-    return [{ label: `Give to ${name}`, perform: () => this.board.giveTo(trip, entry) }];
+    return [{ label: `Give to ${name}${outcome}`, perform: () => this.board.giveTo(trip, entry) }];
   }
 
   onSelection(cargo: Cargo): Drop[] {

@@ -375,21 +375,25 @@ test('a move can go on the trip of another machine, named with its start, althou
   expect(trip).toHaveTextContent(/Thu, Jun 11, 4:00 AM/);
 });
 
-test('a trip is given to another driver by keys', async () => {
-  const { user, demo } = await startApp({ as: 'planner', at: BOARD });
+test.each([
+  ['', 'seller-operations-contact'],
+  [', as a draft', 'seller-operations-contact-draft'],
+])('a trip is given to another driver by keys%s', async (outcome, field) => {
+  const { app, user, demo } = await startApp({ as: 'planner', at: BOARD });
+  app.use(MovementSettings).set('isDraftAssigning', outcome !== '');
   const trip = tripOf(demo, 'Paver 2', true);
   const [other] = tripOf(demo, 'Milling Machine 1', true).many(
     'job-production-plan.tender-job-schedule-shifts.seller-operations-contact',
   );
+  const name = other?.text('name') ?? '';
 
-  await dragByKeys(user, 'PV-102 from Main Yard to Ridge Road Widening', `Give to ${other?.text('name')}`);
+  await dragByKeys(user, 'PV-102 from Main Yard to Ridge Road Widening', `Give to ${name}${outcome}`);
 
-  const drivers = () =>
-    trip.many('job-production-plan.tender-job-schedule-shifts.seller-operations-contact').map(({ id }) => id);
-  await waitFor(() => expect(drivers()).toEqual([other?.id]));
+  const drivers = () => trip.many(`job-production-plan.tender-job-schedule-shifts.${field}`);
+  await waitFor(() => expect(drivers()).toEqual([other]));
   await waitFor(() => expect(screen.queryByText('Working…')).toBeNull());
   const card = within(screen.getByRole('region', { name: 'Drivers' }));
-  expect(card.getByText(other?.text('name') ?? '')).toBeVisible();
+  expect(card.getByText(name)).toBeVisible();
 });
 
 test('a trip that goes to a trucker without a driver offers neither a trailer nor a draft, which would be lost', async () => {
