@@ -2,8 +2,7 @@ import type { LinkTarget } from '@core/router/link-target';
 import { useLink } from '@core/router/use-link';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { TimeCardDialog } from '@features/driver-days/active-day/dialogs';
 import { summarize } from '@features/driver-days/day-list/shift-summaries';
 import { RequisitionButton } from '@features/shifts/requisitions/requisition-buttons';
@@ -59,17 +58,11 @@ type Summary = ReturnType<typeof summariesOf>[number];
 
 /** Shows the day's hours for each shift: overlapping cards, overtime, and hours below the minimums. */
 export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, reload }: DayViewProps) {
-  const queryAll = useService(QueryAll);
   const shifts = driverDay.tenderJobScheduleShifts;
-  const ids = shifts.map(({ id }) => id).join(',');
 
-  const incidents = useComputedTask(ids, function* (shiftIds) {
-    return shiftIds
-      ? yield* queryAll.perform('incident', {
-          filter: { 'tender-job-schedule-shift': shiftIds },
-          include: 'subject',
-        })
-      : [];
+  const incidents = useQueryAll('incident', {
+    ids: { 'tender-job-schedule-shift': shifts.map(({ id }) => id) },
+    include: 'subject',
   });
   const downMinutesOf = (shift: Shift) =>
     sumBy(

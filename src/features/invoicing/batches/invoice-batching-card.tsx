@@ -2,8 +2,7 @@ import { refusal } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { asShown } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
 import { expectAmounts } from '@features/invoicing/lists/amounts-as-shown';
@@ -43,18 +42,16 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   invoice: RecordOf<'invoice'>;
   party: Party;
 }) {
-  const [store, queryAll] = [useService(Store), useService(QueryAll)];
+  const store = useService(Store);
   const [isMarking, setMarking] = useState(false);
   const unprocessed = useService(UnprocessedBatches);
   const status = invoice.batchStatusFor(party.type);
   const isProcessable = () =>
     invoice.isBatchableFor(party.type) && invoice.batchStatusFor(party.type) !== 'failed';
 
-  const entries = useComputedTask(invoice.id, function* (id) {
-    return yield* queryAll.perform('organization-invoices-batch-invoice', {
-      filter: { invoice: id },
-      include: ENTRY_INCLUDES,
-    });
+  const entries = useQueryAll('organization-invoices-batch-invoice', {
+    filter: { invoice: invoice.id },
+    include: ENTRY_INCLUDES,
   });
 
   function* onBatchStatusUpdate(): Flow {

@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { joinPresent } from '@lib/text/join';
 import type { MaterialSiteReadingMaterialType } from '@records/plant-readings/material-site-reading-material-type';
@@ -21,16 +19,10 @@ export const ReadingTypesList = observer(function ReadingTypesList({
   supplierId,
   isSiteLevel,
 }: Props) {
-  const queryAll = useService(QueryAll);
-
-  const types = useComputedTask(siteIds, function* (ids) {
-    if (ids.length === 0) return [];
-
-    return yield* queryAll.perform('material-site-reading-material-type', {
-      filter: { 'material-site': ids.join(',') },
-      include: 'material-site,material-type',
-      only: ({ materialSiteId }) => ids.includes(materialSiteId ?? ''),
-    });
+  const types = useQueryAll('material-site-reading-material-type', {
+    ids: { 'material-site': siteIds },
+    include: 'material-site,material-type',
+    only: ({ materialSiteId }) => siteIds.includes(materialSiteId ?? ''),
   });
 
   return (

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { useStillGoingOn } from '@features/plans/summary/use-still-going-on';
 import { sortBy } from '@lib/lists/sort-by';
@@ -25,19 +24,19 @@ interface Props {
  * on.
  */
 export const PlanSelector = observer(function PlanSelector({ organization, planId, onSelect }: Props) {
-  const queryAll = useService(QueryAll);
   const { today } = useService(NavHierarchy);
   const [chosenDay, setDay] = useState<string | null>();
   const day = chosenDay === undefined ? today : chosenDay;
 
-  const loading = useComputedTask([day, organization], function* () {
-    if (!day) return [];
-
-    return yield* queryAll.perform('job-production-plan-monitoring.selector.job-production-plan', {
-      filter: { status: APPROVED_STATUSES.text, ...organization, 'start-on': day },
-      meta: { job_production_plan: '-default' },
-    });
-  });
+  const loading = useQueryAll(
+    'job-production-plan-monitoring.selector.job-production-plan',
+    day
+      ? {
+          filter: { status: APPROVED_STATUSES.text, ...organization, 'start-on': day },
+          meta: { job_production_plan: '-default' },
+        }
+      : undefined,
+  );
   useRefreshWhileShown(loading);
   const earlier = useStillGoingOn(day, organization).current.value ?? [];
 

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { joinLoadables, mapLoadable } from '@core/tasks/loadable';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { planLink } from '@features/plans/navigation/plan-link';
 import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { formatDollars, formatInUnit, QUANTITY } from '@features/projects/figures/figure-formats';
@@ -62,20 +61,15 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
   startOn,
   endOn,
 }: Props) {
-  const queryAll = useService(QueryAll);
   const figures = useService(ProjectFigures);
   const allowFinancials = useAllowFinancials();
   const [role, setRole] = useState('isBid');
   const [isShowingAll, setIsShowingAll] = useState(false);
 
-  const load = useComputedTask(projectIds.join(','), function* (project) {
-    if (!project) return [];
-
-    return yield* queryAll.perform('project-revenue-item', {
-      filter: { project },
-      include: INCLUDES,
-      meta: { job: 'contacts' },
-    });
+  const load = useQueryAll('project-revenue-item', {
+    ids: { project: projectIds },
+    include: INCLUDES,
+    meta: { job: 'contacts' },
   });
   const estimateSets = projectIds.map((id) => figures.estimateSetsOf(id));
   const estimates = joinLoadables(estimateSets);

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
 import { useFoundRecord } from '@data/loading/use-found-record';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { Store } from '@data/store/store';
 import { joinPresent } from '@lib/text/join';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -64,13 +63,11 @@ export function vehicleFilter(type: Vehicle, sentAs: string): Filter {
 
 /** Offers everybody who has driven for the trucker, including drivers who have left. */
 const DriverFilter = observer(function DriverFilter(props: FilterInputProps) {
-  const queryAll = useService(QueryAll);
-
-  const drivers = useComputedTask(useService(NavHierarchy).truckerId, function* (truckerId) {
-    return truckerId
-      ? yield* queryAll.perform('user', { filter: { 'driven-for-trucker': truckerId }, sort: 'name' })
-      : [];
-  });
+  const { truckerId } = useService(NavHierarchy);
+  const drivers = useQueryAll(
+    'user',
+    truckerId ? { filter: { 'driven-for-trucker': truckerId }, sort: 'name' } : undefined,
+  );
 
   return (
     <Select<string> {...props} {...loadingProps(drivers)} options={idOptions(drivers.value ?? [], 'name')} />

@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -14,17 +12,13 @@ import { observer } from 'mobx-react-lite';
 
 /** Lists the messages of the plan's people to the driver of a working shift, the newest first. */
 export const BroadcastsCard = observer(function BroadcastsCard({ shift }: ShiftProps) {
-  const queryAll = useService(QueryAll);
   const formatWhen = useFormatWhen();
 
-  const load = useComputedTask(shift.jobProductionPlan?.id, function* (jobProductionPlan) {
-    return jobProductionPlan
-      ? yield* queryAll.perform('job-production-plan-broadcast-message', {
-          filter: { jobProductionPlan },
-          include: 'created-by',
-        })
-      : [];
-  });
+  const jobProductionPlan = shift.jobProductionPlan?.id;
+  const load = useQueryAll(
+    'job-production-plan-broadcast-message',
+    jobProductionPlan ? { filter: { jobProductionPlan }, include: 'created-by' } : undefined,
+  );
   useRefreshWhileShown(load);
 
   const driverId = shift.sellerOperationsContactId;

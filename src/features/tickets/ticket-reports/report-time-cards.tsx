@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { Card } from '@ui/cards/card';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
@@ -11,16 +9,12 @@ const MONEY = { type: 'number', format: { precision: 2 }, total: 'sum' } as cons
 
 /** Lists the time cards that paid for the loads of a report. */
 export const ReportTimeCards = observer(function ReportTimeCards({ report }: ReportProps) {
-  const queryAll = useService(QueryAll);
-  const ids = (report.timeCardIds ?? []).join(',');
-  const cards = useComputedTask(ids, function* (id) {
-    if (!id) return [];
-    return yield* queryAll.perform('ticket-reports.show.time-cards.time-card', {
-      filter: { id },
-      include: 'trucker,customer,invoices',
-    });
+  const ids = (report.timeCardIds ?? []).map(String);
+  const cards = useQueryAll('ticket-reports.show.time-cards.time-card', {
+    ids: { id: ids },
+    include: 'trucker,customer,invoices',
   });
-  if (!ids) return null;
+  if (ids.length === 0) return null;
 
   return (
     <Card title="Time Cards" icon="time-card">

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
@@ -18,12 +17,9 @@ import type { IncidentProps } from './incident-props';
 
 export const IncidentTags = observer(function IncidentTags({ incident }: IncidentProps) {
   const store = useService(Store);
-  const queryAll = useService(QueryAll);
   const tags = sortBy(incident.incidentTags, 'name');
 
-  const allTags = useComputedTask(incident.isEditable, function* (isEditable) {
-    return isEditable ? yield* queryAll.perform('incident-tag', {}) : [];
-  });
+  const allTags = useQueryAll('incident-tag', incident.isEditable ? {} : undefined);
   const offered = (allTags.value ?? []).filter((tag) => !tags.includes(tag) && tag.suits(incident));
 
   const toggleTask = useTask({ policy: 'drop' }, function* (incidentTagId: string) {

@@ -1,7 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
-import { QueryAll } from '@data/loading/query-all';
 import { useQueryAll } from '@data/loading/use-query-all';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { toggled } from '@lib/lists/membership';
@@ -30,15 +27,12 @@ import type { MeetingPartProps } from './meeting-part-props';
 export const MeetingPlans = observer(function MeetingPlans(props: MeetingPartProps) {
   const formatWhen = useFormatWhen();
   const { meeting, host, changes } = props;
-  const queryAll = useService(QueryAll);
   const [isAdding, setAdding] = useState(false);
   const plans = meeting.sortedSafetyMeetingJobProductionPlans;
   const canAdd = meeting.currentUserCanUpdate && host.type !== 'trucker';
 
-  const risks = useComputedTask(plans.map(({ id }) => id).join(), function* (ids) {
-    return ids
-      ? yield* queryAll.perform('job-production-plan-safety-risk', { filter: { 'job-production-plan': ids } })
-      : [];
+  const risks = useQueryAll('job-production-plan-safety-risk', {
+    ids: { 'job-production-plan': plans.map(({ id }) => id) },
   });
 
   if (plans.length === 0 && !canAdd) return null;

@@ -1,6 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { useQueryAll } from '@data/loading/use-query-all';
 import type { Zone } from '@lib/dates/zone';
 import { useFormatRange } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
@@ -32,23 +30,14 @@ interface Props {
 
 /** Shows how a site's stock develops. A click on a movement also shows the trucks that are going to haul it. */
 export const SiteStock = observer(function SiteStock({ name, bars, interval, timeZoneId }: Props) {
-  const queryAll = useService(QueryAll);
   const formatRange = useFormatRange();
   const [selectedBar, setSelectedBar] = useState<StockBar>();
   const movement = selectedBar?.movement;
 
-  const shifts = useComputedTask(movement ? plannedPlanIds(movement) : [], function* (planIds) {
-    if (planIds.length === 0) return [];
-
-    return yield* queryAll.perform('tender-job-schedule-shift', {
-      filter: {
-        jobProductionPlan: planIds.join(','),
-        cancelled: false,
-        'related-tender-status': 'accepted',
-        'is-managed': true,
-      },
-      include: INCLUDES,
-    });
+  const shifts = useQueryAll('tender-job-schedule-shift', {
+    ids: { jobProductionPlan: movement ? plannedPlanIds(movement) : [] },
+    filter: { cancelled: false, 'related-tender-status': 'accepted', 'is-managed': true },
+    include: INCLUDES,
   });
   const journeys = (shifts.current.value ?? []).flatMap(({ id, startAt, endAt }) =>
     movement && startAt && endAt ? { id, startAt, endAt } : [],
