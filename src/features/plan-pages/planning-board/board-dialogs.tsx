@@ -151,7 +151,14 @@ const CopyPlan = observer(function CopyPlan({ plan, onClose }: Closable & { plan
     else onClose();
   });
 
-  return <CopyToDaysDialog title="Copy Plan" description={plan.label} {...{ choice, copyTask, onClose }} />;
+  return (
+    <CopyToDaysDialog
+      title="Copy Plan"
+      description={plan.label}
+      job={plan}
+      {...{ choice, copyTask, onClose }}
+    />
+  );
 });
 
 const CopyLineup = observer(function CopyLineup({ lineup, onClose }: Closable & { lineup: ListedLineup }) {

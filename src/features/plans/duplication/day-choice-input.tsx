@@ -1,11 +1,21 @@
 import { formatDay } from '@lib/dates/format-in-zone';
+import type { Maybe } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
 import { MultiDayCalendar } from '@ui/dates/multi-day-calendar';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
 import type { DayChoice } from './day-choice';
+import { type Job, usePlannedDays } from './use-planned-days';
 
-export const DayChoiceInput = observer(function DayChoiceInput({ choice }: { choice: DayChoice }) {
+interface Props {
+  choice: DayChoice;
+  /** The copied plan. If its job has a plan on a chosen day already, the day says so. */
+  job?: Maybe<Job>;
+}
+
+export const DayChoiceInput = observer(function DayChoiceInput({ choice, job }: Props) {
+  const plannedDays = usePlannedDays(job, choice.effectiveSelectedDays);
+
   return (
     <div className="flex flex-wrap gap-x-6 gap-y-3">
       <MultiDayCalendar label="Days" value={choice.selectedDays} onChange={choice.setSelectedDays} />
@@ -32,7 +42,10 @@ export const DayChoiceInput = observer(function DayChoiceInput({ choice }: { cho
 
         <div className="flex flex-wrap gap-1">
           {choice.effectiveSelectedDays.map((day) => (
-            <Badge key={day}>{formatDay(day, 'ddd, MMM D')}</Badge>
+            <Badge key={day} tone={plannedDays.has(day) ? 'orange' : undefined}>
+              {formatDay(day, 'ddd, MMM D')}
+              {plannedDays.has(day) && ' (a second plan)'}
+            </Badge>
           ))}
         </div>
       </div>

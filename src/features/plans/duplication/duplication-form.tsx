@@ -64,7 +64,7 @@ export const DuplicationForm = observer(function DuplicationForm(props: PlanDupl
 
       <Card title="To which days">
         <CardBody>
-          <DayChoiceInput choice={days} />
+          <DayChoiceInput choice={days} job={template} />
         </CardBody>
       </Card>
 

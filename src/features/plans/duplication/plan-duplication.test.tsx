@@ -29,6 +29,23 @@ test('the first day that is picked replaces the proposed one, and further days j
   expect(screen.getByRole('button', { name: /^Duplicate/ }).textContent).toBe('Duplicate to 2 Days');
 });
 
+test('a day on which a colleague has planned the job already says so', async () => {
+  const { user } = await startApp({
+    at: '/browse/branches/1/customers/1/job-production-plans/duplicate?selected-template-id=1',
+    prepare: ({ db }) => {
+      const job = { 'job-name': 'Elm Court', 'job-number': '77', customer: 1 };
+      db.get('job-production-plans', 1).set(job);
+      db.add('job-production-plans', { ...job, 'start-on': '2026-06-16', status: 'editing' });
+      db.add('job-production-plans', { ...job, 'start-on': '2026-06-17', status: 'abandoned' });
+    },
+  });
+
+  for (const day of [/June 16/, /June 17/])
+    await user.click(await screen.findByRole('button', { name: day }));
+  await screen.findByText('Tue, Jun 16 (a second plan)');
+  expect(screen.getByText('Wed, Jun 17')).toBeVisible();
+});
+
 test("a plan is copied to tomorrow by the branch's settings, and a refusal is shown", async () => {
   const { user, demo, router } = await startApp({
     at: '/browse/branches/1/customers/1/job-production-plans/duplicate?selected-template-id=1',

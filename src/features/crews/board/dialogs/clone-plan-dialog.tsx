@@ -54,7 +54,7 @@ export const ClonePlanDialog = observer(function ClonePlanDialog({
       }
     >
       <div className="flex flex-col gap-3">
-        <DayChoiceInput choice={choice} />
+        <DayChoiceInput choice={choice} job={plan} />
         <JobSiteStartInput
           label="Start time at the job site"
           hint="The plan's own, unless you give another."

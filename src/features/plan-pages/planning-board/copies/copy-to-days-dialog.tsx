@@ -1,5 +1,6 @@
 import type { DayChoice } from '@features/plans/duplication/day-choice';
 import { DayChoiceInput } from '@features/plans/duplication/day-choice-input';
+import type { Job } from '@features/plans/duplication/use-planned-days';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Dialog } from '@ui/overlays/dialog';
@@ -10,6 +11,7 @@ interface Props {
   title: string;
   description: string;
   choice: DayChoice;
+  job?: Job;
   copyTask: { isRunning: boolean; start: (days: string[]) => void };
   onClose: () => void;
   children?: ReactNode;
@@ -17,7 +19,7 @@ interface Props {
 
 /** The dialog stays open while the copies are being made. */
 export const CopyToDaysDialog = observer(function CopyToDaysDialog(props: Props) {
-  const { title, description, choice, copyTask, onClose, children } = props;
+  const { title, description, choice, job, copyTask, onClose, children } = props;
   const days = choice.effectiveSelectedDays;
 
   return (
@@ -41,7 +43,7 @@ export const CopyToDaysDialog = observer(function CopyToDaysDialog(props: Props)
       }
     >
       <div className="flex flex-col gap-3">
-        <DayChoiceInput choice={choice} />
+        <DayChoiceInput choice={choice} job={job} />
         {children}
       </div>
     </Dialog>
