@@ -403,6 +403,29 @@ test('whoever is booked on the new day stays on the crew and is named, dragged o
   expect(messages()).toEqual(['No', notice, 'Move successful', notice]);
 });
 
+test('whoever is booked on the next day, too, is named again when a plan is put off a second time', async () => {
+  const { demo, rows, moves, card, messages } = await startBoard({ 'start-time': '06:00' });
+  const { db } = demo;
+  const laborer = db.get('laborers', 1);
+  assert(rows[0]);
+  const place = addToCrew(rows[0], laborer).set({ 'resource-classification': 1 });
+  for (const day of [FRIDAY, MONDAY])
+    addToCrew(addPlan(db.get('job-sites', 1), { 'start-on': day, 'start-time': '06:00' }), laborer);
+
+  await moves.movePlanTask.perform(card, FRIDAY);
+  await moves.movePlanTask.perform(card, MONDAY);
+
+  const notice = expect.stringMatching(
+    new RegExp(`away at the new time:\\n.+: ${laborer.text('nickname')}$`),
+  );
+  expect(messages()).toEqual([notice, notice]);
+  expect([rows[0].text('start-on'), place.one('resource')]).toEqual([MONDAY, laborer]);
+
+  // Nobody is booked on that day, so nobody is named.
+  await moves.movePlanTask.perform(card, THURSDAY);
+  expect(messages()).toHaveLength(2);
+});
+
 test('a row of plans with one crew takes it along, the foremost first', async () => {
   const { demo, rows, board, messages } = await startBoard({ 'start-on': FRIDAY }, { 'start-on': THURSDAY });
   const laborer = demo.db.get('laborers', 1);

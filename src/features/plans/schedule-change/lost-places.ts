@@ -11,6 +11,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { loadDoubleBookings } from './double-bookings';
 
 export type CrewPlace = RecordOf<'crew-requirement'>;
 
@@ -88,5 +89,6 @@ export function* namesOfLostPlaces(
   change: RecordOf<'job-production-plan-schedule-change'>,
 ): Flow<readonly string[]> {
   const places = yield* orIfFailed(loadLostPlaces(change), undefined);
-  return places?.map(holderNameOf) ?? [SOMEBODY];
+  const bookedTwice = yield* loadDoubleBookings(change);
+  return [...(places?.map(holderNameOf) ?? [SOMEBODY]), ...bookedTwice.map(holderNameOf)];
 }

@@ -23,6 +23,7 @@ import { startingAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { ChosenStarts } from './chosen-starts';
+import { loadDoubleBookings } from './double-bookings';
 import {
   type CrewPlace,
   keepLostPlaces,
@@ -247,7 +248,11 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     const steps = this.steps.filter(({ offsetSeconds }) => offsetSeconds !== 0);
     const { changes } = yield* rescheduling.dryRun(steps, this.skips);
     const kept: CrewPlace[] = [];
-    for (const change of changes) kept.push(...(yield* keepLostPlaces(change)));
+    const bookedTwice: CrewPlace[] = [];
+    for (const change of changes) {
+      bookedTwice.push(...(yield* loadDoubleBookings(change)));
+      kept.push(...(yield* keepLostPlaces(change)));
+    }
 
     for (const [storedCount, step] of steps.entries()) {
       try {
@@ -262,7 +267,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         throw failure;
       }
     }
-    return kept;
+    return [...kept, ...bookedTwice];
   }
 
   /** Reads where the plan is now. A colleague may have moved it. */

@@ -499,7 +499,7 @@ test("the moves that bring a plan's machines go along, unless they have begun or
       }),
       calendar.at(day, '02:00'),
     );
-  const [waiting, underWay, dispatched, arrived, overdue] = db.all('equipments').slice(0, 5).map(moveOf);
+  const [waiting, underWay, dispatched, arrived, overdue] = db.all('equipments').slice(-5).map(moveOf);
   assert(waiting && underWay && dispatched && arrived && overdue);
   for (const move of [arrived, overdue]) move.set({ 'destination-at-max': calendar.minutesAfter(-60) });
   addTrip([arrived]);

@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { DayMove } from '@features/plans/schedule-change/day-move';
+import { loadDoubleBookings } from '@features/plans/schedule-change/double-bookings';
 import { holderNameOf, keepPlaces, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -56,7 +57,7 @@ export class DateChangeAction extends ChangeAction {
   protected *check(): Flow<boolean> {
     yield* this.readPlan();
     const dryRun = yield* this.move.tryOut();
-    const lost = dryRun ? yield* loadLostPlaces(dryRun) : [];
+    const lost = dryRun ? [...(yield* loadLostPlaces(dryRun)), ...(yield* loadDoubleBookings(dryRun))] : [];
     this.nullifiedResourceCrewRequirements = lost.filter(({ id }) => id !== this.changingRequirementId);
     this.deliveredTons ||= this.plan.tons ?? null;
 
@@ -67,7 +68,11 @@ export class DateChangeAction extends ChangeAction {
   protected *carryOut(): Flow {
     yield* this.readPlan();
 
-    const kept = yield* keepPlaces(this.nullifiedResourceCrewRequirements);
+    // The other places accept double bookings already. If the move fails, they must still do so.
+    const checked = this.nullifiedResourceCrewRequirements.filter(
+      (place) => place.isValidatingOverlapping !== false,
+    );
+    const kept = yield* keepPlaces(checked);
     if (this.plan.startOn !== this.newStartOn) yield* this.move.carryOut(kept);
   }
 

@@ -43,8 +43,12 @@ test.each([
   expect([object().move.errors.length > 0, planRow.text('start-on')]).toEqual([isLocked, day]);
 });
 
-test('a move that would cost somebody their place names the clash, and waits for the user', async () => {
+test.each([
+  ['cost somebody their place', true],
+  ['book somebody twice whose place accepts that since an earlier move', false],
+])('a move that would %s names the clash, and waits for the user', async (_, isValidating) => {
   const { start, ann, bob, planRow, requirement, planOn, place, rowOf, object } = await startCrewBoard();
+  requirement.set({ 'is-validating-overlapping': isValidating });
   place(planOn(FRIDAY, { 'job-name': 'Oak Lane' }), bob);
   place(planOn(FRIDAY, { 'job-name': 'Ash Road' }), ann);
   await start();

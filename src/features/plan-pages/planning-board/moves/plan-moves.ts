@@ -10,6 +10,7 @@ import { asShown, Recheck } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { DayMove } from '@features/plans/schedule-change/day-move';
+import { loadDoubleBookings } from '@features/plans/schedule-change/double-bookings';
 import {
   type CrewPlace,
   keepLostPlaces,
@@ -101,9 +102,10 @@ export class PlanMoves extends BoardPart<Board> {
     const move = new DayMove(plan, day);
     try {
       const dryRun = yield* move.tryOut();
+      const bookedTwice = dryRun ? yield* loadDoubleBookings(dryRun) : [];
       const kept = dryRun ? yield* keepLostPlaces(dryRun) : [];
       yield* move.carryOut(kept);
-      return kept;
+      return [...kept, ...bookedTwice];
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
       for (const { detail } of failure.errors) this.use(FlashMessages).error(detail);
