@@ -1,3 +1,5 @@
+import { isSameInstant } from '@lib/dates/compare-dates';
+import type { Maybe } from '@lib/values/presence';
 import type { DetectedIncident } from '@records/incidents/production-incident-detector';
 
 /** Returns the values for a production incident, from a gap that the server has found. */
@@ -8,4 +10,12 @@ export function detectedIncidentValues({ start_at, end_at, impact_minutes }: Det
     netImpactMinutes: 0 - impact_minutes,
     description: 'Created from detected production incident.',
   };
+}
+
+/** Returns true if one of the incidents records this gap. A second one would count the lost time twice. */
+export function isRecorded(
+  { start_at }: DetectedIncident,
+  incidents: readonly { startAt: Maybe<Date> }[],
+): boolean {
+  return incidents.some(({ startAt }) => isSameInstant(startAt, start_at));
 }

@@ -8,7 +8,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
-import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
+import { isBefore } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -24,7 +24,7 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
-import { detectedIncidentValues } from './detected-incident-values';
+import { detectedIncidentValues, isRecorded } from './detected-incident-values';
 
 interface Props {
   plan: RecordOf<'job-production-plan'>;
@@ -72,10 +72,6 @@ class Detection extends ViewState<Props> {
   hasEnded({ end_at: endAt }: DetectedIncident): boolean {
     return Boolean(endAt) && !isBefore(this.use(Clock).now(), endAt);
   }
-
-  isRecorded(gap: DetectedIncident): boolean {
-    return !!this.props.recorded?.some(({ startAt }) => isSameInstant(startAt, gap.start_at));
-  }
 }
 
 /** Lists the gaps that the server has found between a plan's tickets. The user can record each as an incident. */
@@ -102,7 +98,7 @@ export const DetectedProductionIncidents = observer(function DetectedProductionI
                 }
                 subtitle={`${formatHoursMinutes(Math.abs(gap.impact_minutes))} lost`}
                 actions={
-                  state.isRecorded(gap) ? (
+                  isRecorded(gap, props.recorded ?? []) ? (
                     <Badge icon="check">Recorded</Badge>
                   ) : (
                     props.recorded && (

@@ -214,6 +214,11 @@ test('a refused incident keeps its range, and a detected one is saved with its i
   await click('Record Production Incident');
   await screen.findByText('Created from detected production incident.');
   expect(recorded('Created from detected production incident.')?.number('net-impact-minutes')).not.toBe(0);
+
+  // A colleague who opens the monitor later must not count the lost time twice.
+  fireEvent.click(within(detected).getAllByRole('button')[0] as HTMLElement);
+  await screen.findByText('Recorded');
+  expect(screen.queryByRole('button', { name: 'Record Production Incident' })).toBeNull();
 });
 
 test('an incident of a range at night is recorded in that night, also if its time is typed without "PM"', async () => {

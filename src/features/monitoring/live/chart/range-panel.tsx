@@ -2,8 +2,10 @@ import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { RangeProduction } from '@features/driver-movement/range-production/range-production';
 import { minutesOf } from '@features/driver-movement/tracks/track';
+import { isRecorded } from '@features/incidents/of-plans/detected-incident-values';
 import type { Zone } from '@lib/dates/zone';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { observer } from 'mobx-react-lite';
@@ -53,9 +55,18 @@ export const RangePanel = observer(function RangePanel({ chart }: { chart: Chart
           monitor.refreshTask.start(false);
         }}
       >
-        <Btn size="sm" variant="primary" isPending={recordTask.isRunning} onClick={() => recordTask.start()}>
-          Record Production Incident
-        </Btn>
+        {range.detected && isRecorded(range.detected, plan.listedIncidents) ? (
+          <Badge icon="check">Recorded</Badge>
+        ) : (
+          <Btn
+            size="sm"
+            variant="primary"
+            isPending={recordTask.isRunning}
+            onClick={() => recordTask.start()}
+          >
+            Record Production Incident
+          </Btn>
+        )}
       </RangeProduction>
     </section>
   );
