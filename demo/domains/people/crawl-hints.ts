@@ -5,7 +5,7 @@ export const peopleCrawlHints = crawlHints({
     // The page also asks which duties name the member who leaves.
     'memberships.show.edit.destroy': {
       optionalRequests:
-        /default-\w+-contact|^\/v1\/(job-production-plans|laborers|labor-requirements|projects|customer-incident-default-assignees)\?/,
+        /default-\w+-contact|^\/v1\/(job-production-plans|laborers|labor-requirements|projects|action-items|customer-incident-default-assignees)\?/,
     },
   },
 });
