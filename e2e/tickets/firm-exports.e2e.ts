@@ -21,7 +21,7 @@ test('a supplier makes the ticket files of three firms, each from its menu', asy
 
   await openFromSidebar(page, 'Reports', 'Corvane Ticket Export');
   await page.getByText('Outbound', { exact: true }).click();
-  await page.getByRole('button', { name: 'Generate File' }).click();
+  await page.getByRole('button', { name: 'Generate and E-Mail File' }).click();
   await expect(page.getByText('The file is being written.')).toBeVisible();
   demo.finishWork();
   const corvane = await download(page);

@@ -73,7 +73,7 @@ test('Corvane’s file is asked for five times, five seconds apart, and again wh
   const recipients = screen.getByLabelText(/Recipients/);
   expect(recipients).toHaveValue('tickets@corvane.example.com, scales@corvane.example.com');
   await user.type(recipients, ' and me');
-  await user.click(screen.getByRole('button', { name: 'Generate File' }));
+  await user.click(screen.getByRole('button', { name: 'Generate and E-Mail File' }));
   await screen.findAllByText('Separate the e-mail addresses by commas');
   await user.clear(recipients);
 
@@ -110,7 +110,7 @@ test('Corvane’s file is created although its usual recipients could not be loa
 
   await screen.findByText(/No list today/);
   await user.type(screen.getByLabelText(/Recipients/), 'scales@corvane.example.com');
-  await user.click(screen.getByRole('button', { name: 'Generate File' }));
+  await user.click(screen.getByRole('button', { name: 'Generate and E-Mail File' }));
 
   await screen.findByText('The file is being written.');
   const [created] = demo.db.all('corvane-inbound-material-transaction-exports');
@@ -124,7 +124,7 @@ test('a quick user’s Corvane file still goes to the usual recipients', async (
   });
   const release = demo.faults.hold({ method: 'GET', path: /corvane-inbound/ });
   await visit(`${EXPORTS}/corvane-export`);
-  await user.click(await screen.findByRole('button', { name: 'Generate File' }));
+  await user.click(await screen.findByRole('button', { name: 'Generate and E-Mail File' }));
   release();
 
   await screen.findByText('The file is being written.');

@@ -68,12 +68,15 @@ export const CorvaneExportView = observer(function CorvaneExportView() {
     afterSubmit: (_, saved) => setGenerated(saved),
   });
 
+  // Without this on the button, somebody who only wants the file again would send the firm the same tickets twice.
+  const isEmailed = options.isLoading || recipientsOf(form.model).trim() !== '';
+
   return (
     <PageLayout title="Corvane Ticket Export" icon="file-download" width="narrow">
       {generated ? (
         <CorvaneFile file={generated} onStartOver={() => setGenerated(null)} />
       ) : (
-        <Form form={form} submitLabel="Generate File">
+        <Form form={form} submitLabel={isEmailed ? 'Generate and E-Mail File' : 'Generate File'}>
           <SegmentedInput {...form.field('direction')} options={DIRECTIONS} />
           <DateInput {...form.field('transactionDate', { label: 'Tickets of' })} />
           <TextInput
