@@ -405,6 +405,36 @@ test('a driver who may be on the way is told that the job is on hold, that it go
   }
 });
 
+test('a job that goes on later says so neither to a driver who has handed in the hours, nor if it is put off', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  await card(/Culvert Tie-in/);
+  await networkIdle();
+
+  const { db } = demo;
+  const [later] = db.where('job-production-plans', {
+    'job-name': 'Culvert Tie-in',
+    'start-on': db.calendar.today,
+  });
+  const setOnHold = async (isOnHold: boolean) => {
+    for (const plan of [livePlanOf(db), later]) plan?.set({ 'is-on-hold': isOnHold });
+    await passMinute();
+    await networkIdle();
+  };
+  await setOnHold(true);
+  expect(flashTexts(app)).toEqual(['This job is on hold.', 'This job is on hold.']);
+
+  db.add('time-cards', { 'tender-job-schedule-shift': liveShiftOf(db), status: 'submitted' });
+  await passMinute();
+  await setOnHold(false);
+  expect(flashTexts(app)).toEqual(['This job goes on.']);
+
+  await putOff(demo, later);
+  await passMinute();
+  await waitFor(() => expect(flashTexts(app)).toEqual([expect.stringContaining('Culvert Tie-in was moved')]));
+});
+
 test('a driver at work whose shift is cancelled reads whom to ask about the hours, and the number', async () => {
   const { user } = await startApp({
     as: 'driver',

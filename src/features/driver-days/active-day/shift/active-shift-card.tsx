@@ -25,6 +25,7 @@ import { compareStructural, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { DayShiftProps } from '../active-day';
 import { InspectionsSection } from '../tickets/inspections-section';
+import { isHandedIn } from '../under-way';
 import { DriverNextStep } from './driver-next-step';
 import { ShiftDetails } from './shift-details';
 import { ShiftLocations } from './shift-locations';
@@ -103,10 +104,19 @@ class ShiftWatch extends ViewState<DayShiftProps> {
       return plan && isOpenAndOnHold(plan) ? 'This job is on hold.' : '';
     };
     const warnOfSetback = (message: string) => {
-      if (message) this.warn(message, 'setback');
+      // Otherwise, if the hold ends in the evening, drivers who have gone home would come back.
+      if (this.props.shift.timeCards.some(isHandedIn)) this.notices.setback?.exitMessage();
+      else if (message) this.warn(message, 'setback');
       else if (!this.props.shift.jobProductionPlan?.isOnHold) this.warn('This job goes on.', 'setback');
     };
     this.onDestroy(reaction(setback, warnOfSetback));
+
+    // After rain, a job often goes on, but on another day. Without this, "This job goes on." would stay on the phone.
+    this.onDestroy(() => {
+      const { day, shift } = this.props;
+      const hasLeftDay = !shift.cancelledAt && !day.tenderJobScheduleShifts.includes(shift);
+      if (hasLeftDay) for (const notice of Object.values(this.notices)) notice.exitMessage();
+    });
   }
 
   /** Also removes the former notice about the same subject. Otherwise, "This job is on hold." would stay above "This job goes on." */
