@@ -3,22 +3,33 @@ import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-test('the ticked plans of a project are put through a formatter, and their file is listed', async () => {
+test('the ticked plans of a project whose work is done are put through a formatter, and their file is listed', async () => {
   const { user, demo } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/projects/1/actuals-exports',
     prepare({ db }) {
-      const [first, second, draft] = db.where('job-production-plans', { broker: 1 });
+      const [first, second, draft, underWay] = db.where('job-production-plans', { broker: 1 });
       for (const plan of db.all('job-production-plans')) plan.set({ project: null });
       first?.set({ project: 1, status: 'complete', 'job-name': 'Elm Street' });
-      second?.set({ project: 1, status: 'approved', 'job-name': 'Oak Lot' });
+      second?.set({
+        project: 1,
+        status: 'approved',
+        'job-name': 'Oak Lot',
+        'start-on': db.calendar.day(-1),
+      });
+      underWay?.set({
+        project: 1,
+        status: 'approved',
+        'job-name': 'Mill Road',
+        'start-on': db.calendar.today,
+      });
       draft?.set({ project: 1, status: 'editing', 'job-name': 'Ash Way' });
     },
   });
 
   await user.click(await screen.findByRole('checkbox', { name: /Elm Street/ }));
   expect(screen.getByRole('checkbox', { name: /Oak Lot/ })).not.toBeChecked();
-  expect(screen.queryByText(/Ash Way/)).toBeNull();
+  expect(screen.queryByText(/Ash Way|Mill Road/)).toBeNull();
 
   // The branch has only one kind of file, so it is chosen already.
   await user.click(await screen.findByRole('button', { name: 'Create Job Cost CSV' }));

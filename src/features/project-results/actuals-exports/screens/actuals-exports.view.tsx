@@ -41,7 +41,8 @@ export const ActualsExportsView = routeView(ActualsExportsRoute, ({ route, model
       empty={{
         icon: 'job-production-plan',
         title: 'No plans to export',
-        description: 'Approved and complete plans of this project show here.',
+        description:
+          'The plans of this project show here once they are complete, or on the day after their work.',
       }}
     >
       {(plans) => <PlanExports brokerId={route.param('branch_id')} plans={plans} />}
