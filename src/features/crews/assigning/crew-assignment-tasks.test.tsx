@@ -160,12 +160,13 @@ test('an action item is overdue only after its due day, and a deleted one is nei
   });
 });
 
-test('notifying names a job on hold, is switched for all day jobs at once, and shows a refused plan as it is on the server', async () => {
+test('notifying names a job that is on hold or not approved, is switched for all day jobs at once, and shows a refused plan as it is on the server', async () => {
   const { show, user, store, demo } = await startPiece();
   const rows = demo.db.all('job-production-plans').slice(0, 3);
   for (const [index, row] of rows.entries())
     row.set({ 'is-notifying-crew': false, 'start-time': index === 2 ? '21:00' : '07:00' });
   rows[0]?.set({ status: 'approved', 'is-on-hold': true });
+  rows[1]?.set({ status: 'submitted' });
 
   const plans = await store.query(PLAN, {
     filter: { id: rows.map(({ id }) => id).join() },
@@ -173,6 +174,7 @@ test('notifying names a job on hold, is switched for all day jobs at once, and s
   });
   show(<NotifyCrew plans={plans} />);
   expect(screen.getAllByText('On hold')).toHaveLength(1);
+  expect(screen.getAllByText('Submitted')).toHaveLength(1);
 
   demo.faults.add({
     method: 'PATCH',

@@ -1,11 +1,12 @@
 import type { RecordOf } from '@core/store/record-types';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { setbackOf } from '@records/plans/status/setback-of';
+import { isOpenAndOnHold } from '@records/plans/status/setback-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useNotifyCrewTask } from './use-notify-crew-task';
@@ -61,8 +62,15 @@ const PlanList = observer(function PlanList({ title, plans }: { title: string; p
               key={plan.id}
               title={plan.label}
               subtitle={
-                <Facts of={[setbackOf(plan), formatDay(plan.startOn, 'ddd, MMM D'), ...staffingOf([plan])]} />
+                <Facts
+                  of={[
+                    isOpenAndOnHold(plan) && 'On hold',
+                    formatDay(plan.startOn, 'ddd, MMM D'),
+                    ...staffingOf([plan]),
+                  ]}
+                />
               }
+              aside={<StatusBadge status={plan.status} />}
               actions={switchFor([plan], `Notify the crew of ${plan.label}`)}
             />
           ))}
