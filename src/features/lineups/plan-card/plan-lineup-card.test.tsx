@@ -69,7 +69,11 @@ test('a plan is added to a lineup with its trucks from the former one, although 
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/lineup-job-production-plans' });
   await user.click(await screen.findByRole('button', { name: 'Add Plan' }));
-  await waitFor(() => expect(demo.requests.at(-1)?.address).toMatch('/v1/lineup-job-production-plans'));
+  const isAsked = () =>
+    demo.requests.some(
+      ({ method, address }) => method === 'POST' && address.startsWith('/v1/lineup-job-production-plans'),
+    );
+  await waitFor(() => expect(isAsked()).toBe(true));
   await visit('/browse');
   release();
   await waitFor(() => expect(plan?.one('lineup-job-production-plan')).toBeTruthy());
