@@ -13,6 +13,7 @@ import type { Zone } from '@lib/dates/zone';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { compact, isPresent } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { timesProblem } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
@@ -100,7 +101,15 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
       if (card.hasDirtyAttributes) yield* card.save();
     }
     for (const line of this.lines) if (line.takesHoursOfTimes) line.quantity = card.hoursOfTimes;
+    const withOwnHours = this.lines.filter(
+      (line) => line.isNew && line.isTransportationHour && line.quantity !== card.hoursOfTimes,
+    );
     yield* all(this.lines.map((line) => line.save()));
+    // Only the response to a new line tells whether its hours always follow from the times.
+    if (withOwnHours.some((line) => line.isQuantityDelegatedToTimeCardTruckerTotalMinutes))
+      this.use(FlashMessages).warning(
+        'The card counts the hours of its times, and not those that you entered. Enter breaks as down minutes.',
+      );
     // The server works a card's totals out when the card itself is saved.
     if (!wasNew) yield* card.save();
 

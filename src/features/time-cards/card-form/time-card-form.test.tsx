@@ -4,6 +4,7 @@ import { assignDriver } from '@demo/domains/tenders/assignments';
 import { addHours, addMinutes, MS_PER_HOUR, startOfMinute } from '@lib/dates/instant';
 import { UserZone } from '@platform/time/date-time-formatter';
 import { cleanup, screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import type { ServicesOptions } from '@testing/start-services';
 import { expect, test, vi } from 'vitest';
@@ -233,6 +234,23 @@ test('a driver who checks out gets a card that ends now, and whose hours are tho
   expect(await screen.findByRole('textbox', { name: 'Transportation / Hour' })).toBeEnabled();
   await user.click(screen.getByRole('button', { name: 'Create' }));
   await waitFor(() => expect(card.serviceTypeUnitOfMeasureQuantities[0]?.quantity).toBe(4));
+});
+
+test.each([
+  ['3.5', [expect.stringMatching(/Enter breaks as down minutes\.$/)]],
+  ['4', []],
+])('a driver who enters %s hours for 4 is told if the server does not count them', async (typed, told) => {
+  const { app, demo, store, show, user, clock } = await startPiece({ as: 'driver' });
+  const startAt = addMinutes(startOfMinute(clock.now()), -240);
+  const { shift: row } = addWorkingShift(demo.db, startAt.toISOString());
+  const shift = await store.find('tender-job-schedule-shift', row.id);
+  const afterSave = vi.fn();
+
+  show(<TimeCardForm timeCard={await shift.newTimeCardTask.perform()} afterSave={afterSave} />);
+  await user.type(await screen.findByRole('textbox', { name: 'Transportation / Hour' }), typed);
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+  expect(flashTexts(app)).toEqual(told);
 });
 
 test('hours that were entered for one driver are not saved for the next one', async () => {
