@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
@@ -60,8 +61,12 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
     const minimum = MINIMUM_HOURS.find(
       (hours) => note === minimumNote(hours) && startAt && isSameInstant(endAt, addHours(startAt, hours)),
     );
-    preApproval.explicitEndAt =
-      minimum && at ? addHours(at, minimum) : endAfterMove({ startAt, endAt }, at, timeZoneId);
+    if (minimum && at) {
+      assign(preApproval, { explicitStartAt: at, explicitEndAt: addHours(at, minimum) });
+      return;
+    }
+
+    preApproval.explicitEndAt = endAfterMove({ startAt, endAt }, at, timeZoneId);
     preApproval.explicitStartAtWithDownMinutesSideEffect = at;
     awaitEstimate();
   }
@@ -75,6 +80,12 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
   function setDownMinutes(minutes: number | null) {
     estimateTask.cancelAll();
     downMinutes.onChange(minutes);
+  }
+
+  /** Pre-approves a minimum. Down time does not shorten it, so the estimate for the former times is dropped. */
+  function setMinimum(hours: number, explicitEndAt: Date) {
+    assign(preApproval, { explicitEndAt, note: minimumNote(hours) });
+    setDownMinutes(0);
   }
 
   const drives = useComputedTask(shift.id, function* (): Flow<
@@ -169,11 +180,9 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
               ),
             )}
             {MINIMUM_HOURS.map((hours) =>
-              suggestion(minimumNote(hours), startAt && addHours(startAt, hours), (endAt) => {
-                preApproval.note = minimumNote(hours);
-                // Also estimates the down time again. Otherwise, a breakdown after these hours would shorten them.
-                setEndAt(endAt);
-              }),
+              suggestion(minimumNote(hours), startAt && addHours(startAt, hours), (endAt) =>
+                setMinimum(hours, endAt),
+              ),
             )}
           </div>
         </div>

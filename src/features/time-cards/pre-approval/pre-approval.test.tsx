@@ -21,19 +21,17 @@ async function start(as: 'planner' | 'admin' | 'trucker' = 'planner') {
   return { ...piece, db, row, shift: await piece.store.find('tender-job-schedule-shift', row.id) };
 }
 
-test('a minimum sets the end and the note, keeps its hours despite a later breakdown or another start, and the card follows when it is due', async () => {
+test('a minimum sets the end and the note, is paid in full despite down time and a corrected start, and the card follows when it is due', async () => {
   const { show, user, demo, db, row, shift } = await start();
-  const breakdown = { 'start-at': db.calendar.minutesAfter(-50), 'end-at': db.calendar.minutesAfter(-20) };
-  db.add('incidents', { 'tender-job-schedule-shift': row, 'is-down-time': true, ...breakdown });
+  const downTime = { 'start-at': db.calendar.minutesAfter(-170), 'end-at': db.calendar.minutesAfter(-140) };
+  db.add('incidents', { 'tender-job-schedule-shift': row, 'is-down-time': true, ...downTime });
 
   show(<PreApprovalCard shift={shift} />);
   await user.click(await screen.findByRole('button', { name: 'Pre-approve' }));
-  const downMinutes = await screen.findByRole('textbox', { name: /^Down minutes/ });
-  expect(downMinutes).toHaveValue('30');
+  expect(await screen.findByRole('textbox', { name: /^Down minutes/ })).toHaveValue('30');
   await user.click(await screen.findByRole('button', { name: /2 hours minimum/ }));
-  await waitFor(() => expect(downMinutes).toHaveValue('0'));
   await user.clear(screen.getByRole('textbox', { name: 'Start: time' }));
-  await user.type(screen.getByRole('textbox', { name: 'Start: time' }), '5:07a{Tab}');
+  await user.type(screen.getByRole('textbox', { name: 'Start: time' }), '6:37a{Tab}');
   await user.click(screen.getByRole('button', { name: 'Pre-approve' }));
   await screen.findByText('Pre-approved by');
 
