@@ -15,7 +15,7 @@ import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { toggled } from '@lib/lists/membership';
 import { uniqBy } from '@lib/lists/uniq';
-import { mayChangeHolder } from '@records/crews/holder-change';
+import { mayChangeHolder, VACANT } from '@records/crews/holder-change';
 import { Drag } from '@ui/drag/drag';
 import { Confirm } from '@ui/overlays/confirm';
 import { BoardAbsences } from './board-absences';
@@ -75,7 +75,7 @@ export class MovementBoard extends ViewState<Props> {
 
   readonly unassignTask = task(this, function* (need: PlanNeed): Flow {
     yield* toTheEnd(this, function* (): Flow {
-      if (yield* mayChangeHolder(need, null)) yield* trySave(need, { resource: null });
+      if (yield* mayChangeHolder(need, null)) yield* trySave(need, VACANT);
     });
   });
 

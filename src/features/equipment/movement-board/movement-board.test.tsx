@@ -327,6 +327,26 @@ test('a trip says that one of its machines is now to be dropped elsewhere', asyn
   await screen.findByText(`Now to be dropped at North Gate, but the trip goes to ${formerPlace}`);
 });
 
+test('a double booking is accepted for one machine only, and the next has to be free', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: BOARD,
+    prepare: ({ db }) =>
+      db.add('equipment-requirements', {
+        'job-production-plan': addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.today }),
+        'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+        resource: db.add('equipments', { nickname: 'Lane Paver', organization: 'Broker|1' }),
+        'is-validating-overlapping': false,
+      }),
+  });
+  const need = demo.db.all('equipment-requirements').at(-1);
+
+  await user.click(await screen.findByRole('button', { name: 'Actions for Lane Paver' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Unassign Equipment' }));
+  await waitFor(() => expect(need?.one('resource')).toBeUndefined());
+  expect(need?.flag('is-validating-overlapping')).toBe(true);
+});
+
 test('neither a machine with hours is taken off its plan, nor a move deleted whose lowboy was dispatched', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
