@@ -53,19 +53,26 @@ export class EquipmentMovementRequirement extends record(
     return this.stopRequirements.find(({ stopCompletion }) => stopCompletion)?.stopCompletion?.completedAt;
   }
 
-  /** The plan of the lowboy that was dispatched for this move, if it is still to come. Load the trips of the move's stops first. */
+  /** Whether the machine has arrived. `completedAt` is also set by the pick-up, often on the afternoon before. */
+  get isDropped(): boolean {
+    return this.stopRequirements.some(({ kind, stopCompletion }) => kind === 'destination' && stopCompletion);
+  }
+
+  /** The plan of the lowboy that was dispatched for this move, until it has come. Load the trips of the move's stops first. */
   get orderedLowboy(): RecordOf<'job-production-plan'> | undefined {
     const plan = this.stopRequirements.map(({ stop }) => stop?.trip?.jobProductionPlan).find(Boolean);
-    const isToCome = plan?.startOn && plan.startOn >= this.use(NavHierarchy).today && !isCalledOff(plan);
+    // A lowboy that has loaded the machine yesterday is on its way.
+    const isUnderWay = !!this.completedAt && this.isAhead;
+    const isToCome = plan?.startOn && plan.startOn >= this.use(NavHierarchy).today;
 
-    return isToCome && !this.completedAt ? plan : undefined;
+    return plan && !isCalledOff(plan) && !this.isDropped && (isUnderWay || isToCome) ? plan : undefined;
   }
 
   /**
-   * Whether the move is still to come. Many moves are never marked as completed, so one counts as done when its latest drop has
-   * passed.
+   * Whether the machine is still to arrive. Many moves are never marked as completed, so one counts as done when its latest drop
+   * has passed.
    */
   get isAhead(): boolean {
-    return !this.completedAt && !isBefore(this.destinationAtMax, this.use(Clock).now());
+    return !this.isDropped && !isBefore(this.destinationAtMax, this.use(Clock).now());
   }
 }

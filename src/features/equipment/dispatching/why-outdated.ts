@@ -9,9 +9,9 @@ import { isOpenAndOnHold } from '@records/plans/status/setback-of';
  * its moves, and a change of a move does not change its trip.
  */
 export function whyOutdated(movement: Movement): string | undefined {
-  const { inboundRequirement: need, outboundRequirement: previousNeed, equipmentId, completedAt } = movement;
+  const { inboundRequirement: need, outboundRequirement: previousNeed, equipmentId, isDropped } = movement;
   const { destinationAtMax: arrivesBy } = movement;
-  if (completedAt) return undefined;
+  if (isDropped) return undefined;
 
   if (previousNeed?.startAtEffective && arrivesBy && arrivesBy <= previousNeed.startAtEffective)
     return `${previousNeed.jobProductionPlan?.formattedJobName ?? 'The plan that it leaves'} now starts only after that`;

@@ -55,5 +55,7 @@ export function* openMachineMoves(plan: NamedPlan): Flow<MachineMove[]> {
   const startOn = needs[0]?.jobProductionPlan?.startOn;
   const isOver = !!startOn && startOn < plan.use(NavHierarchy).today;
 
-  return uniq(compact(moves)).filter(({ isAhead, isPlaced }) => isAhead || (!isPlaced && !isOver));
+  return uniq(compact(moves)).filter(
+    ({ isAhead, completedAt, isPlaced }) => (isAhead && !completedAt) || (!isPlaced && !isOver),
+  );
 }

@@ -1,6 +1,6 @@
 import { all } from '@core/tasks/waits';
 import { PageRefresh } from '@data/polling/page-refresh';
-import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
+import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
@@ -166,25 +166,39 @@ test('whoever scraps a plan is told of its trucks that are still to come or at w
   expect(flashTexts(app).at(-1)).toMatch(/^Trucks may still come or be at work\. .*\n.*: 2 shifts$/);
 });
 
-test('whoever cancels a plan is told of the lowboy that was dispatched for its machine', async () => {
-  const { app, store, demo } = await startPiece();
-  const { db } = demo;
-  const day = { 'start-on': db.calendar.day(3), status: 'approved' };
-  const row = addPlan(db.get('job-sites', 1), { ...day, 'is-managing-crew-requirements': true });
-  const need = db.add('equipment-requirements', {
-    'job-production-plan': row,
-    'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
-    resource: 1,
-    'is-validating-overlapping': false,
-  });
-  addTrip([addMove(need, db.calendar.at(3, '04:00'))]).set({
-    'job-production-plan': addPlan(db.get('job-sites', 2), day),
-  });
+test.each([
+  [0, 3, 1],
+  [1, 3, 1],
+  [2, 3, 0],
+  [0, -1, 0],
+  [1, -1, 1],
+])(
+  'with %i of 2 stops completed, a lowboy that sets out in %i days is named %i times when its plan is cancelled',
+  async (done, days, count) => {
+    const { app, store, demo } = await startPiece();
+    const { db } = demo;
+    const day = { 'start-on': db.calendar.day(3), status: 'approved' };
+    const row = addPlan(db.get('job-sites', 1), { ...day, 'is-managing-crew-requirements': true });
+    const need = db.add('equipment-requirements', {
+      'job-production-plan': row,
+      'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+      resource: 1,
+      'is-validating-overlapping': false,
+    });
+    const trip = addTrip([addMove(need, db.calendar.at(3, '04:00'))]);
+    trip.set({
+      'job-production-plan': addPlan(db.get('job-sites', 2), { ...day, 'start-on': db.calendar.day(days) }),
+    });
+    for (const stop of stopsOf(trip).slice(0, done))
+      db.add('equipment-movement-stop-completions', { stop, 'completed-at': db.calendar.now });
 
-  const plan = await store.find('job-production-plan', row.id);
-  await plan.changeStatusTask.perform({ newStatus: 'cancelled' });
-  expect(flashTexts(app).at(-1)).toMatch(/^A lowboy is still ordered\. .*\n.*: .+/);
-});
+    const plan = await store.find('job-production-plan', row.id);
+    await plan.changeStatusTask.perform({ newStatus: 'cancelled' });
+    expect(
+      flashTexts(app).filter((text) => /^A lowboy is still ordered\. .*\n.*: .+/.test(text)),
+    ).toHaveLength(count);
+  },
+);
 
 test.each(['unscrapped', 'approved', 'no longer on hold'] as const)(
   'a plan that is %s names the trucks that a dispatch has left out, for each of its days',
