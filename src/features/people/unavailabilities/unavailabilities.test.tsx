@@ -67,6 +67,23 @@ test.each([
   });
 });
 
+test.each([
+  ['user', 'seller-operations-contact', /^Dale Kowalczyk still has \d shifts at that time, from Wed, Jun 10/],
+  ['trailer', 'trailer', /^Trailer 1004 still has 1 shift at that time/],
+  ['tractor', 'tractor', /^Tractor 104 still has 1 shift at that time/],
+] as const)(
+  'whoever enters that a %s is away reads which shifts still have it',
+  async (type, link, notice) => {
+    const { app, show, store, user, demo } = await startPiece({ as: 'trucker' });
+    const [shift] = demo.db.where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 });
+    const resource = await store.find(type, shift?.one(link)?.id ?? '');
+    const dialog = show(<UnavailabilityDialog resource={resource} onClose={() => dialog.unmount()} />);
+
+    await user.click(screen.getByRole('button', { name: 'Create' }));
+    await waitFor(() => expect(flashTexts(app)).toEqual([expect.stringMatching(notice)]));
+  },
+);
+
 test('an absence at night that is put off by an hour stays at night', async () => {
   const { show, store, user, demo } = await startPiece();
   const { calendar } = demo.db;

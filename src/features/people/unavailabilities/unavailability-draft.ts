@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { BulkRun } from '@data/persistence/bulk-run';
@@ -14,6 +15,7 @@ import { without } from '@lib/lists/membership';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { absenceZone } from '@records/crews/absence-zone';
+import { tellOfShiftsAhead } from '@records/shifts/shifts-ahead';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { draftOf } from '@ui/forms/draft';
 import type { Resource, Unavailability } from './resource';
@@ -95,6 +97,11 @@ export class UnavailabilityDraft extends draftOf(
     else if (resource)
       yield* uploads.attachOnceSaved(saveValidValues(this.blank(), { ...this.values, resource }));
     else yield* this.saveForSelected();
+
+    const absent = resource ?? period?.resource;
+    // Belongs to the app, because the dialog closes without waiting for it.
+    if (absent && !absent.isA('equipment') && !isBefore(this.endAt, this.use(Clock).now()))
+      task(this.app, tellOfShiftsAhead).start(absent, this);
   }
 
   /** Saves a period for each selected person or machine. Saved ones leave the selection, so that the next try skips them. */

@@ -58,7 +58,7 @@ export const OtherMemberships = observer(function OtherMemberships({
   const destroyAllTask = useTask({ policy: 'drop' }, function* () {
     const name = user.name ?? 'this person';
     const [shifts, found] = yield* all([
-      spawn(app, () => orIfFailed(loadShiftsAhead(app, { driverId: user.id }), [])),
+      spawn(app, () => orIfFailed(loadShiftsAhead(app, { 'seller-operations-contact': user.id }), [])),
       all([...others, membership].map((each) => spawn(app, () => orIfFailed(loadDuties(each), [])))),
     ]);
     const duties = uniq(found.flat());

@@ -18,8 +18,8 @@ const ShiftsAhead = observer(function ShiftsAhead({ membership }: { membership: 
   const formatWhen = useFormatWhen();
   const { userId, organizationId } = membership;
 
-  const shifts = useComputedTask([userId, organizationId], ([driverId, truckerId]) =>
-    loadShiftsAhead(app, { driverId, truckerId }),
+  const shifts = useComputedTask([userId, organizationId], ([driver, trucker]) =>
+    loadShiftsAhead(app, { 'seller-operations-contact': driver, trucker }),
   );
   const [next] = shifts.value ?? [];
   if (!next) return null;
