@@ -168,18 +168,21 @@ test('a safety meeting that a colleague has added since the plan’s page was op
   await screen.findByRole('heading', { name: 'Toolbox talk' });
 });
 
-test('the coming meetings on an open page follow their organizer', async () => {
-  const { app, demo, visit } = await startApp({ as: 'driver', at: '/browse' });
-  const { db } = demo;
-  const meeting = db.add('meetings', { organization: 'Trucker|1', 'start-at': db.calendar.at(1, '10:41') });
-  db.add('meeting-attendees', { meeting, user: DEMO_USERS.driver.id });
-  await visit('/now');
-  await screen.findByText(/10:41 AM/);
+test.each(['/now', '/browse/users/me/meetings'])(
+  'the coming meetings on the open page %s follow their organizer',
+  async (page) => {
+    const { app, demo, visit } = await startApp({ as: 'driver', at: '/browse' });
+    const { db } = demo;
+    const meeting = db.add('meetings', { organization: 'Trucker|1', 'start-at': db.calendar.at(1, '10:41') });
+    db.add('meeting-attendees', { meeting, user: DEMO_USERS.driver.id });
+    await visit(page);
+    await screen.findByText(/10:41 AM/);
 
-  meeting.set({ 'start-at': db.calendar.at(1, '09:13') });
-  act(() => void (app.use(IdleDetector).returnCount += 1));
-  await screen.findByText(/9:13 AM/);
-});
+    meeting.set({ 'start-at': db.calendar.at(1, '09:13') });
+    act(() => void (app.use(IdleDetector).returnCount += 1));
+    await screen.findByText(/9:13 AM/);
+  },
+);
 
 test('an end that is on record is replaced only when the user says so', async () => {
   const { user, demo } = await startApp({

@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { DEMO_USERS } from '@demo/demo-users';
-import { cleanup, screen, waitFor, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, cleanup, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -254,7 +255,7 @@ test('the address can limit the absences to machines, and a second press shows t
 });
 
 test('absences stay in sight while they load again, but not under other weeks that cannot be loaded', async () => {
-  const { user, demo } = await startApp({
+  const { app, user, demo } = await startApp({
     at: '/browse/branches/1/customers/1/unavailabilities',
     prepare: ({ db }) =>
       db.add('resource-unavailabilities', {
@@ -266,6 +267,12 @@ test('absences stay in sight while they load again, but not under other weeks th
   });
   await screen.findAllByText('In the shop');
 
+  demo.db
+    .where('resource-unavailabilities', { description: 'In the shop' })[0]
+    ?.set({ description: 'At the dealer' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findAllByText('At the dealer');
+
   const loads = () =>
     demo.requests.filter(({ address }) => address.startsWith('/v1/resource-unavailabilities')).length;
   const loadsBefore = loads();
@@ -273,14 +280,14 @@ test('absences stay in sight while they load again, but not under other weeks th
   await user.click(screen.getByRole('button', { name: 'Add Time Off' }));
   await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Cancel' }));
   await waitFor(() => expect(loads()).toBeGreaterThan(loadsBefore));
-  expect(screen.getAllByText('In the shop')).not.toEqual([]);
+  expect(screen.getAllByText('At the dealer')).not.toEqual([]);
   release();
 
   demo.faults.add({ path: '/v1/resource-unavailabilities', status: 500, detail: 'Out of order' });
   await user.click(screen.getByRole('button', { name: 'Next week' }));
 
   await screen.findByText(/Out of order/);
-  expect(screen.queryByText('In the shop')).toBeNull();
+  expect(screen.queryByText('At the dealer')).toBeNull();
 });
 
 test('a trucker marks a trailer unavailable, sees who changed that, and deletes it again', async () => {

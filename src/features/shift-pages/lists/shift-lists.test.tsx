@@ -1,5 +1,7 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { startFilter } from '@features/hauling/filters/start-filter';
-import { screen, waitFor } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -58,6 +60,18 @@ test('a lone first day reads as that day, and a lone last day, which restricts n
   await visit(`${TRUCKER}?end-date=2026-06-10`);
   await screen.findAllByText('Shifts starting');
   expect(screen.queryByText(/Jun 10/)).toBeNull();
+});
+
+test("a customer's open list follows a shift that is moved", async () => {
+  const { app, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const { db } = demo;
+  const { customerShift } = addWorkingShift(db, db.calendar.at(30, '10:41'));
+  await visit(CUSTOMER);
+  await screen.findByText(/10:41 AM/);
+
+  customerShift.one('job-schedule-shift')?.set({ 'start-at': db.calendar.at(30, '09:13') });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText(/9:13 AM/);
 });
 
 test('a link to the shifts of a job names the job', async () => {

@@ -6,6 +6,7 @@ import { addMember, driversOf } from '@demo/domains/people/members';
 import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { dragByKeys } from '@testing/drag-by-keys';
@@ -708,7 +709,7 @@ test('the status card does not say that all is well while it is unknown whether 
 });
 
 test('a trucker is told that shifts which he has accepted were moved, on the status card and on their own page', async () => {
-  const { user, demo, shifts, driver, visit } = await start();
+  const { app, user, demo, shifts, driver, visit } = await start();
   const plan = shifts.assigned.one('job-schedule-shift.job.job-production-plan');
   addWorkingShift(demo.db, demo.db.calendar.at(1, '20:00'), { [DRIVER]: driver });
   await putOff(demo, plan);
@@ -739,6 +740,11 @@ test('a trucker is told that shifts which he has accepted were moved, on the sta
 
   await visit(`/browse/branches/1/truckers/1/shifts/${shifts.assigned.id}`);
   await screen.findByText(/^Moved from Wed, Jun 10, 6:00 PM/);
+
+  // The shift is put back to its day while the page is open.
+  shifts.assigned.one('job-schedule-shift')?.set({ 'start-at': demo.db.calendar.at(0, '18:00') });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(() => expect(screen.queryByText(/^Moved from/)).toBeNull());
 });
 
 test('equipment is shared with another driver once, and never by a shift without a driver', () => {

@@ -38,7 +38,7 @@ export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssi
         {formatRange(shift.startAt, shift.endAt, { timeZone: zoneOf(shift) })}{' '}
         {!shift.cancelledAt && !worked?.hasTimeCards && <SetbackBadge plan={plan} />}{' '}
         {planned?.isFlexible && <FlexibleLabel />} {planned?.isManaged === false && <Badge>Unmanaged</Badge>}{' '}
-        {shift.isBrokerShift && !shift.hasEnded && <MovedFrom shiftId={shift.id} />}
+        {shift.isBrokerShift && !shift.hasEnded && <MovedFrom shift={shift} />}
       </CardRow>
       {shift.isBrokerShift ? (
         <CardRow label="Customer">{shift.customer?.companyName}</CardRow>

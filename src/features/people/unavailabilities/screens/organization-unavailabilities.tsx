@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { isListed } from '@data/loading/record-list';
 import { useQueryAll } from '@data/loading/use-query-all';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { addDays, type Day, daysBetween, endOfDay, firstDayOf, startOfDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
@@ -56,7 +57,9 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   };
 
   // `current` is empty while other weeks load. Otherwise, the old weeks would say who is away.
-  const { current, retry } = useQueryAll('resource-unavailability', { filter, include: 'resource' });
+  const load = useQueryAll('resource-unavailability', { filter, include: 'resource' });
+  const { current, retry } = load;
+  useRefreshWhileShown(load, { every: WHEN_USER_RETURNS });
 
   useEffect(() => {
     if (version) retry();
