@@ -12,6 +12,7 @@ import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { freeReleases } from '@records/shifts/free-releases';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { openShiftsOf } from '@records/tenders/open-shifts';
 import { getTenderActionModelNameFromNewStatus } from '@records/tenders/tender-action';
@@ -99,6 +100,11 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
             yield* saveStatusAction(
               store.create(type, { tender, comment, skipCertificationValidation }),
               tender,
+            );
+          if (isStepBack)
+            yield* freeReleases(
+              tender,
+              tender.tenderJobScheduleShifts.map((shift) => shift.jobScheduleShiftId),
             );
           yield* followUp(tender, reload);
           // The lists of open offers have a light copy of the tender, which is reloaded too.

@@ -324,9 +324,14 @@ test('before a tender can be cancelled, its own drivers are named who have check
   expect(names).not.toContain(theirs.one('seller-operations-contact')?.text('name'));
 });
 
-test("a bare id leads to the trucker's page, where a return needs a reason and frees the drivers", async () => {
+test("a bare id leads to the trucker's page, where a return needs a reason and frees the drivers and releases", async () => {
   const { user, demo, visit, router } = await startApp({ as: 'trucker' });
   const tender = patching(demo.db, 'broker-tenders', 'accepted');
+  const release = demo.db.add('material-purchase-order-releases', {
+    'purchase-order': 1,
+    status: 'approved',
+    'tender-job-schedule-shift': tender.one('tender-job-schedule-shifts'),
+  });
   await visit(`/browse/tenders/${tender.id}`);
 
   await user.click(await screen.findByRole('button', { name: 'Return Tender' }));
@@ -343,6 +348,7 @@ test("a bare id leads to the trucker's page, where a return needs a reason and f
 
   await screen.findByText('Two trucks are down', { ignore: 'textarea' });
   expect(tender.many('tender-job-schedule-shifts.seller-operations-contact')).toEqual([]);
+  await waitFor(() => expect(release.one('tender-job-schedule-shift')?.id).toBeUndefined());
 });
 
 test('whoever is offered work reads that it is on hold', async () => {

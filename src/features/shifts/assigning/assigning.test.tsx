@@ -17,7 +17,7 @@ import { freezeTime, settled } from '@testing/platform-app';
 import { startPiece } from '@testing/start-piece';
 import { Confirm } from '@ui/overlays/confirm';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { ShiftCanceller } from '../cancelling/shift-canceller';
+import { cancelOffer, cancelShift, ShiftCanceller } from '../cancelling/shift-canceller';
 import { TractorSwapDialog } from '../inline-editors/tractor-swap-dialog';
 import { AsyncDriverAssigner } from './async-driver-assigner';
 import { ChooseDriverDialog, ChooseTrailerDialog } from './choose-dialogs';
@@ -837,6 +837,32 @@ test('a shift is cancelled only for the trucker who has it, not for one who refu
   const cancellations = db.all('tender-job-schedule-shift-cancellations');
   expect(cancellations.map((each) => each.one('tender-job-schedule-shift')?.id)).toEqual([working?.id]);
 });
+
+test.each(['tender-job-schedule-shift', 'job-schedule-shift'] as const)(
+  'another truck can get the unused release of a cancelled %s',
+  async (type) => {
+    const { db, store, app, offer } = await start();
+    const working = offer();
+    const [unused, used] = ['approved', 'redeemed'].map((status) =>
+      db.add('material-purchase-order-releases', {
+        'purchase-order': 1,
+        status,
+        'tender-job-schedule-shift': working,
+      }),
+    );
+
+    if (type === 'job-schedule-shift') {
+      const shift = await store.find(type, working.one(type)?.id ?? '');
+      await spawn(app, () => cancelShift(shift));
+    } else {
+      const shift = await store.find(type, working.id);
+      await spawn(app, () => cancelOffer(shift));
+    }
+
+    expect(unused?.one('tender-job-schedule-shift')?.id).toBeUndefined();
+    expect(used?.one('tender-job-schedule-shift')?.id).toBe(working.id);
+  },
+);
 
 test('a shift that was worked is not cancelled, nor is the order for it', async () => {
   const { db, store, app, trucker } = await start();

@@ -8,6 +8,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { freeReleases } from '@records/shifts/free-releases';
 import { isEndedTenderStatus } from '@records/tenders/tender-statuses';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
@@ -27,6 +28,7 @@ export function* cancelOffer(offer: Offer, values: { skipTruckerNotifications?: 
   // The driver may have made a time card since the page was loaded. Users who may not read time cards can still cancel.
   expectNoTimeCards(yield* orIfRefused((offer.brokerShift ?? offer).reloadRelationship('timeCards'), []));
   yield* withdraw(offer, values);
+  yield* freeReleases(offer, [offer.jobScheduleShiftId]);
 }
 
 /** Cancels a planned shift with all its offers, or deletes a shift that was never offered. Fails if the shift has a time card. */
@@ -55,6 +57,7 @@ export function* cancelShift(shift: PlannedShift): Flow {
   }
 
   yield* saveValues(shift, { cancelledAt: shift.use(Clock).now() }, { overrulesOthers: true });
+  yield* freeReleases(shift, [shift.id]);
 }
 
 /** Cancels one offer. A form does not remember this record, because its next try could then point it at another offer. */

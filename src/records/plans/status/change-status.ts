@@ -14,6 +14,7 @@ import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { freeReleases } from '@records/shifts/free-releases';
 import { CALLED_OFF_STATUSES } from './plan-statuses';
 import { type NewStatus, PLAN_TRANSITIONS } from './plan-transitions';
 
@@ -78,6 +79,7 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
     if (CALLED_OFF_STATUSES.has(newStatus) || REVIVALS.includes(newStatus))
       tellOfTrucks(plan, newStatus, yield* plan.reloadRelationship('jobScheduleShifts'));
     if (newStatus === 'approved' || REVIVALS.includes(newStatus)) yield* tellOfTrucksLeftOut(plan, [plan.id]);
+    if (CALLED_OFF_STATUSES.has(newStatus)) yield* freeReleases(plan, plan.idsOf('jobScheduleShifts'));
     if (CALLED_OFF_STATUSES.has(newStatus) && plan.isManagingCrewRequirements) yield* tellOfLowboys(plan);
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;

@@ -1,4 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addTender } from '@demo/domains/tenders/add-tender';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { flashTexts } from '@testing/flash-texts';
 import { startServices } from '@testing/start-services';
@@ -43,12 +44,20 @@ test('a cancellation is kept in the history with its reason, and says what else 
   expect(flashTexts(app)).toEqual([expect.stringContaining('Related tenders and shifts were cancelled')]);
 });
 
-test('the shifts of a cancelled plan show at once that they are cancelled too', async () => {
+test('the shifts of a cancelled plan show at once that they are cancelled too, and their releases are free again', async () => {
   const { demo, store, plan } = await planThatIs('approved');
   const row = demo.db.get('job-production-plans', plan.id);
-  demo.db.add('job-schedule-shifts', {
+  const shift = demo.db.add('job-schedule-shifts', {
     job: row.one('zombie-job'),
     'start-at': demo.db.calendar.minutesAfter(60 * 24),
+  });
+  const release = demo.db.add('material-purchase-order-releases', {
+    'purchase-order': 1,
+    status: 'approved',
+    'tender-job-schedule-shift': addTender([shift], {
+      seller: demo.db.get('truckers', 1),
+      status: 'accepted',
+    })[0],
   });
   await store.find('job-production-plan', plan.id, { include: 'job-schedule-shifts', reload: true });
   expect(plan.jobScheduleShifts.map(({ cancelledAt }) => !!cancelledAt)).toEqual([false]);
@@ -56,6 +65,7 @@ test('the shifts of a cancelled plan show at once that they are cancelled too', 
   await plan.changeStatusTask.perform({ newStatus: 'cancelled' });
 
   expect(plan.jobScheduleShifts.map(({ cancelledAt }) => !!cancelledAt)).toEqual([true]);
+  expect(release.one('tender-job-schedule-shift')?.id).toBeUndefined();
 });
 
 test('a refused change leaves nothing behind', async () => {
