@@ -1,6 +1,7 @@
 import type { Rows } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
-import { screen, waitFor, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -157,6 +158,18 @@ test('other days are not called empty while they load, nor do the last days’ i
   await visit(others);
   await screen.findByText('Not now');
   expect(listed()).toEqual([]);
+});
+
+test('whoever returns finds what was reported meanwhile, and until then the list as it was', async () => {
+  const { app, demo } = await startApp({ as: 'operations', at: REPORT, prepare });
+  await waitFor(() => expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']));
+
+  demo.db.get('incidents', 900).set({ status: 'open' });
+  const release = demo.faults.hold({ path: '/v1/incidents?' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']);
+  release();
+  await waitFor(() => expect(listed()).toContain('Given'));
 });
 
 test('the summary never shows the figures of other days', async () => {

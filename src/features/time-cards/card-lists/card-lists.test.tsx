@@ -1,6 +1,7 @@
 import { addToDay } from '@lib/dates/day';
 import { countOf } from '@lib/text/pluralize';
-import { screen, waitFor, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -28,13 +29,22 @@ test('the approvals can be narrowed to cards that were approved again', async ()
 });
 
 test('processed time changes show only on request', async () => {
-  const { user } = await startApp({ as: 'planner', at: '/browse/branches/1/time-card-time-changes' });
+  const { app, demo, user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/time-card-time-changes',
+  });
 
   await screen.findByText('Not processed');
   expect(screen.queryByText(/Lunch was not entered/)).toBeNull();
 
   await user.click(screen.getByRole('switch', { name: 'Show processed changes' }));
   expect(await screen.findByText(/Lunch was not entered/)).toBeDefined();
+
+  // A colleague enters another change while the user is away.
+  const [card] = demo.db.where('time-cards', { broker: 1 });
+  demo.db.add('time-card-time-changes', { 'time-card': card, comment: 'Left early' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText(/^Left early/);
 });
 
 test("a driver's summary ends today, also on a phone that was on yesterday", async () => {

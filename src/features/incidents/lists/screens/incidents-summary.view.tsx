@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { dayOf, daysBetween } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
@@ -18,7 +19,9 @@ import { IncidentsSummaryRoute } from './incident-lists.route';
 
 export const IncidentsSummaryView = routeView(IncidentsSummaryRoute, ({ route, screen }) => {
   const { startOn, endOn } = screen.period;
-  const { current: loading } = useIncidents(screen.period, incidentScopeOf(route));
+  const load = useIncidents(screen.period, incidentScopeOf(route));
+  useRefreshWhileShown(load, { every: WHEN_USER_RETURNS });
+  const loading = load.current;
 
   const byDay = groupToMap(
     loading.value,
