@@ -10,16 +10,16 @@ import { startApp } from '@testing/start-app';
 import { assert, expect, test } from 'vitest';
 import { changeTicketStatus } from './change-ticket-status';
 
-/** Bills a load of an invoiced time card by the ton, and returns it. */
-function billedByTheTon(invoice: Row | undefined): Row {
+/** Bills a load of an invoiced time card by this unit, and returns it. */
+function billedBy(name: 'Ton' | 'Load', invoice: Row | undefined, quantity = 1000): Row {
   const row = invoice?.one('time-cards.tender-job-schedule-shift.material-transactions');
   const unit = invoice?.db
     .all('service-type-unit-of-measures')
-    .find((each) => each.text('name') === 'Transportation Ton');
+    .find((each) => each.text('name') === `Transportation ${name}`);
   assert(row);
   invoice
     ?.one('time-cards.service-type-unit-of-measure-quantities')
-    ?.set({ 'service-type-unit-of-measure': unit });
+    ?.set({ 'service-type-unit-of-measure': unit, quantity });
 
   return row;
 }
@@ -39,7 +39,7 @@ test.each([
 ] as const)('whoever %s is told of the invoices on which its shift is billed', async (_, before, act) => {
   const { app, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices' });
   const invoice = demo.db.all('trucker-invoices')[0];
-  const row = billedByTheTon(invoice).set({ status: before });
+  const row = billedBy('Ton', invoice).set({ status: before });
 
   const ticket = await app.use(Store).find('material-transaction', row.id);
   await act(ticket);
@@ -54,7 +54,7 @@ test.each([
 test('whoever takes a load off an approved time card is told of the card, before it is invoiced', async () => {
   const { app, demo, networkIdle } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices' });
   const card = demo.db.all('trucker-invoices')[0]?.one('time-cards');
-  const row = billedByTheTon(card?.one('invoices')).set({ status: 'rejected' });
+  const row = billedBy('Ton', card?.one('invoices')).set({ status: 'rejected' });
   for (const invoice of card?.many('invoices') ?? []) invoice.set({ status: 'voided' });
   const ticket = await app.use(Store).find('material-transaction', row.id);
 
@@ -68,3 +68,18 @@ test('whoever takes a load off an approved time card is told of the card, before
     expect(flashTexts(app)).toEqual([expect.stringMatching(`billed on time card #${card?.id}\\.`)]),
   );
 });
+
+test.each(['Ton', 'Load'] as const)(
+  'whoever accepts a load that an approved time card by the %s lacks is told of the card',
+  async (unit) => {
+    const { app, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices' });
+    const card = demo.db.all('trucker-invoices')[0]?.one('time-cards');
+    const row = billedBy(unit, card?.one('invoices'), 1).set({ status: 'submitted' });
+    for (const invoice of card?.many('invoices') ?? []) invoice.set({ status: 'voided' });
+
+    await change('accepted')(await app.use(Store).find('material-transaction', row.id));
+    await waitFor(() =>
+      expect(flashTexts(app)).toEqual([expect.stringMatching(`billed on time card #${card?.id}\\.`)]),
+    );
+  },
+);

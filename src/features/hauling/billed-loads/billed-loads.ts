@@ -24,6 +24,16 @@ const isBilledByLoads = (card: RecordOf<'time-card'>) =>
       quantity && UOM_OPTIONS.some((unit) => unitOfMeasure?.name?.startsWith(unit)),
   );
 
+/** Whether the shift has more accepted loads than the card bills. Drivers may round their tons, so less than a ton does not count. */
+const lacksLoad = (
+  card: RecordOf<'time-card'>,
+  { tons, loadCountAccepted }: RecordOf<'tender-job-schedule-shift'>,
+) =>
+  card.serviceTypeUnitOfMeasureQuantities.some(({ quantity, serviceTypeUnitOfMeasure: unit }) => {
+    const accepted = (unit?.isTon && tons) || (unit?.isLoad && loadCountAccepted) || 0;
+    return quantity && unit?.isTransportation && accepted >= quantity + 1;
+  });
+
 const isCounted = (status: Maybe<string>) =>
   typeof status === 'string' && isCountedTicket({ status, isVoided: false });
 
@@ -45,7 +55,7 @@ export class BilledLoads extends Service {
       // An accepted load always counts, because the shift may have been billed before the load was accepted.
       const isBillChanged = isCounted(before) !== isCounted(after) || after === 'accepted';
       // Drivers enter their loads on the card, often before the office links or accepts the tickets. So an approved card is wrong
-      // only if a load no longer counts, or if it has new figures. Its status then stays the same.
+      // only if a load no longer counts, if it has new figures (its status then stays the same), or if the card lacks it.
       const isCardWrong = !isCounted(after) || before === after;
       if (isBillChanged && this.use(SessionUser).isMemberOfBranch)
         yield* followUp(this, () => this.tellOfBills(shiftId, isCardWrong));
@@ -57,10 +67,11 @@ export class BilledLoads extends Service {
     const shift = yield* this.use(Store).find('tender-job-schedule-shift', shiftId, {
       reload: true,
       include: CARDS,
+      meta: { tender_job_schedule_shift: 'total_accepted_tons,total_accepted_transactions' },
     });
     const bills = shift.timeCards.filter(isBilledByLoads).flatMap((card) => {
       if (card.isInvoiced) return standingInvoices(card.invoices).map(({ id }) => `invoice #${id}`);
-      return card.isApproved && isCardWrong ? `time card #${card.id}` : [];
+      return card.isApproved && (isCardWrong || lacksLoad(card, shift)) ? `time card #${card.id}` : [];
     });
     if (bills.length === 0) return;
 
