@@ -74,6 +74,23 @@ test('a new customer gets its number, its crews and a copy of the default rates,
   expect(demo.db.where('customer-applications', { 'company-name': 'Zinnia' })).toHaveLength(1);
 });
 
+test('whoever adds a customer sees that the default rates are no longer active', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/new',
+    prepare({ db }) {
+      const template = db.add('rate-agreements', {
+        name: 'Rates 2025',
+        status: 'inactive',
+        buyer: 'Customer|2',
+      });
+      db.get('brokers', 1).set({ 'default-customer-rate-agreement-template': template });
+    },
+  });
+
+  await screen.findByText('Rates 2025 · No longer active');
+});
+
 test('a customer that is to get the rates of another is saved once their agreement is chosen', async () => {
   const { user, demo } = await startApp({
     as: 'planner',

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { QueryAll } from '@data/loading/query-all';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { agreementName } from '@records/rates/agreement-name';
 import type { InputProps } from '@ui/inputs/input-props';
@@ -13,6 +14,10 @@ import { useState } from 'react';
 
 type RateAgreement = RecordOf<'rate-agreement'>;
 type Props = InputProps<RateAgreement, RateAgreement | null>;
+
+/** Only the present choice can be inactive. The office has ended it, and new customers still get its prices. */
+const labelOf = (agreement: RateAgreement) =>
+  joinPresent([agreementName(agreement), agreement.status === 'inactive' && 'No longer active'], ' · ');
 
 /** Chooses one of the branch's customers, and then one of that customer's active rate agreements. */
 export const RateAgreementTemplatePicker = observer(function RateAgreementTemplatePicker(props: Props) {
@@ -66,7 +71,5 @@ const AgreementSelect = observer(function AgreementSelect(props: Props & { custo
     { minLength: 2 },
   );
 
-  return (
-    <RecordSelect<RateAgreement> {...props} {...agreements} labelOf={agreementName} blankLabel="Choose one" />
-  );
+  return <RecordSelect<RateAgreement> {...props} {...agreements} labelOf={labelOf} blankLabel="Choose one" />;
 });
