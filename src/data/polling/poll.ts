@@ -23,9 +23,9 @@ export interface PollOptions {
   mostPasses?: number;
   /**
    * Pauses while the user is idle (see `PollGate`), and goes on at once when the user returns. Pass false if the user is waiting for the
-   * result.
+   * result. A function is called before each pass.
    */
-  isGated?: boolean;
+  isGated?: boolean | (() => boolean);
   /** Runs the first pass at once. */
   startsAtOnce?: boolean;
 }
@@ -46,6 +46,7 @@ export function poll<O extends Pick<Owner, 'app'>>(
   const idleDetector = owner.app.use(IdleDetector);
   const clock = owner.app.use(Clock);
   const page = owner.app.use(Page);
+  const pausesWhenIdle = () => (typeof isGated === 'function' ? isGated() : isGated);
 
   function* pause(): Flow {
     const milliseconds = typeof every === 'number' ? every : every();
@@ -54,7 +55,7 @@ export function poll<O extends Pick<Owner, 'app'>>(
       : sleep(milliseconds);
     const { returnCount } = idleDetector;
     const dueAt = clock.now().getTime() + milliseconds;
-    const hasReturned = () => isGated && idleDetector.returnCount > returnCount;
+    const hasReturned = () => pausesWhenIdle() && idleDetector.returnCount > returnCount;
     // Timers stand still while a phone sleeps. So a driver who looks at it for ten seconds now and then would read old news.
     const hasOverslept = () => !page.isHidden && clock.now().getTime() > dueAt;
 
@@ -67,7 +68,7 @@ export function poll<O extends Pick<Owner, 'app'>>(
     for (let shouldWait = !startsAtOnce; passCount < mostPasses && !until?.(); shouldWait = true) {
       if (shouldWait) yield* pause();
 
-      if (isGated && !gate.isSafeToPoll) continue;
+      if (pausesWhenIdle() && !gate.isSafeToPoll) continue;
 
       passCount++;
       const outcome = yield* settled(asPollPass(() => spawn(owner, pass)));

@@ -31,14 +31,14 @@ export class FlashMessages extends Service {
 
   /**
    * Shows a warning until the user closes it. Warnings with the same heading share one message, with a line for each: for
-   * example, all plans of a rainy day.
+   * example, all plans of a rainy day. With `options`, it is a message of another type.
    */
-  warnOfEach(heading: string, line: string): void {
+  warnOfEach(heading: string, line: string, options: FlashOptions = { type: 'warning' }): void {
     const open = this.queue.find(({ message }) => message.startsWith(`${heading}\n`));
     const lines = uniq([...(open?.message.split('\n') ?? [heading]), line]);
 
     open?.exitMessage();
-    this.warning(lines.join('\n'), { sticky: true });
+    this.add({ ...options, message: lines.join('\n'), sticky: true });
   }
 
   clearMessages(): void {

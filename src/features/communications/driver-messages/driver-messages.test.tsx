@@ -1,10 +1,14 @@
+import { PollGate } from '@data/polling/poll-gate';
 import { DEMO_USERS } from '@demo/demo-users';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { SoundPlayer } from '@platform/sounds/sound-player';
+import { LocalSettings } from '@platform/storage/local-settings';
 import { TitleBar } from '@session/layout/title-bar';
 import { screen } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { DriverMessages } from './driver-messages';
 import { DriverMessagesCard } from './driver-messages-card';
 
@@ -104,6 +108,46 @@ test('the tab counts new messages only until the user looks at them', async () =
   show(<DriverMessagesCard />);
   await screen.findByText('Flat tyre');
   expect(app.use(TitleBar).tabNotice).toBeNull();
+});
+
+test('a dispatcher who waits elsewhere for the sound hears each message once, and finds all of them in one notice', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { app, demo, networkIdle } = await startSession({ as: 'operations' });
+  const { db } = demo;
+  const commentable = db.all('trucker-shift-sets').find((day) => day.one('driver')?.id === String(driver));
+  const idleDetector = app.use(IdleDetector);
+  vi.spyOn(app.use(PollGate), 'isSafeToPoll', 'get').mockImplementation(() => !idleDetector.isUserIdle);
+  const played = vi.spyOn(app.use(SoundPlayer), 'play');
+  const watch = app.use(DriverMessages);
+  const write = async (body: string) => {
+    db.add('comments', { commentable, body, 'created-by': driver, 'created-at': db.calendar.now });
+    await vi.advanceTimersByTimeAsync(watch.pollFrequency);
+    await networkIdle();
+  };
+  const shown = () => app.use(FlashMessages).queue.map(({ message }) => message);
+  watch.toggleShouldNotify();
+  watch.watch([String(driver)]);
+  await expect.poll(() => watch.lastUpdatedAt).toBeDefined();
+
+  idleDetector.isUserIdle = true;
+  await write('Loaded');
+  expect(shown()).toEqual([]);
+
+  idleDetector.isUserIdle = false;
+  watch.toggleShouldNotifyWithSound();
+  await write('At the plant');
+  idleDetector.isUserIdle = true;
+  played.mockClear();
+  await write('Flat tyre');
+  await write('Tyre is fixed');
+  expect(shown()).toEqual([expect.stringMatching(/^New messages:\n.*: Flat tyre\n.*: Tyre is fixed$/)]);
+  expect(played).toHaveBeenCalledTimes(2);
+
+  // Another tab of the same browser, which the user has opened since.
+  app.use(LocalSettings).setSetting('driverMessages', 'lastUsedTab', 'other');
+  await write('Done');
+  expect(played).toHaveBeenCalledTimes(2);
 });
 
 test('messages come although the drivers cannot be read by themselves', async () => {

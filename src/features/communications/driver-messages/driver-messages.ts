@@ -12,7 +12,9 @@ import { CommentsTracking } from '@features/record-controls/comments/comments-tr
 import { addDays } from '@lib/dates/day';
 import { chunk } from '@lib/lists/chunk';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { randomId } from '@lib/text/random-id';
 import { Clock } from '@platform/clock/clock';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -39,15 +41,21 @@ export class DriverMessages extends Service {
 
   private readonly settings = this.use(LocalSettings);
   private readonly tracking = this.use(CommentsTracking);
+  private readonly idleDetector = this.use(IdleDetector);
+  private readonly tabId = randomId();
 
   private readonly alert = new CommentAlert(this, {
     isOn: () => this.shouldNotify,
     hasSound: () => this.shouldNotifyWithSound,
+    isUserAway: () => this.idleDetector.isUserIdle,
   });
 
   /** Starts again when the user chooses other drivers. */
   readonly watchTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    yield* poll(this, { every: () => this.pollFrequency, startsAtOnce: true }, () => this.loadTask.perform());
+    const isGated = () => !this.isWaitingForSound;
+    yield* poll(this, { every: () => this.pollFrequency, isGated, startsAtOnce: true }, () =>
+      this.loadTask.perform(),
+    );
   });
 
   /** `watchTask` goes on after a failure, so the card shows the failure of this task. */
@@ -67,6 +75,16 @@ export class DriverMessages extends Service {
 
   get shouldNotifyWithSound(): boolean {
     return this.settings.isOn(GROUP, 'shouldNotifyWithSound');
+  }
+
+  /**
+   * Whether to go on while nobody touches the client, because the user works elsewhere and waits for the sound. Of several tabs, only
+   * the last one that they used goes on. Otherwise, each message would sound in every tab.
+   */
+  private get isWaitingForSound(): boolean {
+    const isLastUsed = this.settings.getSetting(GROUP, 'lastUsedTab') === this.tabId;
+
+    return isLastUsed && this.shouldNotify && this.shouldNotifyWithSound;
   }
 
   get unseen(): Comment[] {
@@ -106,6 +124,9 @@ export class DriverMessages extends Service {
   }
 
   private *loadMessages(): Flow {
+    if (this.shouldNotifyWithSound && !this.idleDetector.isUserIdle)
+      this.settings.setSetting(GROUP, 'lastUsedTab', this.tabId);
+
     const queryAll = this.use(QueryAll);
     const today = this.use(NavHierarchy).today;
     const { driverIds, truckerIds } = this;

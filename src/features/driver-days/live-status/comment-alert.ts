@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { Server } from '@data/server/server';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { addMinutes } from '@lib/dates/instant';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { TitleBar } from '@session/layout/title-bar';
@@ -30,6 +31,8 @@ class AnnouncedComments extends Service {
 interface CommentAlertOptions {
   isOn?: () => boolean;
   hasSound?: () => boolean;
+  /** While this returns true, one notice gathers the comments, and stays until the user closes it. */
+  isUserAway?: () => boolean;
 }
 
 /** Tells the user about a driver's new comment, with a notice and in the tab's title. So they notice it on another page, too. */
@@ -79,12 +82,16 @@ export class CommentAlert {
     if (ids.has(comment.id)) return;
     ids.add(comment.id);
 
-    this.owner.use(FlashMessages).add({
+    const flashMessages = this.owner.use(FlashMessages);
+    const label = comment.createdBy?.name ?? undefined;
+    const message = comment.body ?? '';
+    const notice = {
       type: 'comment',
-      label: comment.createdBy?.name ?? undefined,
-      message: comment.body ?? '',
-      timeout: NOTICE_MS,
       sound: this.options.hasSound?.() ?? !this.owner.use(DisplaySettings).isHidden('isMuted'),
-    });
+    };
+
+    if (this.options.isUserAway?.())
+      flashMessages.warnOfEach('New messages:', joinPresent([label, message], ': '), notice);
+    else flashMessages.add({ ...notice, label, message, timeout: NOTICE_MS });
   }
 }
