@@ -276,12 +276,16 @@ test('the monitor does not say of other days that they ask for nobody, when they
   expect(screen.queryByRole('table')).toBeNull();
 });
 
-test('the monitor counts the crew of a plan without a start time on the day of the plan', async () => {
-  await startCalendar('/request-monitoring', ({ db }) =>
+test('the monitor counts the crew of a plan without a start time on its day, and follows a colleague', async () => {
+  const { app, requirement } = await startCalendar('/request-monitoring', ({ db }) =>
     db.where('job-production-plans', { 'job-name': 'Elm Court' })[0]?.set({ 'start-time': null }),
   );
 
   await screen.findByRole('button', { name: /^Flagger, Wed, May 14: 1 requested/ });
+
+  requirement()?.remove();
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByTitle(/^Flagger, Wed, May 14: 0 requested/);
 });
 
 test('resetting the filters of the crew calendar keeps its days', async () => {

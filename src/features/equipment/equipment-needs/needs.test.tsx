@@ -1,5 +1,6 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { screen, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -37,7 +38,7 @@ test('a value narrows the table until it is pressed again, and a machine knows h
 });
 
 test('the machines of a plan without a start time are listed on its day, and marked if it is on hold', async () => {
-  await startApp({
+  const { app, demo } = await startApp({
     as: 'planner',
     at: NEEDS,
     prepare({ db }) {
@@ -55,6 +56,10 @@ test('the machines of a plan without a start time are listed on its day, and mar
   expect(row).toHaveTextContent(/^Wed, Jun 10 On hold-Paver/);
   // The needs of the days before come first.
   expect(row?.previousElementSibling).toHaveTextContent(/^Tue, Jun 9/);
+
+  demo.db.where('job-production-plans', { 'job-name': 'Elm Court' })[0]?.set({ 'is-on-hold': false });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(() => expect(row).not.toHaveTextContent('On hold'));
 });
 
 test('a value that no row has any more can still be taken back', async () => {

@@ -1,6 +1,7 @@
 import { uniq } from '@lib/lists/uniq';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { Page } from '@platform/page/page';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { readTable } from '@ui/tables/read-table';
 import { expect, test, vi } from 'vitest';
@@ -24,7 +25,7 @@ test.each([
 });
 
 test("a trucker's report shows what it is paid, and what of that is not approved; leaving clears its dates", async () => {
-  const { demo, visit, router } = await startApp({ as: 'trucker', at: '/browse' });
+  const { app, demo, visit, router } = await startApp({ as: 'trucker', at: '/browse' });
   const card = demo.db
     .all('time-cards')
     .findLast((each) => each.one('trucker')?.id === '1' && each.text('status') === 'approved');
@@ -37,6 +38,11 @@ test("a trucker's report shows what it is paid, and what of that is not approved
     card?.number('broker-amount').toLocaleString('en-US', { minimumFractionDigits: 2 }),
   );
   screen.getByText('Of these not approved');
+
+  // The office approves the card while the user is away.
+  card?.set({ status: 'approved' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(() => expect(screen.queryByText('Of these not approved')).toBeNull());
 
   await visit('/browse/branches/1/truckers/1');
   router.transitionTo('browse.branches.show.truckers.show.time-card-report');

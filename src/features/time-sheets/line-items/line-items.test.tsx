@@ -1,5 +1,6 @@
 import { sumBy } from '@lib/numbers/statistics';
-import { screen, waitFor, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -31,7 +32,7 @@ test.each([
 });
 
 test('a list of the machines alone still says who ran them', async () => {
-  const { demo, visit, user } = await startApp({ as: 'planner', at: '/browse' });
+  const { app, demo, visit, user } = await startApp({ as: 'planner', at: '/browse' });
   const run = demo.db.all('time-sheet-line-items').find((line) => {
     const machine = line.one('equipment-requirement');
     return machine && demo.db.all('time-sheets').some((sheet) => sheet.one('subject') === machine);
@@ -43,6 +44,10 @@ test('a list of the machines alone still says who ran them', async () => {
   await user.click(await screen.findByRole('button', { name: new RegExp(`Details of ${name}`) }));
   const labor = within(await screen.findByRole('table', { name: 'Labor with These Machines' }));
   await labor.findByText(run?.one('time-sheet.subject.resource')?.text('nickname') ?? '');
+
+  run?.one('time-sheet')?.set({ status: 'rejected' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await labor.findByText('Rejected');
 });
 
 test('the total of the crew hours leaves out rejected time sheets, unless the user selects those', async () => {

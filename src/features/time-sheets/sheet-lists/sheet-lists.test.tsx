@@ -7,7 +7,8 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addDays } from '@lib/dates/day';
 import { sumBy } from '@lib/numbers/statistics';
-import { screen, within, waitFor } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, within, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
@@ -44,6 +45,22 @@ test("a driver's approved days add up, in miles, and rejected sheets count nowhe
       odometerDistance: expect.closeTo(162.14, 2) as number,
     },
   ]);
+});
+
+test('whoever returns to the approved time exports the days that were approved meanwhile, too', async () => {
+  const { app, demo } = await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/time-sheets/approved',
+    prepare({ db }) {
+      for (const sheet of db.all('time-sheets')) sheet.set({ status: 'submitted' });
+    },
+  });
+  const approved = await screen.findByText('Approved days');
+  expect(approved.nextSibling).toHaveTextContent(/^0$/);
+
+  for (const sheet of demo.db.all('time-sheets')) sheet.set({ status: 'approved' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(() => expect(approved.nextSibling).toHaveTextContent(/^[1-9]/));
 });
 
 test("a crew's sheets are copied from an earlier plan, and one refused approval holds up no other", async () => {

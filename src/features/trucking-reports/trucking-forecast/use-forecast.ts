@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { addDays, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { sortBy } from '@lib/lists/sort-by';
@@ -19,7 +20,7 @@ const PLANNED = statusGroup('submitted', 'approved', 'complete');
 export function useForecast({ startOn, endOn, filter }: Options) {
   const queryAll = useService(QueryAll);
 
-  return useComputedTask([startOn, endOn, filter], function* () {
+  const forecast = useComputedTask([startOn, endOn, filter], function* () {
     const plans = yield* queryAll.perform('trucking-forecast.job-production-plan', {
       // A night plan of the day before may have trucks that start after midnight. So this loads that day too.
       filter: {
@@ -48,4 +49,7 @@ export function useForecast({ startOn, endOn, filter }: Options) {
 
     return dates.map((date) => forecastDay(date, shifts, trailerClassifications));
   });
+  useRefreshWhileShown(forecast, { every: WHEN_USER_RETURNS });
+
+  return forecast;
 }

@@ -1,6 +1,7 @@
 import { useRoute } from '@core/router/use-route';
 import { mapLoadable } from '@core/tasks/loadable';
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { CrewNav } from '@features/crews/navigation/crew-nav';
 import { FilterControl } from '@ui/filters/filter-control';
 import { Switch } from '@ui/inputs/switch';
@@ -19,6 +20,7 @@ export const RequestMonitoringView = observer(function RequestMonitoringView() {
   const customerId = route.param('customer_id');
 
   const demand = useViewState(CrewDemand, { screen, customerId });
+  useRefreshWhileShown(demand.loadTask, { every: WHEN_USER_RETURNS });
   const [isShowingExceptionsOnly, setExceptionsOnly] = useState(false);
   const table = mapLoadable(demand.table, (rows) =>
     isShowingExceptionsOnly ? rows.filter(({ days }) => days.some(isException)) : rows,

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useQueryAll } from '@data/loading/use-query-all';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -35,7 +36,7 @@ const INCLUDES = [
 export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
   const { startOn, endOn } = screen.period;
 
-  const { current: loading } = useQueryAll('equipment-movement.equipment-requirement', {
+  const load = useQueryAll('equipment-movement.equipment-requirement', {
     filter: {
       broker: route.param('branch_id'),
       'start-on-effective-min': startOn,
@@ -44,6 +45,8 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
     include: INCLUDES,
     fields: { users: 'name,mobile-number,mobile-number-formatted' },
   });
+  useRefreshWhileShown(load, { every: WHEN_USER_RETURNS });
+  const loading = load.current;
 
   const [wantedStatuses, planners, classifications] = [
     screen.statuses,

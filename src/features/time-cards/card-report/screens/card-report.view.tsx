@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { parseNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -21,6 +22,7 @@ const AMOUNT_COLUMNS = ['Rate', 'Amount', 'Contractor Amount'];
 const PHONE_COLUMNS = ['ID', 'Timecard ID', 'Shift Date', 'Job No.'];
 
 export const CardReportView = routeView(CardReportRoute, ({ route, screen, modelTask }) => {
+  useRefreshWhileShown(modelTask, { every: WHEN_USER_RETURNS });
   const loaded = modelTask.value ?? [];
   const { headings } = route;
   const [sort, setSort] = useState<Sort>();

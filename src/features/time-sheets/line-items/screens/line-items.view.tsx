@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { toggled } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -14,6 +15,7 @@ import { LineItemsRoute } from './line-items.route';
 const GROUP_KEYS = Object.keys(GROUPINGS) as GroupKey[];
 
 export const LineItemsView = routeView(LineItemsRoute, ({ route, screen, modelTask }) => {
+  useRefreshWhileShown(modelTask, { every: WHEN_USER_RETURNS });
   const { filteredTimeSheetLineItems: lineItems, groupBy } = route;
 
   return (
