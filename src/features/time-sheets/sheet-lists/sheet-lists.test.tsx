@@ -467,6 +467,25 @@ test('driver days get sheets in bulk; a refused one stays open, as does one edit
   ).toContain(hours.toFixed(2));
 });
 
+test('whoever approves hours sees that a driver got another shift after handing in the sheet', async () => {
+  const { demo, visit } = await startApp({ as: 'trucker', at: '/browse' });
+  const { db } = demo;
+  const day = db.add('trucker-shift-sets', {});
+  for (const minutes of [-600, -60])
+    addWorkingShift(db, db.calendar.minutesAfter(minutes)).shift.set({ 'trucker-shift-set': day });
+  const sheet = db.add('time-sheets', { subject: day, status: 'submitted' });
+  db.add('time-sheet-status-changes', {
+    'time-sheet': sheet,
+    status: 'submitted',
+    'changed-at': db.calendar.minutesAfter(-120),
+  });
+
+  await visit(
+    `/browse/branches/1/truckers/1/time-sheets?startOn=${db.calendar.today}&endOn=${db.calendar.today}`,
+  );
+  await screen.findByText('Not on the sheet: 1 shift');
+});
+
 test('a driver is offered to enter and delete their own hours, but not those of other drivers', async () => {
   const { demo, visit } = await startApp({ as: 'driver', at: '/browse' });
   const own = demo.db.where('trucker-shift-sets', { trucker: 1, driver: 5 }).at(0);

@@ -4,11 +4,13 @@ import type { Flow } from '@core/tasks/run';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { openTimeSheetForm } from '@features/time-sheets/sheet-form/open-time-sheet-form';
+import { isBefore } from '@lib/dates/compare-dates';
 import { validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { hoursBetween } from '@lib/dates/instant';
 import { uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { hasEnded } from '@records/validators/hours-rules';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -108,6 +110,14 @@ export function isOver({ tenderJobScheduleShifts: shifts }: DriverDay, now: Date
     const [card] = shift.hasReceived('timeCards') ? shift.timeCards : [];
     return shift.cancelledAt || hasEnded(card?.endAtDate ?? shift.endAt, now);
   });
+}
+
+/** "Not on the sheet: 1 shift", if that shift began after the day's sheet was handed in. */
+export function describeMissingShifts({ timeSheet, tenderJobScheduleShifts: shifts }: DriverDay) {
+  const handedInAt = timeSheet?.isEditable ? null : timeSheet?.latestStatusChange?.changedAt;
+  const later = shifts.filter(({ cancelledAt, startAt }) => !cancelledAt && isBefore(handedInAt, startAt));
+
+  return later.length > 0 ? `Not on the sheet: ${countOf(later.length, 'shift')}` : null;
 }
 
 export function plansOf(day: DriverDay): RecordOf<'job-production-plan'>[] {

@@ -31,6 +31,7 @@ import { SheetExports } from '../bulk/sheet-exports';
 import { SheetRow } from '../bulk/sheet-row';
 import { DeleteSheetsDialog } from '../driver-days/delete-sheets-dialog';
 import {
+  describeMissingShifts,
   type DriverDay,
   DRIVER_DAY_QUERY,
   isOver,
@@ -176,6 +177,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
                         day.odometerDistance
                           ? `${formatNumber(odometerMiles(day), { precision: 0 })} miles`
                           : null,
+                        describeMissingShifts(day),
                       ]}
                       timeSheet={day.timeSheet}
                       isShowingLineItems={isShowingLineItems}
