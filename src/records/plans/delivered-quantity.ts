@@ -1,9 +1,20 @@
+import { isBefore } from '@lib/dates/compare-dates';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 
 /** Returns "420 tons", or '' before the first load. */
 export function deliveredQuantity(tons: Maybe<number>): string {
   return tons ? formatQuantityIn('ton', Math.round(tons)) : '';
+}
+
+/** Returns what would leave its day with a plan that has begun: "420 tons and the hours so far". Returns '' before the start. */
+export function workSoFar(
+  { tons, startAt }: { readonly tons: Maybe<number>; readonly startAt: Maybe<Date> },
+  now: Date,
+): string {
+  const hasBegun = !!tons || isBefore(startAt, now);
+  return hasBegun ? joinPresent([deliveredQuantity(tons), 'the hours so far'], ' and ') : '';
 }
 
 /** Returns "Elm Court: 420 tons have been delivered" for each plan that has loads. */

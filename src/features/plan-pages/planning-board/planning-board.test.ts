@@ -154,23 +154,28 @@ test.each(['06:00', null])('drivers check in again for a plan that is put off (a
         'seller-operations-contact': driver,
       }),
     });
-  const [waiting, hauling, working] = [addCheckIn(5), addCheckIn(6), addCheckIn(7)];
+  const [waiting, hauling, working, paid] = [addCheckIn(5), addCheckIn(6), addCheckIn(7), addCheckIn(8)];
   const trip = db.add('trips', { 'tender-job-schedule-shift': hauling.one('tender-job-schedule-shift') });
   db.add('material-transactions', { trip });
   const shift = working.one('tender-job-schedule-shift');
   db.add('service-events', { kind: 'work_start_at', 'tender-job-schedule-shift': shift });
+  // It rains, and the foreman has allowed the minimum.
+  db.add('time-card-pre-approvals', { 'tender-job-schedule-shift': paid.one('tender-job-schedule-shift') });
 
   await moves.movePlanTask.perform(card, FRIDAY);
 
   const nameOf = (event: Row) =>
     event.one('tender-job-schedule-shift.seller-operations-contact')?.text('name');
   expect(messages()).toEqual([
-    expect.stringMatching(`still count on the new day:\n.*: ${[hauling, working].map(nameOf).join(', ')}$`),
+    expect.stringMatching(
+      `still count on the new day:\n.*: ${[hauling, working, paid].map(nameOf).join(', ')}$`,
+    ),
     expect.stringMatching(/had checked in already:\n.*: Dale Kowalczyk$/),
   ]);
-  expect([waiting, hauling, working].filter(({ id }) => db.find('service-events', id))).toEqual([
+  expect([waiting, hauling, working, paid].filter(({ id }) => db.find('service-events', id))).toEqual([
     hauling,
     working,
+    paid,
   ]);
 });
 

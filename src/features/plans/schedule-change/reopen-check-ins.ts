@@ -30,12 +30,18 @@ interface Move {
   former: FormerStart;
 }
 
-const WORK = ['service-events', 'time-cards', 'material-transactions', 'seller-operations-contact']
+const WORK = [
+  'service-events',
+  'time-cards',
+  'time-card-pre-approval',
+  'material-transactions',
+  'seller-operations-contact',
+]
   .map((path) => `tender-job-schedule-shifts.${path}`)
   .join(',');
 
 const CHECKED_IN = 'Call these drivers, who had checked in already:';
-const STILL_COUNT = 'Call these drivers, whose check-ins still count on the new day:';
+const STILL_COUNT = 'Call these drivers, whose check-ins and hours so far still count on the new day:';
 
 /** Returns the plan's present start. Call this before you move a plan, and pass the result to `followMove` after it. */
 export function startBeforeMove(plan: PlanStart): FormerStart {
@@ -104,6 +110,7 @@ function* reopen(
       const mayHaveWorked =
         hasBegun ||
         !!offer.workStartAtServiceEvent ||
+        !!offer.timeCardPreApprovalId ||
         offer.idsOf('timeCards').length + offer.idsOf('materialTransactions').length > 0;
 
       return checkIn && !isInTime ? { checkIn, name: driver?.name ?? 'A driver', mayHaveWorked } : [];

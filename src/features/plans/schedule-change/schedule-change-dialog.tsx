@@ -82,9 +82,9 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
           </div>
         )}
 
-        {form.deliveredQuantityMoved && (
+        {form.workMoved && (
           <AlertBox>
-            The {form.deliveredQuantityMoved} and the hours so far move along. {HOW_TO_END_EARLY}
+            The plan moves with {form.workMoved}. {HOW_TO_END_EARLY}
           </AlertBox>
         )}
 

@@ -12,13 +12,14 @@ import { addClockSeconds } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type {
   ScheduleChangeEntry,
   TimeKind,
 } from '@records/plans/changes/job-production-plan-schedule-change';
-import { deliveredQuantity } from '@records/plans/delivered-quantity';
+import { workSoFar } from '@records/plans/delivered-quantity';
 import { startingAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
@@ -112,9 +113,12 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return !!this.firstJobSiteStartAt || this.steps.some(({ offsetSeconds }) => offsetSeconds !== 0);
   }
 
-  /** What was delivered on the plan's present day, if the plan would leave that day. */
-  get deliveredQuantityMoved(): string {
-    return this.leavesDay ? deliveredQuantity(this.plan.tons) : '';
+  /** The work on the plan's present day, if the plan would leave that day. */
+  get workMoved(): string {
+    const { tons, startAt, jobSiteStartAt } = this.plan;
+    const now = this.use(Clock).now();
+
+    return this.leavesDay ? workSoFar({ tons, startAt: startAt ?? jobSiteStartAt }, now) : '';
   }
 
   get leavesLineup(): boolean {

@@ -386,7 +386,7 @@ test('a proposed start on the evening before the job site begins is saved for th
   ]);
 });
 
-test('a plan that has been hauled or is on a lineup says so before it leaves its day, and not when its hour is corrected', async () => {
+test('a plan that has begun or is on a lineup says so before it leaves its day, and not when its hour is corrected', async () => {
   const { demo, row, form } = await startForm({ 'start-time': '06:00' });
   demo.db.add('material-unit-of-measure-quantities', {
     'material-transaction': demo.db.add('material-transactions', {
@@ -402,10 +402,10 @@ test('a plan that has been hauled or is on a lineup says so before it leaves its
     new Date(demo.db.calendar.at(addDays(row.text('start-on'), days), time));
 
   form.starts.setMaterialSiteStartAt(startAt(0, '08:00'));
-  expect([form.deliveredQuantityMoved, form.leavesLineup]).toEqual(['', false]);
+  expect([form.workMoved, form.leavesLineup]).toEqual(['', false]);
 
   form.starts.setMaterialSiteStartAt(startAt(1, '06:00'));
-  expect([form.deliveredQuantityMoved, form.leavesLineup]).toEqual(['20 tons', true]);
+  expect([form.workMoved, form.leavesLineup]).toEqual(['20 tons and the hours so far', true]);
 });
 
 test('whoever is booked at the new time is named by the preview, and stays on the crew', async () => {

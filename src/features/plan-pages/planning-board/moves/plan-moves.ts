@@ -17,7 +17,6 @@ import {
   tellOfKeptPlaces,
 } from '@features/plans/schedule-change/lost-places';
 import { LEAVES_LINEUP } from '@features/plans/schedule-change/schedule-change-rules';
-import { isBefore } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
@@ -25,7 +24,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { deliveredQuantity, HOW_TO_END_EARLY } from '@records/plans/delivered-quantity';
+import { HOW_TO_END_EARLY, workSoFar } from '@records/plans/delivered-quantity';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { Confirm } from '@ui/overlays/confirm';
@@ -130,18 +129,14 @@ export class PlanMoves extends BoardPart<Board> {
   }
 
   private confirm(card: BoardPlan, day: Day) {
-    const { tons } = card;
-    const hasBegun = !!tons || isBefore(card.startAt, this.use(Clock).now());
-    const along = hasBegun
-      ? joinPresent([deliveredQuantity(tons), 'the hours so far'], ' and ')
-      : 'its trucker shifts and its crew';
+    const work = workSoFar(card, this.use(Clock).now());
 
     return this.use(Confirm).ask({
-      title: tons ? 'Move a plan that has been hauled?' : 'Move an approved plan?',
+      title: card.tons ? 'Move a plan that has been hauled?' : 'Move an approved plan?',
       message: joinPresent(
         [
-          `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with ${along}.`,
-          hasBegun ? HOW_TO_END_EARLY : this.board.lineups.lineupsWith([card.id]).length > 0 && LEAVES_LINEUP,
+          `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with ${work || 'its trucker shifts and its crew'}.`,
+          work ? HOW_TO_END_EARLY : this.board.lineups.lineupsWith([card.id]).length > 0 && LEAVES_LINEUP,
         ],
         ' ',
       ),
