@@ -352,6 +352,26 @@ test('a shift says how many of its loads its tons are of', async () => {
   await screen.findByText('1 accepted');
 });
 
+test('the tickets of a card under review follow a correction, as the tons of its row do', async () => {
+  const { visit, user, db, shift, addCard, at, act } = await start();
+  addCard('submitted');
+  const trip = db.add('trips', { 'tender-job-schedule-shift': shift });
+  const ticket = { status: 'accepted', trip, 'transaction-at': shift.get('start-at') };
+  const weighed = db.add('material-unit-of-measure-quantities', {
+    'material-transaction': db.add('material-transactions', ticket),
+    'unit-of-measure': db.where('unit-of-measures', { name: 'Ton' })[0],
+    quantity: 14,
+  });
+
+  await visit(at);
+  await act('Review');
+  await within(await screen.findByRole('table', { name: 'Tickets' })).findByText('14.00');
+
+  weighed.set({ quantity: 17 });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+  await within(screen.getByRole('table', { name: 'Tickets' })).findByText('17.00');
+});
+
 test.each([
   ['cancelled', (shift: Row) => shift.set({ 'cancelled-at': shift.db.calendar.now })],
   ['returned by its trucker', (shift: Row) => shift.one('tender')?.set({ status: 'returned' })],

@@ -31,7 +31,9 @@ export const ShiftLoads = observer(function ShiftLoads({
   const store = useService(Store);
   const formatDateTime = useFormatDateTime();
 
-  const tickets = useComputedTask(shift.idsOf('materialTransactions').join(','), function* (id) {
+  // A colleague who corrects a ticket changes the shift's tons.
+  const key = [shift.idsOf('materialTransactions').join(','), shift.tons] as const;
+  const tickets = useComputedTask(key, function* ([id]) {
     const found = yield* shift
       .use(QueryAll)
       .perform('user-sourced-material-transaction.material-transaction', {
