@@ -55,7 +55,7 @@ const REQUIRED_VALUES = [
 ] as const;
 
 /** Returns the names of the values that the plan or its segments still need before costs can be calculated. */
-export function missingFrom(plan: RecordOf<'job-production-plan'>, trial: Trial): string[] {
+export function missingValues(plan: RecordOf<'job-production-plan'>, trial: Trial): string[] {
   const productive = plan.jobProductionPlanSegments.filter(({ quantity }) => quantity);
   const costs = [
     ['costPerTruckHour', 'the cost of a truck hour'],

@@ -15,7 +15,7 @@ import {
 import { estimateDrivingMinutes } from '@records/plans/driving-minutes';
 import type { CycleParameter } from '@records/plans/segments/truck-cycle';
 import {
-  missingFrom,
+  missingValues,
   overridesOf,
   PLAN_PARAMETERS,
   type PlanParameter,
@@ -66,7 +66,7 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
    * best.
    */
   @cached get missing(): string[] {
-    return missingFrom(this.props.plan, this.applied);
+    return missingValues(this.props.plan, this.applied);
   }
 
   get isDirty(): boolean {

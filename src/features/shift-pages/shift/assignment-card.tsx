@@ -5,7 +5,7 @@ import { orIfRefused } from '@data/loading/or-if-refused';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { type Absence, absencesOf } from '@features/shifts/assigning/engagements';
-import { loadAbsences } from '@features/shifts/assigning/unavailabilities';
+import { loadFleetAbsences } from '@features/shifts/assigning/unavailabilities';
 import { ShiftDriver } from '@features/shifts/details/shift-driver';
 import { AcknowledgementStatus, RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import type { ShiftProps } from '@features/shifts/frame/shift';
@@ -36,7 +36,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
   const store = useService(Store);
   const { acceptedTruckerId: truckerId, startAt, endAt, hasEnded } = shift;
   const load = useComputedTask([truckerId, startAt, endAt, hasEnded] as const, function* () {
-    return truckerId && !hasEnded ? yield* orIfRefused(loadAbsences(store, truckerId, shift), []) : [];
+    return truckerId && !hasEnded ? yield* orIfRefused(loadFleetAbsences(store, truckerId, shift), []) : [];
   });
   useRefreshWhileShown(load);
   // A truck that was sold last month has worked the shift.

@@ -7,7 +7,7 @@ import type { Maybe } from '@lib/values/presence';
 import type { Shift } from '../frame/shift';
 import type { FleetDay } from './engagements';
 import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
-import { loadAbsences } from './unavailabilities';
+import { loadFleetAbsences } from './unavailabilities';
 
 interface Time {
   startAt: Maybe<Date>;
@@ -30,7 +30,7 @@ export function* loadFleetDay(
 
   const { shifts, absences } = yield* all({
     shifts: spawn(owner, () => orIfFailed(loadShifts(startAt, truckerId), undefined)),
-    absences: spawn(owner, () => orIfFailed(loadAbsences(owner, truckerId, time), undefined)),
+    absences: spawn(owner, () => orIfFailed(loadFleetAbsences(owner, truckerId, time), undefined)),
   });
   return { startAt, shifts: shifts ?? [], absences: absences ?? [], isUnsure: !shifts || !absences };
 }

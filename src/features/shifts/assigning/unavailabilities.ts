@@ -38,7 +38,7 @@ export function fetchUnavailabilitiesOfDay(
 }
 
 /** Returns the absences of a trucker's drivers and vehicles during a shift. */
-export function* loadAbsences(
+export function* loadFleetAbsences(
   owner: Pick<Owner, 'app'>,
   truckerId: string,
   { startAt, endAt }: { startAt: Maybe<Date>; endAt: Maybe<Date> },
