@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed, orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import { countedLoads } from '@lib/hauling/tickets';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
@@ -18,13 +19,17 @@ export const WORK = {
 /** A longer list of names is not read, for example if all plans of a rainy day are cancelled. */
 const MOST_NAMES = 10;
 
-/** Names the drivers who have checked in and have no time card yet: "Ann Lee, Bob Ray". If they are many, it returns "27 drivers". */
+/**
+ * Names the drivers who have checked in and have no time card yet: "Ann Lee, Bob Ray". If they are many, it returns "27 drivers". If the
+ * tickets are loaded, a driver who has hauled counts, too, because some never check in.
+ */
 export function driversAtWork(
   holders: readonly Pick<RecordOf<'job-schedule-shift'>, 'tenderJobScheduleShifts'>[],
 ): string {
   const working = holders
     .flatMap(({ tenderJobScheduleShifts }) => tenderJobScheduleShifts)
-    .filter((offer) => !offer.cancelledAt && isCheckedIn(offer) && offer.idsOf('timeCards').length === 0);
+    .filter((offer) => !offer.cancelledAt && offer.idsOf('timeCards').length === 0)
+    .filter((offer) => isCheckedIn(offer) || countedLoads(offer.peek('materialTransactions')).length > 0);
 
   const names = uniq(working.map(({ driver }) => driver?.name ?? 'a driver'));
 
@@ -39,10 +44,11 @@ export function* warningOfUnpaidWork(
   owner: Pick<Owner, 'use'>,
   shiftIds: Iterable<string>,
 ): Flow<string | undefined> {
-  const load = owner.use(QueryAll).byIds('job-schedule-shift', [...shiftIds], { include: [WORK] });
+  const include = [WORK, 'tender-job-schedule-shifts.material-transactions'];
+  const load = owner.use(QueryAll).byIds('job-schedule-shift', [...shiftIds], { include });
   const shifts = yield* orIfFailed(orIfRefused(load, []), undefined);
   if (!shifts) return `Whether a driver has checked in could not be read. ${HOURS_ARE_LOST}`;
 
   const names = driversAtWork(shifts);
-  return names && `Checked in: ${names}. ${HOURS_ARE_LOST}`;
+  return names && `At work: ${names}. ${HOURS_ARE_LOST}`;
 }

@@ -346,7 +346,7 @@ test('a driver who is booked for a later shift starts no earlier, unless they ar
     expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(1);
     await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
     const question = within(await screen.findByRole('alertdialog', { name: 'Cancel 1 shift?' }));
-    question.getByText(/^Checked in: .* No time card can be entered/);
+    question.getByText(/^At work: .* No time card can be entered/);
     await user.click(question.getByRole('button', { name: answer }));
   }
 

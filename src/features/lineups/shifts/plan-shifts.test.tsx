@@ -982,14 +982,14 @@ test('shifts are cancelled while a driver is at work only once the user knows', 
   demo.faults.add({ method: 'GET', path: 'service-events', until });
   await choose(wanted[0], 'Cancel Shift or Tender');
   await screen.findByRole('button', { name: 'Confirm Cancellation' });
-  expect(screen.getByText(`Checked in: ${driver?.text('name')}.`, { exact: false })).toBeVisible();
+  expect(screen.getByText(`At work: ${driver?.text('name')}.`, { exact: false })).toBeVisible();
   await click('Keep');
 
   await click('More actions for the shifts');
   await click('Cancel Shifts', 'menuitem');
   await click('Accepted Shifts');
   await click(/^Cancel \d+ shifts$/);
-  await screen.findByText(`Checked in: ${driver?.text('name')}.`, { exact: false });
+  await screen.findByText(`At work: ${driver?.text('name')}.`, { exact: false });
   await click('Keep Shifts');
 
   demo.faults.add({ method: 'GET', path: 'service-events', status: 500 });

@@ -200,11 +200,11 @@ test('before planned shifts are removed, the user reads who has accepted one or 
 
   state.deleteExistingPlannedShiftsTask.start();
   await waitFor(() =>
-    expect(app.use(Confirm).current?.message).toMatch(/Already accepted: 1 shift.* Checked in: a driver/),
+    expect(app.use(Confirm).current?.message).toMatch(/Already accepted: 1 shift.* At work: a driver/),
   );
 
   show(<ShiftDemandDialog {...{ plan, demand }} onClose={() => {}} />);
-  await screen.findByText(/^Removes 1 shift.* Checked in: a driver/);
+  await screen.findByText(/^Removes 1 shift.* At work: a driver/);
 });
 
 test('when one shift is refused, the others are listed, and a second try builds only that one', async () => {

@@ -32,7 +32,7 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
   await user.click(row);
   await user.click(await screen.findByRole('button', { name: 'Cancel Shift' }));
   const question = within(await screen.findByRole('alertdialog'));
-  expect(question.getByText(`Checked in: ${name}.`, { exact: false })).toBeVisible();
+  expect(question.getByText(`At work: ${name}.`, { exact: false })).toBeVisible();
 
   // The planner can close the shift before the server has answered.
   const release = demo.faults.hold({ method: 'PATCH', path: '/v1/job-schedule-shifts' });

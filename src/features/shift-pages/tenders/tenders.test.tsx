@@ -319,7 +319,7 @@ test('before a tender can be cancelled, its own drivers are named who have check
   await user.click(await screen.findByRole('button', { name: 'Cancel Tender' }));
   expect(screen.queryByRole('textbox', { name: 'Comment' })).toBeNull();
   release();
-  const names = (await screen.findByText(/Checked in: /)).textContent;
+  const names = (await screen.findByText(/At work: /)).textContent;
   expect(names).toContain(shift?.one('seller-operations-contact')?.text('name'));
   expect(names).not.toContain(theirs.one('seller-operations-contact')?.text('name'));
 });
