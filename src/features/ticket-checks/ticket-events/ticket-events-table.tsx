@@ -1,4 +1,5 @@
 import { derived } from '@core/reactive/derived';
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import {
   equipmentOf,
@@ -11,6 +12,7 @@ import type { Zone } from '@lib/dates/zone';
 import { countedLoads, isCountedTicket } from '@lib/hauling/tickets';
 import { formatKey } from '@lib/labels/key-labels';
 import { sumBy } from '@lib/numbers/statistics';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { SiteEvent } from '@records/shifts/site-event';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
@@ -115,7 +117,9 @@ interface SiteEventsProps extends Pick<Props, 'canDelete'> {
 const SiteEvents = observer(function SiteEventsOfTicket(props: SiteEventsProps): ReactNode {
   const { ticketId, events, timeZone, canDelete } = props;
   const formatDateTime = useFormatDateTime();
-  useEffect(() => events.see(ticketId), [events, ticketId]);
+  // Loads again when the user returns, because the truck may have arrived meanwhile.
+  const { returnCount } = useService(IdleDetector);
+  useEffect(() => events.see(ticketId), [events, ticketId, returnCount]);
   if (!derived(() => events.hasLoaded(ticketId))) return <LoadingBar />;
 
   return events.byTicket.get(ticketId)?.map((event) => (

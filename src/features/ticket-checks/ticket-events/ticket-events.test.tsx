@@ -1,8 +1,9 @@
 import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import type { DemoServer } from '@demo/server/demo-server';
 import { TICKET_TYPE } from '@features/ticket-checks/review/listed-ticket';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
-import { screen, within } from '@testing-library/react';
+import { act, screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
@@ -31,6 +32,32 @@ test('the site events of the tickets in view are asked for together, and show wi
 
   const asked = demo.requests.filter(({ address }) => address.startsWith('/v1/site-events'));
   expect(asked.length).toBeLessThan(within(table).getAllByRole('row').length / 5);
+});
+
+test.each([
+  '/browse/branches/1/monitor/material-transaction-monitoring',
+  '/browse/branches/1/customers/1/proof-of-delivery',
+])('whoever returns to %s finds the loads since, and the trucks that have arrived', async (at) => {
+  const { app, demo, visit } = await startApp({ as: 'admin', at: '/browse' });
+  const { db } = demo;
+  const first = addLiveTicket(db, 'accepted');
+  const record = (type: string, time: string) =>
+    db.add('site-events', {
+      'material-transaction': first,
+      'event-type': type,
+      'event-kind': 'unload',
+      'event-at': db.calendar.at(0, time),
+    });
+  record('start_work', '02:11');
+  await visit(`${at}?selectedPlanId=${first.one('job-production-plan')?.id}`);
+  const table = within(await findTable());
+  await table.findByText(/2:11 AM/);
+
+  const next = addLiveTicket(db, 'accepted');
+  record('stop_work', '03:17');
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await table.findByText(next.text('ticket-number'));
+  await table.findByText(/3:17 AM/);
 });
 
 test('site events that could not be loaded are no empty cells, and are asked for again', async () => {

@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { TicketLoader } from '@features/ticket-checks/review/ticket-loader';
 import { formatJobName } from '@lib/labels/job-labels';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -52,6 +53,7 @@ export const ProofOfDeliveryView = routeView(ProofOfDeliveryRoute, ({ screen, mo
 const Deliveries = observer(function Deliveries({ planId }: { planId: string }) {
   const loader = useService(TicketLoader);
   const tickets = useComputedTask(planId, (id) => loader.queryInspected({ 'job-production-plan-id': id }));
+  useRefreshWhileShown(tickets, { every: WHEN_USER_RETURNS });
 
   return (
     <LoadedItems

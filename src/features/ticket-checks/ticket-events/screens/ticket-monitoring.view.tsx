@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { formatKey } from '@lib/labels/key-labels';
 import { toggled } from '@lib/lists/membership';
 import { UiStorage } from '@platform/storage/ui-storage';
@@ -20,6 +21,7 @@ const EVENT_FILTERS = [
 ] as const;
 
 export const TicketMonitoringView = routeView(TicketMonitoringRoute, ({ screen, modelTask }) => {
+  useRefreshWhileShown(modelTask, { every: WHEN_USER_RETURNS });
   const storage = useService(UiStorage);
   const settings = {
     selectedEventTypes: EVENT_TYPES,
