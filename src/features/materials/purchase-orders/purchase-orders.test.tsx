@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { Tries } from '@data/persistence/tries';
-import { screen, waitFor } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor } from '@testing-library/react';
 import type { UserEvent } from '@testing-library/user-event';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -151,10 +152,10 @@ test('a supplier finds a release by its whole token, keeps the ticket number thr
   expect(demo.db.get('material-purchase-order-releases', 901).text('status')).toBe('redeemed');
 });
 
-test("a trucker's free releases load only once the list is opened", async () => {
-  const { demo, show, store } = await startPiece();
+test("a trucker's free releases load only once the list is opened, and then leave it when they are used", async () => {
+  const { app, demo, show, store } = await startPiece();
   const isAsked = () => demo.requests.some((request) => JSON.stringify(request).includes('order-releases'));
-  demo.db.add('material-purchase-order-releases', {
+  const free = demo.db.add('material-purchase-order-releases', {
     'purchase-order': 1,
     trucker: 1,
     status: 'approved',
@@ -190,6 +191,12 @@ test("a trucker's free releases load only once the list is opened", async () => 
   const setIsExpanded = vi.fn();
   show(<TruckerReleases truckerId="1" isExpanded setIsExpanded={setIsExpanded} />);
   await screen.findByText('FREE01');
+
+  // Another driver uses the release while the list is open.
+  free.set({ status: 'redeemed' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await waitFor(() => expect(screen.queryByText('FREE01')).toBeNull());
+
   press('Releases without a shift');
   expect(setIsExpanded.mock.calls).toEqual([[false]]);
 });

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { rereadOthers } from '@data/loading/reread-others';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { Card } from '@ui/cards/card';
@@ -72,6 +73,8 @@ const FreeReleases = observer(function FreeReleases({ truckerId }: Props) {
     );
     return returned;
   });
+  // With the token of a release that was used since, the next driver would be sent away at the scale.
+  useRefreshWhileShown(loaded, { every: 5 * 60_000 });
 
   return (
     <LoadedList
