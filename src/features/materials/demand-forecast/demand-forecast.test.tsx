@@ -1,5 +1,6 @@
 import type { Rows } from '@demo/database/row';
-import { screen, waitFor, within } from '@testing-library/react';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { press } from '@testing/press';
 import { startApp } from '@testing/start-app';
@@ -73,6 +74,20 @@ test('segments count in place of their material, deliveries to a plant are inbou
   await pickOption(user, 'Raw materials for', 'All days');
   expect(await rowsOf('Raw materials')).toContain('CA-7 Clean Stone212');
   screen.getByText('No mix design: CA-7 Clean Stone.');
+});
+
+test('whoever returns to the forecast reads the tons of plans that were changed meanwhile, also of their raw materials', async () => {
+  const { app, user, demo } = await start();
+  await pickOption(user, 'Raw materials for', 'All days');
+  await user.click(
+    (await screen.findAllByRole('button', { name: 'Show mix designs' })).at(-1) as HTMLElement,
+  );
+  const lists = ['Raw materials', 'Day mix designs'];
+  for (const list of lists) await waitFor(async () => expect(await rowsOf(list)).toContain('Millings100'));
+
+  demo.db.where('job-production-plan-segments', { quantity: 400 })[0]?.set({ quantity: 800 });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  for (const list of lists) await waitFor(async () => expect(await rowsOf(list)).toContain('Millings200'));
 });
 
 test('a mix breaks down, even if a finer type of it is planned, too', async () => {

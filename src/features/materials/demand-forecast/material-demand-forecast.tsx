@@ -1,6 +1,7 @@
 import { useApp } from '@core/services/use-service';
 import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
@@ -15,7 +16,6 @@ import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { Switch } from '@ui/inputs/switch';
 import { Select } from '@ui/selects/select';
-import { Loaded } from '@ui/states/loaded';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -28,7 +28,7 @@ import {
 } from './material-quantities';
 import { leavesOf, materialQuantitiesTree } from './material-tree';
 import { MaterialTreeTable } from './material-tree-table';
-import { fetchRawMaterials, lookupsOf } from './raw-materials';
+import { lookupsOf } from './raw-materials';
 import { RawMaterialsTable, TONS } from './raw-materials-table';
 import { WindowMaterials } from './window-materials';
 
@@ -39,6 +39,7 @@ export const MaterialDemandForecast = observer(function MaterialDemandForecast(
   const { dates, windows, directions, ...scope } = props;
   const app = useApp();
   const plans = useComputedTask(scope, (key) => loadForecastPlans(app, key));
+  useRefreshWhileShown(plans, { every: WHEN_USER_RETURNS });
 
   return (
     <LoadedItems
@@ -51,7 +52,8 @@ export const MaterialDemandForecast = observer(function MaterialDemandForecast(
       }}
     >
       {(quantities) => (
-        // With the key, other quantities get a new `Forecast`. Otherwise the raw materials of the former quantities would stay.
+        // With the key, other filters get a new `Forecast`. Otherwise the raw materials of the former ones would show until theirs are
+        // loaded.
         <Forecast key={JSON.stringify(props)} {...{ quantities, dates, windows, directions }} />
       )}
     </LoadedItems>
@@ -166,9 +168,6 @@ const RawMaterialsOfDays = observer(function RawMaterialsOfDays({
   quantities: readonly MaterialQuantity[];
   dates: readonly Day[];
 }) {
-  const app = useApp();
-  const [attempt, setAttempt] = useState(0);
-
   const leaves = new Set(leavesOf(materialQuantitiesTree(quantities)).flatMap((leaf) => leaf.ownQuantities));
   // A type with finer types beneath it is usually a mere heading. But it can be a mix itself.
   const mixes = quantities.filter(
@@ -176,15 +175,8 @@ const RawMaterialsOfDays = observer(function RawMaterialsOfDays({
       dates.includes(quantity.plan.startOn ?? '') &&
       (leaves.has(quantity) || quantity.materialType.hasMixDesigns),
   );
-  const found = useComputedTask([dates, attempt], () => fetchRawMaterials(app, lookupsOf(mixes, dates)));
 
   if (mixes.length === 0) return <p className="text-ink-muted">No material is planned on this day.</p>;
 
-  return (
-    <Loaded from={found}>
-      {(value) => (
-        <RawMaterialsTable label="Raw materials" found={value} onRetry={() => setAttempt(attempt + 1)} />
-      )}
-    </Loaded>
-  );
+  return <RawMaterialsTable label="Raw materials" lookups={lookupsOf(mixes, dates)} />;
 });

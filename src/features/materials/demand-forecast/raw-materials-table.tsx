@@ -1,21 +1,37 @@
+import { useApp } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
+import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
-import type { MixLookup, RawMaterials } from './raw-materials';
+import { observer } from 'mobx-react-lite';
+import { fetchRawMaterials, type MixLookup, type RawMaterials } from './raw-materials';
 
 export const TONS = { format: '0,0.[0]' };
 
 interface Props {
   label: string;
+  lookups: readonly MixLookup[];
+}
+
+/** Lists the tons of each raw material at each site, and the materials that have no known mix design. */
+export const RawMaterialsTable = observer(function RawMaterialsTable({ label, lookups }: Props) {
+  const app = useApp();
+  const load = useComputedTask(lookups, (wanted) => fetchRawMaterials(app, wanted));
+
+  return <Loaded from={load}>{(found) => <Found {...{ label, found }} onRetry={load.retry} />}</Loaded>;
+});
+
+interface FoundProps {
+  label: string;
   found: RawMaterials;
   onRetry: () => void;
 }
 
-/** Lists the tons of each raw material at each site, and the materials that have no known mix design. */
-export function RawMaterialsTable({ label, found, onRetry }: Props) {
+function Found({ label, found, onRetry }: FoundProps) {
   const needed = found.components.filter(({ lookup }) => lookup.tons > 0);
   const rows = [
     ...groupToMap(needed, ({ lookup, materialTypeId }) => `${lookup.site.id} ${materialTypeId}`),

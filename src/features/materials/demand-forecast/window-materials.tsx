@@ -1,16 +1,12 @@
-import { useApp } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
-import { useTask } from '@core/views/use-task';
 import type { Day } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { Btn } from '@ui/buttons/btn';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { ForecastWindow, MaterialQuantity } from './material-quantities';
-import { fetchRawMaterials, lookupsOf, type RawMaterials } from './raw-materials';
+import { lookupsOf } from './raw-materials';
 import { RawMaterialsTable, TONS } from './raw-materials-table';
 
 export const WINDOW_LABELS: Record<ForecastWindow, string> = {
@@ -28,21 +24,8 @@ interface Props {
 
 /** Lists a window's tons of each of the suppliers' materials. On request, it also lists the raw materials of their mixes. */
 export const WindowMaterials = observer(function WindowMaterials({ window, quantities, dates }: Props) {
-  const app = useApp();
   const [isShowingMixDesigns, setShowingMixDesigns] = useState(false);
   const specific = quantities.filter(({ materialType }) => !materialType.isGeneric);
-
-  const fetchTask = useTask({ policy: 'restartable', captureErrors: true }, function* (): Flow<RawMaterials> {
-    return yield* fetchRawMaterials(app, lookupsOf(specific, dates));
-  });
-  const found = fetchTask.lastValue;
-
-  function toggle() {
-    const isKnown = found && found.components.length > 0 && found.failed.length === 0;
-
-    if (!isShowingMixDesigns && !isKnown) fetchTask.start();
-    setShowingMixDesigns(!isShowingMixDesigns);
-  }
 
   if (specific.length === 0) return null;
 
@@ -54,8 +37,7 @@ export const WindowMaterials = observer(function WindowMaterials({ window, quant
           size="xs"
           variant="ghost"
           aria-expanded={isShowingMixDesigns}
-          isPending={fetchTask.isRunning}
-          onClick={toggle}
+          onClick={() => setShowingMixDesigns(!isShowingMixDesigns)}
         >
           {isShowingMixDesigns ? 'Hide mix designs' : 'Show mix designs'}
         </Btn>
@@ -68,12 +50,10 @@ export const WindowMaterials = observer(function WindowMaterials({ window, quant
         </div>
       ))}
 
-      {isShowingMixDesigns && <ServerErrors errors={fetchTask.serverErrors} />}
-      {isShowingMixDesigns && found && (
+      {isShowingMixDesigns && (
         <RawMaterialsTable
           label={`${WINDOW_LABELS[window]} mix designs`}
-          found={found}
-          onRetry={() => fetchTask.start()}
+          lookups={lookupsOf(specific, dates)}
         />
       )}
     </div>
