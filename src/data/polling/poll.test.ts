@@ -37,8 +37,10 @@ test('is up to date as soon as the user returns, and not only after the next pau
   const owner = new Owner(new App());
   const isSafe = vi.spyOn(owner.use(PollGate), 'isSafeToPoll', 'get').mockReturnValue(false);
   const passes: string[] = [];
-  const loops = ['alone', 'shared'].map((name) =>
-    poll(owner, { every: 1000, ...(name === 'shared' && { sharedAs: 'board' }) }, function* () {
+  let isHidden = true;
+  const options = { alone: {}, inHiddenTab: { isGated: () => isHidden }, shared: { sharedAs: 'board' } };
+  const loops = Object.entries(options).map(([name, each]) =>
+    poll(owner, { every: 1000, ...each }, function* () {
       passes.push(name);
     }),
   );
@@ -46,12 +48,13 @@ test('is up to date as soon as the user returns, and not only after the next pau
   await vi.advanceTimersByTimeAsync(3500);
   expect(passes).toEqual([]);
   isSafe.mockReturnValue(true);
+  isHidden = false;
   owner.use(IdleDetector).returnCount += 1;
   await vi.advanceTimersByTimeAsync(0);
-  expect(passes.toSorted()).toEqual(['alone', 'shared']);
+  expect(passes.toSorted()).toEqual(['alone', 'inHiddenTab', 'shared']);
 
   await vi.advanceTimersByTimeAsync(1000);
-  expect(passes).toHaveLength(4);
+  expect(passes).toHaveLength(6);
   for (const loop of loops) loop.cancel();
   expect(vi.getTimerCount()).toBe(0);
 });

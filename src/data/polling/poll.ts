@@ -55,7 +55,7 @@ export function poll<O extends Pick<Owner, 'app'>>(
       : sleep(milliseconds);
     const { returnCount } = idleDetector;
     const dueAt = clock.now().getTime() + milliseconds;
-    const hasReturned = () => pausesWhenIdle() && idleDetector.returnCount > returnCount;
+    const hasReturned = () => isGated !== false && idleDetector.returnCount > returnCount;
     // Timers stand still while a phone sleeps. So a driver who looks at it for ten seconds now and then would read old news.
     const hasOverslept = () => !page.isHidden && clock.now().getTime() > dueAt;
 

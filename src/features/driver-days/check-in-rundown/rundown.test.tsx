@@ -1,5 +1,6 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -82,14 +83,15 @@ test('the search page has its own names in the address, and passes its choices t
   });
 });
 
-test('a driver who has checked in since the page was opened is not called missing', async () => {
+test('a driver who has checked in since the page was opened is not called missing, although nobody touches the page', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
-  const { demo } = await startApp({ as: 'planner', at: AT });
+  const { app, demo } = await startApp({ as: 'planner', at: AT });
   const missing = () => screen.queryAllByText('Not checked in', { selector: 'li *' });
   await rows();
   expect(missing()).not.toEqual([]);
 
+  app.use(IdleDetector).isUserIdle = true;
   for (const shift of demo.db.all('tender-job-schedule-shifts'))
     demo.db.add('service-events', {
       'tender-job-schedule-shift': shift,

@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { Page } from '@platform/page/page';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
@@ -32,9 +33,12 @@ const Rundown = observer(function Rundown({ route, refreshEvery }: Props) {
   const { screen, modelTask, lastNight, shifts: listed } = route;
   const details = useService(RundownDetails);
   const now = useNow();
-  // Without a refresh, a driver who has checked in meanwhile would still count as missing.
-  useRefreshWhileShown(modelTask, { every: refreshEvery });
-  useRefreshWhileShown(lastNight, { every: refreshEvery });
+  const page = useService(Page);
+  // Without a refresh, a driver who has checked in meanwhile would still count as missing. While the page is visible, this goes on
+  // although nobody touches it, because dispatch may read it from a second screen.
+  const isGated = () => page.isHidden;
+  useRefreshWhileShown(modelTask, { every: refreshEvery, isGated });
+  useRefreshWhileShown(lastNight, { every: refreshEvery, isGated });
 
   const shifts = listed.filter((shift) => screen.matches(shift));
   const checkedIn = listed.filter(({ readyToWork }) => readyToWork);

@@ -8,6 +8,7 @@ import { addDays, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
+import { Page } from '@platform/page/page';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -78,8 +79,11 @@ const ActiveShifts = observer(function ActiveShifts({
     startDateMax,
     showsUnderWay: !chosenOn,
   });
-  useRefreshWhileShown(board.load);
-  useRefreshWhileShown(board.earlier);
+  const page = useService(Page);
+  // While the page is visible, this goes on although nobody touches it, because dispatch may read from a second screen who is missing.
+  const isGated = () => page.isHidden;
+  useRefreshWhileShown(board.load, { isGated });
+  useRefreshWhileShown(board.earlier, { isGated });
 
   function setDay(day: string) {
     const inAddress = day === today ? '' : day;
