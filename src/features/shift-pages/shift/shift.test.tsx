@@ -69,6 +69,21 @@ test('a driver who has the page open reads what the office writes to the plan', 
   await screen.findByText('Load at the north plant.');
 });
 
+test('whoever waits for a truck reads on the open page where it has been since', async () => {
+  const { app, demo, shift, click } = await openShift('driver', -60);
+  await click('Site Events');
+  await screen.findByText('The truck has not been at a site yet');
+
+  demo.db.add('site-events', {
+    'tender-job-schedule-shift': shift,
+    'event-type': 'arrive_site',
+    'event-site': demo.db.get('material-sites', 1),
+    'event-at': demo.db.calendar.now,
+  });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText(`Arrived at ${demo.db.get('material-sites', 1).text('name')}`);
+});
+
 test('a refused check-in keeps its form, and the second try records one check-in with the position', async () => {
   const { app, demo, shift, click, submit } = await openShift('driver', 30);
   const browser = app.use(BrowserGeolocation);

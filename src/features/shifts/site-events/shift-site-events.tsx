@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -28,6 +29,7 @@ export const ShiftSiteEvents = observer(function ShiftSiteEvents({ shift }: Shif
   const load = useComputedTask(shift.id, (id) =>
     fetcher.fetchTask.perform({ 'tender-job-schedule-shift': id }),
   );
+  useRefreshWhileShown(load);
 
   return (
     <LoadedList
