@@ -87,7 +87,7 @@ test.each([
   expect([await reloadsAfter(), await reloadsAfter('/one')]).toEqual([byItself, byItself + 1]);
 });
 
-test('the page waits until warnings and errors are closed, except for an error that the reload may mend', async () => {
+test('the page waits until warnings, errors and messages are closed, except for an error that the reload may mend', async () => {
   const { app, page } = startWithNewerVersion('10:00');
   const flashMessages = app.use(FlashMessages);
   flashMessages.error('Part of this page could not be loaded', { sticky: true, action: vi.fn() });
@@ -107,7 +107,11 @@ test('the page waits until warnings and errors are closed, except for an error t
   expect(await reloadsAfter('/one')).toBe(0);
 
   refusal.close();
-  expect(await reloadsAfter('/two')).toBe(1);
+  const message = flashMessages.add({ type: 'comment', message: 'I am ill', sticky: true });
+  expect(await reloadsAfter('/two')).toBe(0);
+
+  message.close();
+  expect(await reloadsAfter('/one')).toBe(1);
 });
 
 test('the newer client is fetched before the page reloads, for two minutes at most', async () => {

@@ -42,12 +42,14 @@ export class QuietReload extends Service {
   }
 
   /**
-   * A warning or an error may be the only word on a matter, such as "Not saved: Edit Plan", so it must not disappear unread. Errors
-   * with a button do not count. Example: if part of the page could not be loaded, the reload does the same as the button "Try again".
+   * A warning, an error or somebody's message may be the only word on a matter, such as "Not saved: Edit Plan", so it must not
+   * disappear unread. Errors with a button do not count. Example: if part of the page could not be loaded, the reload does the same as
+   * the button "Try again".
    */
   private get hasUnreadNotice(): boolean {
     return this.use(FlashMessages).queue.some(
-      ({ type, options }) => type === 'warning' || (type === 'error' && !options.action),
+      ({ type, options }) =>
+        type === 'warning' || type === 'comment' || (type === 'error' && !options.action),
     );
   }
 

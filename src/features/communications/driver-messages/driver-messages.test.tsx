@@ -1,5 +1,6 @@
 import { PollGate } from '@data/polling/poll-gate';
 import { DEMO_USERS } from '@demo/demo-users';
+import { addMinutes } from '@lib/dates/instant';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { IdleDetector } from '@platform/idle/idle-detector';
 import { SoundPlayer } from '@platform/sounds/sound-player';
@@ -45,6 +46,25 @@ test('a watched driver’s new message gives one notice, and what was there befo
   expect(watch.unseen.length).toBeGreaterThan(0);
   watch.markAllAsSeen();
   expect(watch.unseen).toEqual([]);
+});
+
+test('whoever opens the client in the morning is told what a driver wrote in the evening', async () => {
+  const { app, demo } = await startSession({ as: 'operations' });
+  const { db } = demo;
+  const commentable = db.all('trucker-shift-sets').find((day) => day.one('driver')?.id === String(driver));
+  const minutesAgo = (minutes: number) => addMinutes(db.calendar.now, -minutes).toISOString();
+  const write = (body: string, minutes: number) =>
+    db.add('comments', { commentable, body, 'created-by': driver, 'created-at': minutesAgo(minutes) });
+  write('Done for today', 7);
+  write('I am ill', 3);
+
+  const stored = { drivers: [driver], shouldNotify: true, lastCheckedAt: minutesAgo(5) };
+  for (const [key, value] of Object.entries(stored))
+    app.use(LocalSettings).setSetting('driverMessages', key, value);
+  app.use(DriverMessages).watchTask.start();
+  await expect
+    .poll(() => app.use(FlashMessages).queue.map(({ message }) => message))
+    .toEqual([expect.stringMatching(/^New messages:\n[^\n]*: I am ill$/)]);
 });
 
 test.each([

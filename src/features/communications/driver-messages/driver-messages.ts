@@ -7,6 +7,7 @@ import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
+import { Server } from '@data/server/server';
 import { CommentAlert } from '@features/driver-days/live-status/comment-alert';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { addDays } from '@lib/dates/day';
@@ -47,7 +48,9 @@ export class DriverMessages extends Service {
   private readonly alert = new CommentAlert(this, {
     isOn: () => this.shouldNotify,
     hasSound: () => this.shouldNotifyWithSound,
-    isUserAway: () => this.idleDetector.isUserIdle,
+    // What the first load finds was written while the page was closed.
+    isUserAway: () => this.idleDetector.isUserIdle || !this.previousUpdatedAt,
+    since: this.settings.getSetting<string>(GROUP, 'lastCheckedAt'),
   });
 
   /** Starts again when the user chooses other drivers. */
@@ -165,5 +168,6 @@ export class DriverMessages extends Service {
     this.previousUpdatedAt = this.lastUpdatedAt;
     this.lastUpdatedAt = this.use(Clock).now();
     this.alert.follow(comments, days);
+    this.settings.setSetting(GROUP, 'lastCheckedAt', this.use(Server).now());
   }
 }

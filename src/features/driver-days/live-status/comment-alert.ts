@@ -33,6 +33,8 @@ interface CommentAlertOptions {
   hasSound?: () => boolean;
   /** While this returns true, one notice gathers the comments, and stays until the user closes it. */
   isUserAway?: () => boolean;
+  /** A time as JSON. Comments that were written later are new at the first load, too. Without it, none is. */
+  since?: Maybe<string>;
 }
 
 /** Tells the user about a driver's new comment, with a notice and in the tab's title. So they notice it on another page, too. */
@@ -54,7 +56,9 @@ export class CommentAlert {
    */
   follow(comments: readonly Comment[], days: readonly CommentedDay[]): void {
     const { userId } = this.owner.use(SessionUser);
-    const since = this.#followedAt && addMinutes(this.#followedAt, -OVERLAP_MINUTES);
+    const since = this.#followedAt
+      ? addMinutes(this.#followedAt, -OVERLAP_MINUTES)
+      : this.options.since && new Date(this.options.since);
     const news = comments.filter(
       ({ id, commentableId, createdById, createdAt }) =>
         !this.#known.has(id) &&
