@@ -9,6 +9,7 @@ import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
 import { SetbackNotice } from '@features/plans/status/setback-notice';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
 import { dayOf } from '@lib/dates/day';
+import { IdleDetector } from '@platform/idle/idle-detector';
 import { UserZone } from '@platform/time/date-time-formatter';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -197,6 +198,17 @@ test('a plan that is being worked says how its deliveries compare with what shou
     deliver(tons);
     await screen.findByText(verdict);
   }
+});
+
+test('a crew that has the plan open reads which risks were added since', async () => {
+  const { app, demo, store, show } = await startPiece();
+  const row = addPlan(demo.db.get('job-sites', 1), { status: 'approved' });
+  show(<SafetyRisks plan={await store.find('job-production-plan', row.id)} />);
+  await screen.findByText('No safety risks are listed');
+
+  demo.db.add('job-production-plan-safety-risks', { 'job-production-plan': row, description: 'Wires' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText('Wires');
 });
 
 test('an emptied risk is deleted and not saved after that, and new text makes a new one', async () => {

@@ -1,4 +1,5 @@
 import { useComputedTask } from '@core/views/use-computed-task';
+import { RefreshWhileShown } from '@data/polling/refresh-while-shown';
 import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
@@ -19,9 +20,13 @@ export const SafetyRisks = observer(function SafetyRisks({ plan }: PlanProps) {
 
   if (!canUserEdit(plan)) {
     return (
-      <LoadedList from={risks} empty={{ title: 'No safety risks are listed', isCompact: true }}>
-        {(risk) => <ListItem icon="exclamation-triangle" title={risk.description} />}
-      </LoadedList>
+      <>
+        {/* Only for readers. While somebody types, the lines must stay in their places. */}
+        <RefreshWhileShown load={risks} every={5 * 60_000} />
+        <LoadedList from={risks} empty={{ title: 'No safety risks are listed', isCompact: true }}>
+          {(risk) => <ListItem icon="exclamation-triangle" title={risk.description} />}
+        </LoadedList>
+      </>
     );
   }
 
