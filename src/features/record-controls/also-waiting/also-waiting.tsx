@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { Fetch } from '@data/persistence/fetch';
+import { useRefreshWhileShown, WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { namesNextPage } from '@data/server/document';
 import { resourcePath } from '@data/server/server';
 import { addDays, type Day, dayOf } from '@lib/dates/day';
@@ -38,7 +39,7 @@ export const AlsoWaiting = observer(function AlsoWaiting({
   const fetch = useService(Fetch);
   const [resource, time] = of;
 
-  const others = useComputedTask(
+  const load = useComputedTask(
     { ...filter, ...dayBounds(time, { startOn: null, endOn: firstDay && addDays(firstDay, -1) }, zone) },
     (wanted) =>
       orIfFailed(
@@ -50,7 +51,9 @@ export const AlsoWaiting = observer(function AlsoWaiting({
         }),
         undefined,
       ),
-  ).current.value;
+  );
+  useRefreshWhileShown(load, { every: WHEN_USER_RETURNS });
+  const others = load.current.value;
 
   const found = [others?.data ?? []].flat();
   // The button goes back only as far as the hundredth record. A list that loads all its rows could not show a whole year.
