@@ -58,9 +58,18 @@ test('two summary cells add up without listing an incident twice, and other days
   await waitFor(() => expect(router.current?.query.filters).toBeUndefined());
 });
 
-test('a bulk change needs a status, and an incident that refuses it keeps its own and stays selected', async () => {
-  const { user, demo } = await startApp({ as: 'operations', at: `${REPORT}&assigneeId=None`, prepare });
+test('a bulk change needs a status, and leaves alone what came in unread; an incident that refuses it stays selected', async () => {
+  const { app, user, demo, networkIdle } = await startApp({
+    as: 'operations',
+    at: `${REPORT}&assigneeId=None`,
+    prepare,
+  });
   await waitFor(() => expect(listed()).toEqual(['Ladder', 'Rain']));
+
+  // Somebody reports another incident while the user is away.
+  const unread = demo.db.get('incidents', 900).set({ status: 'open' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await networkIdle();
 
   await user.click(screen.getByRole('checkbox', { name: 'Select all' }));
   expect(screen.getByRole('button', { name: 'Change Status' })).toHaveProperty('disabled', true);
@@ -72,6 +81,7 @@ test('a bulk change needs a status, and an incident that refuses it keeps its ow
   await screen.findByRole('checkbox', { name: '1 selected' });
   expect(screen.getByRole('checkbox', { name: 'Select Ladder' })).toBeChecked();
   expect(demo.db.get('incidents', 902).text('status')).toBe('closed');
+  expect(unread.text('status')).toBe('open');
   expect(within(screen.getByRole('list', { name: 'Incidents' })).getByText('Parked')).toBeTruthy();
 });
 
@@ -158,18 +168,6 @@ test('other days are not called empty while they load, nor do the last days’ i
   await visit(others);
   await screen.findByText('Not now');
   expect(listed()).toEqual([]);
-});
-
-test('whoever returns finds what was reported meanwhile, and until then the list as it was', async () => {
-  const { app, demo } = await startApp({ as: 'operations', at: REPORT, prepare });
-  await waitFor(() => expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']));
-
-  demo.db.get('incidents', 900).set({ status: 'open' });
-  const release = demo.faults.hold({ path: '/v1/incidents?' });
-  act(() => void (app.use(IdleDetector).returnCount += 1));
-  expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']);
-  release();
-  await waitFor(() => expect(listed()).toContain('Given'));
 });
 
 test('the summary never shows the figures of other days', async () => {

@@ -29,22 +29,13 @@ test('the approvals can be narrowed to cards that were approved again', async ()
 });
 
 test('processed time changes show only on request', async () => {
-  const { app, demo, user } = await startApp({
-    as: 'planner',
-    at: '/browse/branches/1/time-card-time-changes',
-  });
+  const { user } = await startApp({ as: 'planner', at: '/browse/branches/1/time-card-time-changes' });
 
   await screen.findByText('Not processed');
   expect(screen.queryByText(/Lunch was not entered/)).toBeNull();
 
   await user.click(screen.getByRole('switch', { name: 'Show processed changes' }));
   expect(await screen.findByText(/Lunch was not entered/)).toBeDefined();
-
-  // A colleague enters another change while the user is away.
-  const [card] = demo.db.where('time-cards', { broker: 1 });
-  demo.db.add('time-card-time-changes', { 'time-card': card, comment: 'Left early' });
-  act(() => void (app.use(IdleDetector).returnCount += 1));
-  await screen.findByText(/^Left early/);
 });
 
 test("a driver's summary ends today, also on a phone that was on yesterday", async () => {
@@ -59,8 +50,17 @@ test("a driver's summary ends today, also on a phone that was on yesterday", asy
   expect(asked?.address).toContain(`filter[shift-date-max]=${demo.db.calendar.day(0)}`);
 });
 
-test('time changes that wait are applied to their cards, unless a colleague was faster', async () => {
-  const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/time-card-time-changes' });
+test('time changes that wait are applied to their cards, unless they came in unread or a colleague was faster', async () => {
+  const { app, networkIdle, user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/time-card-time-changes',
+  });
+  const enterAndReturn = async (comment: string) => {
+    const row = demo.db.add('time-card-time-changes', { 'time-card': change?.one('time-card'), comment });
+    act(() => void (app.use(IdleDetector).returnCount += 1));
+    await networkIdle();
+    return row;
+  };
   const [change, ...others] = demo.db.where('time-card-time-changes', { 'is-processed': false });
   const wanted = change?.get('time-changes-attributes') as { end_at: string };
   const processSelected = async () => {
@@ -74,12 +74,11 @@ test('time changes that wait are applied to their cards, unless a colleague was 
   expect(change?.one('time-card')?.text('end-at')).toBe(wanted.end_at);
   await screen.findByText('No change is waiting to be processed');
 
-  const late = demo.db.add('time-card-time-changes', {
-    'time-card': change?.one('time-card'),
-    comment: 'Late',
-  });
-  await user.click(screen.getByRole('switch', { name: 'Show processed changes' }));
+  const late = await enterAndReturn('Late');
   await screen.findByText(/^Late/);
+  // While the user reads this one, no other joins it. "Select all" would apply that one, too.
+  await enterAndReturn('Unread');
+  expect(screen.queryByText(/^Unread/)).toBeNull();
   late.set({ 'is-processed': true });
   await processSelected();
   await screen.findByText(/now processed. Nothing was changed/);

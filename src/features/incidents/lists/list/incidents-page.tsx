@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import { WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
 import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { addDays } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
@@ -11,8 +10,6 @@ import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
-import { RefreshUnlessTicked } from '@ui/selection/refresh-unless-ticked';
-import { useRowSelection } from '@ui/selection/use-row-selection';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
@@ -42,11 +39,10 @@ export const IncidentsPage = observer(function IncidentsPage({
 }: Props) {
   const zone = readersZone(useService(Clock));
   const [arrived, setArrived] = useState<readonly ReportIncident[]>();
-  const selection = useRowSelection<ReportIncident>();
   const loading = useIncidents(screen.period, { ...screen.filter, ...scope }, setArrived);
-  const { isOutdated, errors, retry } = loading;
+  const { isComputing, errors, retry } = loading;
   // Leaves out incidents that were loaded for other days. The user could mistake them for these, and change their status.
-  const latest = isOutdated ? arrived : loading.current.value;
+  const latest = isComputing ? arrived : errors.length > 0 ? undefined : loading.value;
   const loaded = latest && withoutAbandoned(latest);
 
   const narrowed = narrowIncidents(loaded ?? [], screen).filter((each) => extraFilter?.test(each) ?? true);
@@ -57,7 +53,7 @@ export const IncidentsPage = observer(function IncidentsPage({
       title={title}
       icon="incident"
       width="full"
-      isLoading={isOutdated && !loading.isLoading}
+      isLoading={isComputing && !loading.isLoading}
       actions={actions}
       toolbar={
         <LoadedIncidents value={loaded}>
@@ -67,7 +63,6 @@ export const IncidentsPage = observer(function IncidentsPage({
         </LoadedIncidents>
       }
     >
-      <RefreshUnlessTicked load={loading} selection={selection} every={WHEN_USER_RETURNS} />
       <AlsoWaiting
         noun="older open incident"
         of={['incidents', 'start-at']}
@@ -85,7 +80,7 @@ export const IncidentsPage = observer(function IncidentsPage({
         }}
       />
       <LoadedItems
-        from={{ value: loaded, isLoading: isOutdated, errors, retry }}
+        from={{ value: loaded, isLoading: isComputing, errors, retry }}
         items={sortByDescending(narrowed, ({ startAt }) => startAt?.getTime())}
         empty={{
           icon: 'incident',
@@ -97,7 +92,7 @@ export const IncidentsPage = observer(function IncidentsPage({
       >
         {(incidents) => (
           <div className="flex flex-col gap-4">
-            {isOutdated ? (
+            {isComputing ? (
               <Card title="Summary" isLoading />
             ) : (
               <IncidentsSummaryTable
@@ -107,7 +102,6 @@ export const IncidentsPage = observer(function IncidentsPage({
               />
             )}
             <SelectableIncidents
-              selection={selection}
               incidents={selectIncidents(incidents, cells)}
               actions={
                 cells.length > 0 && (

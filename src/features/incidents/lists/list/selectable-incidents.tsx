@@ -10,9 +10,9 @@ import type { ReportIncident } from '@records/incidents/report/report-incidents'
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
-import type { RowSelection } from '@ui/selection/row-selection';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { SelectBox } from '@ui/selection/select-box';
+import { useRowSelection } from '@ui/selection/use-row-selection';
 import { loadingProps } from '@ui/selects/loading-props';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -26,19 +26,15 @@ const ROWS_AT_A_TIME = 50;
 
 interface Props {
   incidents: readonly ReportIncident[];
-  selection: RowSelection<ReportIncident>;
   actions?: ReactNode;
 }
 
 /** Lists incidents. The user can select several and change their status together. */
-export const SelectableIncidents = observer(function SelectableIncidents({
-  incidents,
-  selection,
-  actions,
-}: Props) {
+export const SelectableIncidents = observer(function SelectableIncidents({ incidents, actions }: Props) {
   const { statuses, metadata } = useService(IncidentMetadata);
   const queryAll = useService(QueryAll);
   const [rowCount, setRowCount] = useState(ROWS_AT_A_TIME);
+  const selection = useRowSelection<ReportIncident>();
   const [status, setStatus] = useState<string | null>(null);
 
   const selected = selection.among(incidents);

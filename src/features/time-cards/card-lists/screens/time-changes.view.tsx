@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { WHEN_USER_RETURNS } from '@data/polling/use-refresh-while-shown';
+import { RefreshWhileShown } from '@data/polling/refresh-while-shown';
 import { describeTimeChange, timesBefore } from '@features/time-cards/card-actions/time-changes';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
@@ -13,7 +13,6 @@ import { Switch } from '@ui/inputs/switch';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
-import { RefreshUnlessTicked } from '@ui/selection/refresh-unless-ticked';
 import type { RowSelection } from '@ui/selection/row-selection';
 import { SelectBox } from '@ui/selection/select-box';
 import { useRowSelection } from '@ui/selection/use-row-selection';
@@ -41,9 +40,11 @@ export const TimeChangesView = routeView(TimeChangesRoute, ({ screen, modelTask 
         />
       }
     >
-      <RefreshUnlessTicked load={modelTask} selection={selection} every={WHEN_USER_RETURNS} />
-      {waiting.length > 0 && (
+      {/* While changes wait, no others join them. Otherwise, "Select all" would apply some that the user has not read. */}
+      {waiting.length > 0 ? (
         <ProcessTimeChanges {...{ waiting, selection }} afterProcessing={modelTask.reload} />
+      ) : (
+        <RefreshWhileShown load={modelTask} every={5 * 60_000} />
       )}
       <LoadedList
         aria-label="Time changes"
