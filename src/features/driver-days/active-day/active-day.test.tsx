@@ -13,6 +13,7 @@ import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { IdleDetector } from '@platform/idle/idle-detector';
 import { Internet } from '@platform/network/internet';
+import { Page } from '@platform/page/page';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -765,6 +766,29 @@ test('a poll announces a new shift, a new comment, a moved site and another star
   await passMinute();
   expect(await screen.findByText('This may be out of date')).toBeVisible();
   expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Half a tho');
+});
+
+test('a driver at the wheel hears a message of the office without touching the phone, but not while it is dark', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  await networkIdle();
+  app.use(IdleDetector).isUserIdle = true;
+
+  const write = async (body: string) => {
+    demo.db.add('comments', {
+      commentable: liveShiftOf(demo.db).one('trucker-shift-set'),
+      body,
+      'created-by': 2,
+    });
+    await passMinute();
+    await networkIdle();
+    return flashTexts(app).join();
+  };
+  expect(await write('Turn around')).toContain('Turn around');
+
+  act(() => void (app.use(Page).isHidden = true));
+  expect(await write('The plant is up again')).not.toContain('up again');
 });
 
 test('a driver who may be on the way is told when the office sends the truck to another plant first', async () => {

@@ -11,6 +11,7 @@ import { commentsOn } from '@features/record-controls/comments/comments-on';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { Page } from '@platform/page/page';
 import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
 import { SessionUser } from '@session/user/session-user';
 import type { DayProps } from '../active-day';
@@ -25,8 +26,10 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   /** The comments of the first load already show on the card. Only later ones get a notice. */
   private hasSeenFirstLoad = false;
 
+  /** While the page is visible, this goes on although nobody touches it, because a driver at the wheel only hears the phone. */
   private readonly pollTask = task(this, { policy: 'restartable' }, function* (every: number): Flow {
-    yield* poll(this, { every }, () => this.props.day.fetchCommentsForDriverDaysTask.perform());
+    const isGated = () => this.use(Page).isHidden;
+    yield* poll(this, { every, isGated }, () => this.props.day.fetchCommentsForDriverDaysTask.perform());
   });
 
   override setUp(): void {
