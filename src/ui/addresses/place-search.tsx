@@ -90,7 +90,7 @@ export const PlaceSearch = observer(function PlaceSearch(props: PlaceSearchProps
             aria-expanded={suggestions.length > 0}
             aria-activedescendant={active && `${listId}-${activeIndex}`}
             autoComplete="off"
-            placeholder="Search for an address"
+            placeholder="Search for location"
             className={CONTROL}
             value={value ?? ''}
             onChange={(event) => type(event.target.value)}
