@@ -107,7 +107,12 @@ test('the page waits until warnings, errors and messages are closed, except for 
   expect(await reloadsAfter('/one')).toBe(0);
 
   refusal.close();
-  const message = flashMessages.add({ type: 'comment', message: 'I am ill', sticky: true });
+  const message = flashMessages.add({
+    type: 'comment',
+    message: 'Turn around',
+    sticky: true,
+    view: () => null,
+  });
   expect(await reloadsAfter('/two')).toBe(0);
 
   message.close();

@@ -3,6 +3,7 @@ import { emptyPage, mount } from '@core/router/tree/mount';
 import { App } from '@core/services/app';
 import { sleep } from '@core/tasks/waits';
 import { toTheEnd } from '@data/persistence/to-the-end';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { IdleDetector } from '@platform/idle/idle-detector';
 import { provideStandIns } from '@platform/provide-stand-ins';
 import { SessionUser } from '@session/user/session-user';
@@ -42,6 +43,8 @@ async function openedInTheEvening() {
 test('a page that was left open starts anew with the day, once its server is there', async () => {
   const { app, page, internet, pass } = await openedInTheEvening();
   app.use(IdleDetector).isUserIdle = true;
+  // A driver has written in the evening. Without the reload, a second screen would show yesterday's check-ins in the morning.
+  app.use(FlashMessages).add({ type: 'comment', message: 'I am ill', sticky: true });
 
   // The page can be loaded, but the server is down. On a phone the page always can, because it is stored there.
   internet.respond = (address) => new Response('', { status: address.includes('/v1/') ? 502 : 200 });

@@ -42,14 +42,16 @@ export class QuietReload extends Service {
   }
 
   /**
-   * A warning, an error or somebody's message may be the only word on a matter, such as "Not saved: Edit Plan", so it must not
-   * disappear unread. Errors with a button do not count. Example: if part of the page could not be loaded, the reload does the same as
-   * the button "Try again".
+   * A warning, an error or the office's message to a driver may be the only word on a matter, such as "Not saved: Edit Plan", so it must
+   * not disappear unread. Two kinds do not count, because the reload brings them back:
+   *
+   * - Errors with a button. If part of the page could not be loaded, the reload does the same as the button "Try again".
+   * - Messages without a view for the reply. These are from drivers, and `DriverMessages` finds them again until they are closed.
    */
   private get hasUnreadNotice(): boolean {
     return this.use(FlashMessages).queue.some(
       ({ type, options }) =>
-        type === 'warning' || type === 'comment' || (type === 'error' && !options.action),
+        type === 'warning' || (type === 'comment' && options.view) || (type === 'error' && !options.action),
     );
   }
 

@@ -48,7 +48,7 @@ test('a watched driver’s new message gives one notice, and what was there befo
   expect(watch.unseen).toEqual([]);
 });
 
-test('whoever opens the client in the morning is told what a driver wrote in the evening', async () => {
+test('whoever opens the client in the morning is told what a driver wrote in the evening, until they close the notice', async () => {
   const { app, demo } = await startSession({ as: 'operations' });
   const { db } = demo;
   const commentable = db.all('trucker-shift-sets').find((day) => day.one('driver')?.id === String(driver));
@@ -65,6 +65,13 @@ test('whoever opens the client in the morning is told what a driver wrote in the
   await expect
     .poll(() => app.use(FlashMessages).queue.map(({ message }) => message))
     .toEqual([expect.stringMatching(/^New messages:\n[^\n]*: I am ill$/)]);
+
+  // If the page reloads before that, the message is new again.
+  const lastCheckedAt = () => app.use(LocalSettings).getSetting('driverMessages', 'lastCheckedAt');
+  expect(lastCheckedAt()).toBe(stored.lastCheckedAt);
+  app.use(FlashMessages).queue[0]?.close();
+  await app.use(DriverMessages).loadTask.perform();
+  expect(lastCheckedAt()).not.toBe(stored.lastCheckedAt);
 });
 
 test.each([

@@ -15,6 +15,7 @@ import { chunk } from '@lib/lists/chunk';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { randomId } from '@lib/text/random-id';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { IdleDetector } from '@platform/idle/idle-detector';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
@@ -168,6 +169,8 @@ export class DriverMessages extends Service {
     this.previousUpdatedAt = this.lastUpdatedAt;
     this.lastUpdatedAt = this.use(Clock).now();
     this.alert.follow(comments, days);
-    this.settings.setSetting(GROUP, 'lastCheckedAt', this.use(Server).now());
+    // While a notice is open, its messages may be unread. If the page reloads meanwhile, the first check has to find them again.
+    if (!this.use(FlashMessages).queue.some(({ type }) => type === 'comment'))
+      this.settings.setSetting(GROUP, 'lastCheckedAt', this.use(Server).now());
   }
 }
