@@ -536,6 +536,20 @@ test('a customer is told of a duplicate, and the new lineup asks for nothing by 
   expect(demo.db.all('lineup-summary-requests')[0]?.one('level')).toBe(demo.db.get('customers', 1));
 });
 
+test('whoever notifies the crews of a lineup reads which jobs are on hold', async () => {
+  const { user } = await startApp({
+    at: WINDOW,
+    prepare: ({ db }) =>
+      db
+        .where('job-production-plans', { 'job-name': 'Ridge Road Widening' })
+        .forEach((plan) => plan.set({ 'is-on-hold': true })),
+  });
+
+  await screen.findByText(/^\d of \d crews notified · 1 on hold$/);
+  await user.click(screen.getByRole('button', { name: 'Show the crews' }));
+  within(screen.getByRole('list', { name: 'Crews' })).getByText('On hold');
+});
+
 test('whoever clears the truckers of a lineup reads which plans lose theirs, also those that a filter hides', async () => {
   const { user, demo } = await startApp({ at: `${WINDOW}?job=nothing-like-it` });
   const { db } = demo;

@@ -4,6 +4,7 @@ import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { useNotifyCrewTask } from '@features/plans/notify-crew/use-notify-crew-task';
 import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
@@ -19,7 +20,7 @@ import type { TimeWindow } from '../lineup-show';
 import { plansOfWindow } from '../plans-of-window';
 
 const FIELDS = {
-  'job-production-plans': 'job-name,job-number,start-at,start-time,is-notifying-crew,customer',
+  'job-production-plans': 'job-name,job-number,start-at,start-time,is-notifying-crew,is-on-hold,customer',
   customers: 'company-name,broker',
   brokers: 'company-name',
 };
@@ -50,13 +51,21 @@ export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, w
 
   const plans = (load.value ?? []).filter(has);
   const silent = plans.filter((plan) => !plan.isNotifyingCrew);
+  const heldCount = plans.filter((plan) => plan.isOnHold).length;
   const isMultipleCustomers = uniq(plans.map((plan) => plan.customerId)).length > 1;
 
   return (
     <Card
       title="Crews"
       subtitle={
-        plans.length > 0 && `${plans.length - silent.length} of ${countOf(plans.length, 'crew')} notified`
+        plans.length > 0 &&
+        joinPresent(
+          [
+            `${plans.length - silent.length} of ${countOf(plans.length, 'crew')} notified`,
+            heldCount > 0 && `${heldCount} on hold`,
+          ],
+          ' · ',
+        )
       }
       actions={
         plans.length > 0 && (
@@ -84,7 +93,10 @@ export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, w
           {(plan) => (
             <ListItem
               title={formatJobName(plan)}
-              subtitle={isMultipleCustomers && plan.customer?.companyName}
+              subtitle={joinPresent(
+                [plan.isOnHold && 'On hold', isMultipleCustomers && plan.customer?.companyName],
+                ' · ',
+              )}
               actions={
                 <Switch
                   label={`Notify the crew of ${formatJobName(plan)}`}
