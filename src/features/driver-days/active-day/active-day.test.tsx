@@ -8,6 +8,7 @@ import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -789,6 +790,22 @@ test('a driver at the wheel hears a message of the office without touching the p
 
   act(() => void (app.use(Page).isHidden = true));
   expect(await write('The plant is up again')).not.toContain('up again');
+});
+
+test('a driver who opens the page is told first what the office has written since the last time', async () => {
+  const { app } = await startApp({
+    as: 'driver',
+    at: '/now',
+    provide: (each) => each.use(CommentsTracking).markSeen([]),
+    prepare: ({ db }) =>
+      db.add('comments', {
+        commentable: liveShiftOf(db).one('trucker-shift-set'),
+        body: 'Come to gate 3',
+        'created-by': 2,
+      }),
+  });
+
+  await waitFor(() => expect(flashTexts(app)).toContainEqual(expect.stringContaining('Come to gate 3')));
 });
 
 test('a driver who may be on the way is told when the office sends the truck to another plant first', async () => {

@@ -1,6 +1,7 @@
 import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import { uniq } from '@lib/lists/uniq';
+import { Clock } from '@platform/clock/clock';
 import { CommentsTrackingStorage } from '@platform/storage/comments-tracking-storage';
 
 const MAX_SEEN_IDS = 1000;
@@ -22,12 +23,18 @@ export class CommentsTracking extends Service {
     return Array.isArray(stored) ? stored.map(String) : [];
   }
 
+  /** Whether `markSeen` was called before in this browser. Otherwise, old comments would count as new on a new phone. */
+  get hasBeenUsed(): boolean {
+    return Boolean(this.#storage.get('lastSeenCommentsAt'));
+  }
+
   isSeen(id: string): boolean {
     return this.seenCommentIds.includes(id);
   }
 
   markSeen(ids: string | readonly string[]): void {
     this.#storage.set('seenCommentIds', uniq([...this.seenCommentIds, ...[ids].flat()]));
+    this.#storage.set('lastSeenCommentsAt', this.use(Clock).now());
   }
 
   #keepNewest(): void {

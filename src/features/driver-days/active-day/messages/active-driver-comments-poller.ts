@@ -23,7 +23,6 @@ type Comment = RecordOf<'comment'>;
 
 /** Polls for comments on the driver's days. Each new one shows in a notice, from which the driver can answer. */
 export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
-  /** The comments of the first load already show on the card. Only later ones get a notice. */
   private hasSeenFirstLoad = false;
 
   /** While the page is visible, this goes on although nobody touches it, because a driver at the wheel only hears the phone. */
@@ -54,15 +53,17 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
     return this.comments.length > 0 ? WITH_COMMENTS_MS : WITHOUT_COMMENTS_MS;
   }
 
+  /** Drivers also get a notice of what came since they last opened the page, because the card is far down on a phone. */
   private announceNew(): void {
+    const { userId } = this.use(SessionUser);
     const tracking = this.use(CommentsTracking);
     const unseen = this.comments.filter(({ id }) => !tracking.isSeen(id));
+    const isOwnDay = this.props.day.driverDays.every(({ driverId }) => driverId === userId);
 
-    if (this.hasSeenFirstLoad)
-      for (const comment of unseen)
-        if (comment.createdById !== this.use(SessionUser).userId) this.announce(comment);
+    if (this.hasSeenFirstLoad || (isOwnDay && tracking.hasBeenUsed))
+      for (const comment of unseen) if (comment.createdById !== userId) this.announce(comment);
 
-    if (unseen.length > 0) tracking.markSeen(unseen.map(({ id }) => id));
+    tracking.markSeen(unseen.map(({ id }) => id));
     this.hasSeenFirstLoad = true;
   }
 
