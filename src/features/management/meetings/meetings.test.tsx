@@ -398,6 +398,26 @@ test('a plan’s safety meeting gets its description; a second plan brings its c
   expect(demo.db.get('job-production-plans', 901).one('safety-meeting')).toBeDefined();
 });
 
+test('a crew that could not load the risks of its plan does not take it for safe', async () => {
+  const { user } = await startApp({
+    at: `${MEETINGS}/901`,
+    prepare({ db, faults }) {
+      const meeting = db.add('meetings', { id: 901, organization: 'Customer|1' });
+      const plan = db.add('job-production-plans', { customer: 1, 'safety-meeting': meeting });
+      db.add('job-production-plan-safety-risks', {
+        'job-production-plan': plan,
+        description: 'Gas main at the curb',
+      });
+      faults.add({ path: '/v1/job-production-plan-safety-risks', status: 422, times: 1 });
+    },
+  });
+
+  await screen.findByText('The safety risks could not be loaded');
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await screen.findByText('Gas main at the curb');
+  expect(screen.queryByText('The safety risks could not be loaded')).toBeNull();
+});
+
 test("the day after tomorrow's meeting is in the list as it opens", async () => {
   await startApp({
     at: MEETINGS,

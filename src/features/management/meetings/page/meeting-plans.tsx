@@ -17,6 +17,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { Dialog } from '@ui/overlays/dialog';
 import { MenuItem } from '@ui/overlays/menu';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -48,6 +49,7 @@ export const MeetingPlans = observer(function MeetingPlans(props: MeetingPartPro
         )
       }
     >
+      <FailedPart heading="The safety risks could not be loaded" from={risks} className="m-gutter" />
       {plans.length === 0 ? (
         <EmptyState
           isCompact
