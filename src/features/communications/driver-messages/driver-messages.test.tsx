@@ -35,6 +35,8 @@ test('a watched driver’s new message gives one notice, and what was there befo
   await expect.poll(() => watch.messages.map(({ body }) => body)).toContain('Loaded');
   expect(shown()).toEqual([]);
 
+  const lastCheckedAt = () => app.use(LocalSettings).getSetting('driverMessages', 'lastCheckedAt');
+  const checkedBefore = lastCheckedAt();
   write('Flat tyre');
   for (let pass = 0; pass < 2; pass++) {
     // A new choice starts a poll at once.
@@ -42,6 +44,9 @@ test('a watched driver’s new message gives one notice, and what was there befo
     await networkIdle();
     await expect.poll(shown).toEqual(['Flat tyre']);
   }
+
+  // If the page reloads now, it does not repeat the message.
+  expect(lastCheckedAt()).not.toBe(checkedBefore);
 
   expect(watch.unseen.length).toBeGreaterThan(0);
   watch.markAllAsSeen();

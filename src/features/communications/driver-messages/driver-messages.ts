@@ -169,8 +169,9 @@ export class DriverMessages extends Service {
     this.previousUpdatedAt = this.lastUpdatedAt;
     this.lastUpdatedAt = this.use(Clock).now();
     this.alert.follow(comments, days);
-    // While a notice is open, its messages may be unread. If the page reloads meanwhile, the first check has to find them again.
-    if (!this.use(FlashMessages).queue.some(({ type }) => type === 'comment'))
+    // Until the user closes the notice of their absence, its messages may be unread. If the page reloads meanwhile, the first check has to
+    // find them again.
+    if (!this.use(FlashMessages).queue.some(({ type, options }) => type === 'comment' && options.sticky))
       this.settings.setSetting(GROUP, 'lastCheckedAt', this.use(Server).now());
   }
 }
