@@ -74,6 +74,10 @@ export class PlanMonitor extends ViewState<MonitorOptions> implements Loadable<M
 
   override setUp(): void {
     this.startTask.start();
+    // Each slide of a slide show makes new calculators. If they stayed, a screen on a wall would run out of memory.
+    this.onDestroy(() => {
+      for (const calculator of Object.values(this.calculators)) calculator.unloadRecord();
+    });
   }
 
   get value(): MonitoredPlan | null | undefined {

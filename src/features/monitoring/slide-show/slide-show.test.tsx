@@ -1,3 +1,4 @@
+import { Store } from '@data/store/store';
 import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { Container } from '@session/layout/container';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
@@ -46,6 +47,16 @@ test('the slides follow one another without the frame, until the user leaves', a
 
   await visit('/browse/branches/1/monitor');
   expect(container.isFullScreenMode).toBe(false);
+});
+
+test('a slide takes its calculations with it, so that the board can run all day', async () => {
+  const { app, names, networkIdle } = await startBoard('');
+  const calculators = () => app.use(Store).peekAll('job-production-plan-supply-demand-balance-calculator');
+  await waitFor(() => expect(calculators()).toHaveLength(2));
+
+  fireEvent.click(screen.getByRole('button', { name: new RegExp(`^${names()[1]}`) }));
+  await networkIdle();
+  expect(calculators()).toHaveLength(2);
 });
 
 test("the day's plans need no word of last night's", async () => {
