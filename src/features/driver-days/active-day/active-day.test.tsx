@@ -2,7 +2,7 @@ import { ScreenFailure } from '@app/start-up/screen-failure';
 import { ShownFailureReporter } from '@app/start-up/shown-failure-reporter';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { FailureViewContext } from '@core/views/error-boundary';
-import type { Rows } from '@demo/database/row';
+import type { Row, Rows } from '@demo/database/row';
 import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
@@ -792,20 +792,27 @@ test('a driver at the wheel hears a message of the office without touching the p
   expect(await write('The plant is up again')).not.toContain('up again');
 });
 
-test('a driver who opens the page is told first what the office has written since the last time', async () => {
-  const { app } = await startApp({
+test('a driver who opens the page is told first what the office has written since the last time, but not what is over', async () => {
+  const { app, user } = await startApp({
     as: 'driver',
     at: '/now',
     provide: (each) => each.use(CommentsTracking).markSeen([]),
-    prepare: ({ db }) =>
-      db.add('comments', {
-        commentable: liveShiftOf(db).one('trucker-shift-set'),
-        body: 'Come to gate 3',
-        'created-by': 2,
-      }),
-  });
+    prepare({ db }) {
+      const yesterday = db.add('trucker-shift-sets', {});
+      addWorkingShift(db, db.calendar.at(-1, '07:00')).shift.set({ 'trucker-shift-set': yesterday });
+      const write = (commentable: Row | undefined, body: string) =>
+        db.add('comments', { commentable, body, 'created-by': 2 });
 
+      write(liveShiftOf(db).one('trucker-shift-set'), 'Come to gate 3');
+      write(yesterday, 'Turn around');
+    },
+  });
   await waitFor(() => expect(flashTexts(app)).toContainEqual(expect.stringContaining('Come to gate 3')));
+
+  // For example, to enter the hours of that day.
+  await user.click(await button('Previous day'));
+  await screen.findAllByText('Turn around');
+  expect(flashTexts(app).join()).not.toContain('Turn around');
 });
 
 test('a driver who may be on the way is told when the office sends the truck to another plant first', async () => {

@@ -12,6 +12,7 @@ import { CommentsTracking } from '@features/record-controls/comments/comments-tr
 import { sortByDate } from '@lib/dates/compare-dates';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
 import { SessionUser } from '@session/user/session-user';
 import type { DayProps } from '../active-day';
@@ -53,14 +54,19 @@ export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
     return this.comments.length > 0 ? WITH_COMMENTS_MS : WITHOUT_COMMENTS_MS;
   }
 
-  /** Drivers also get a notice of what came since they last opened the page, because the card is far down on a phone. */
+  /**
+   * Drivers also get a notice of what came since they last opened the page, because the card is far down on a phone. On an earlier day,
+   * "Come to gate 3" is over, and the notice would not say so.
+   */
   private announceNew(): void {
     const { userId } = this.use(SessionUser);
     const tracking = this.use(CommentsTracking);
     const unseen = this.comments.filter(({ id }) => !tracking.isSeen(id));
-    const isOwnDay = this.props.day.driverDays.every(({ driverId }) => driverId === userId);
+    const { driverDays, props } = this.props.day;
+    const isOwnDay = driverDays.every(({ driverId }) => driverId === userId);
+    const isOver = props.date < this.use(DateTimeFormatter).readersToday();
 
-    if (this.hasSeenFirstLoad || (isOwnDay && tracking.hasBeenUsed))
+    if (this.hasSeenFirstLoad || (isOwnDay && !isOver && tracking.hasBeenUsed))
       for (const comment of unseen) if (comment.createdById !== userId) this.announce(comment);
 
     tracking.markSeen(unseen.map(({ id }) => id));
