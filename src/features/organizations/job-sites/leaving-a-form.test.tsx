@@ -32,7 +32,7 @@ test('a link and Back ask before they drop a filled-in form, and Cancel does not
   await act(async () => router.visit(`${LIST}/new`));
 
   await user.type(await nameField(), 'Elm Street');
-  await act(async () => router.visit('/now'));
+  act(() => router.visit('/now'));
   await user.click(await screen.findByRole('button', { name: 'Keep editing' }));
   await waitFor(() => expect(router.pending).toBeUndefined());
   expect(await nameField()).toHaveValue('Elm Street');
