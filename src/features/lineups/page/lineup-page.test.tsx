@@ -1,3 +1,4 @@
+import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
 import { leaveLineup } from '@demo/domains/lineups/lineups';
 import { addHours } from '@lib/dates/instant';
@@ -401,6 +402,15 @@ test('the chart of the trucks that a plan lacks follows a planner who changes wh
   await vi.advanceTimersByTimeAsync(60_000);
   await networkIdle();
   expect(asked()).toBeGreaterThan(before);
+});
+
+test('the charts leave no calculations in the memory, however often the user scrolls past them', async () => {
+  const { app, demo, networkIdle } = await startApp({ at: WINDOW });
+  await screen.findAllByText(/trucks? (over|short)$/);
+  await networkIdle();
+
+  expect(demo.requests.some(({ address }) => address.includes('balance-calculators'))).toBe(true);
+  expect(app.use(Store).peekAll('job-production-plan-supply-demand-balance-calculator')).toHaveLength(0);
 });
 
 test('shifts that their trucker has returned count as without one', async () => {

@@ -25,7 +25,10 @@ export const PlanSurplus = observer(function PlanSurplus({ plan }: { plan: ViewP
       const calculator = plan.use(Store).create('job-production-plan-supply-demand-balance-calculator');
       yield* saveValues(calculator, { jobProductionPlanId: plan.id });
 
-      return calculator.plannedBalances.map(coerceBalance);
+      const planned = calculator.plannedBalances.map(coerceBalance);
+      // The values are copied, so the record can go. A card makes a new one each time when the user scrolls to it.
+      calculator.unloadRecord();
+      return planned;
     },
   );
 
