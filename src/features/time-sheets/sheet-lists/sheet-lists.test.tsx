@@ -468,7 +468,7 @@ test('driver days get sheets in bulk; a refused one stays open, as does one edit
 });
 
 test('whoever approves hours sees that a driver got another shift after handing in the sheet', async () => {
-  const { demo, visit } = await startApp({ as: 'trucker', at: '/browse' });
+  const { demo, user, visit } = await startApp({ as: 'trucker', at: '/browse' });
   const { db } = demo;
   const day = db.add('trucker-shift-sets', {});
   for (const minutes of [-600, -60])
@@ -484,6 +484,10 @@ test('whoever approves hours sees that a driver got another shift after handing 
     `/browse/branches/1/truckers/1/time-sheets?startOn=${db.calendar.today}&endOn=${db.calendar.today}`,
   );
   await screen.findByText('Not on the sheet: 1 shift');
+
+  await user.click(screen.getByRole('button', { name: 'Review 1 Submitted' }));
+  const review = await screen.findByRole('dialog', { name: 'Review 1 Time Sheet' });
+  expect(within(review).getByText(/Not on the sheet: 1 shift$/)).toBeVisible();
 });
 
 test('a driver is offered to enter and delete their own hours, but not those of other drivers', async () => {

@@ -138,7 +138,8 @@ export function* openDriverDaySheet(day: DriverDay): Flow<OpenSheet> {
     ...(!timeSheet && { startAt: day.parkingSiteStartAt ?? day.earliestStartAt, timeZoneId: day.timeZoneId }),
   });
 
-  return new OpenSheet(day.id, titleOf(day), form, {
+  const title = joinPresent([titleOf(day), describeMissingShifts(day)], ' · ');
+  return new OpenSheet(day.id, title, form, {
     plans: plansOf(day),
     brokerId: day.brokerId,
     truckerId: day.truckerId,
