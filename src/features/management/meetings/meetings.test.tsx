@@ -398,8 +398,8 @@ test('a plan’s safety meeting gets its description; a second plan brings its c
   expect(demo.db.get('job-production-plans', 901).one('safety-meeting')).toBeDefined();
 });
 
-test('a crew that could not load the risks of its plan does not take it for safe', async () => {
-  const { user } = await startApp({
+test('a crew that could not load the risks of its plan does not take it for safe, and reads those that were added since', async () => {
+  const { app, demo, user } = await startApp({
     at: `${MEETINGS}/901`,
     prepare({ db, faults }) {
       const meeting = db.add('meetings', { id: 901, organization: 'Customer|1' });
@@ -416,6 +416,11 @@ test('a crew that could not load the risks of its plan does not take it for safe
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   await screen.findByText('Gas main at the curb');
   expect(screen.queryByText('The safety risks could not be loaded')).toBeNull();
+
+  const [plan] = demo.db.get('meetings', 901).many('safety-meeting-job-production-plans');
+  demo.db.add('job-production-plan-safety-risks', { 'job-production-plan': plan, description: 'Wires' });
+  act(() => void (app.use(IdleDetector).returnCount += 1));
+  await screen.findByText('Wires');
 });
 
 test("the day after tomorrow's meeting is in the list as it opens", async () => {

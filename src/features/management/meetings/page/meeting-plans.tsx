@@ -1,5 +1,6 @@
 import { useTask } from '@core/views/use-task';
 import { useQueryAll } from '@data/loading/use-query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { toggled } from '@lib/lists/membership';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -35,6 +36,7 @@ export const MeetingPlans = observer(function MeetingPlans(props: MeetingPartPro
   const risks = useQueryAll('job-production-plan-safety-risk', {
     ids: { 'job-production-plan': plans.map(({ id }) => id) },
   });
+  useRefreshWhileShown(risks, { every: 5 * 60_000 });
 
   if (plans.length === 0 && !canAdd) return null;
 
