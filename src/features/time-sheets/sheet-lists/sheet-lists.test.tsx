@@ -467,27 +467,33 @@ test('driver days get sheets in bulk; a refused one stays open, as does one edit
   ).toContain(hours.toFixed(2));
 });
 
-test('whoever approves hours sees that a driver got another shift after handing in the sheet', async () => {
+test('whoever approves hours sees that a driver has had another shift since the sheet was handed in', async () => {
   const { demo, user, visit } = await startApp({ as: 'trucker', at: '/browse' });
   const { db } = demo;
-  const day = db.add('trucker-shift-sets', {});
-  for (const minutes of [-600, -60])
-    addWorkingShift(db, db.calendar.minutesAfter(minutes)).shift.set({ 'trucker-shift-set': day });
-  const sheet = db.add('time-sheets', { subject: day, status: 'submitted' });
-  db.add('time-sheet-status-changes', {
-    'time-sheet': sheet,
-    status: 'submitted',
-    'changed-at': db.calendar.minutesAfter(-120),
-  });
+  const { calendar } = db;
+  const first = { start: calendar.minutesAfter(-600), assigned: calendar.minutesAfter(-900) };
+  const rainedOut = { start: calendar.minutesAfter(-90), assigned: calendar.minutesAfter(-900) };
+  const second = { start: calendar.minutesAfter(-60), assigned: calendar.minutesAfter(-100) };
+  for (const shifts of [[first, second], [rainedOut], [rainedOut, second]]) {
+    const day = db.add('trucker-shift-sets', {});
+    for (const { start, assigned } of shifts)
+      addWorkingShift(db, start, { 'seller-operations-contact-assigned-at': assigned }).shift.set({
+        'trucker-shift-set': day,
+      });
+    const sheet = db.add('time-sheets', { subject: day, status: 'submitted' });
+    db.add('time-sheet-status-changes', {
+      'time-sheet': sheet,
+      status: 'submitted',
+      'changed-at': calendar.minutesAfter(-120),
+    });
+  }
 
-  await visit(
-    `/browse/branches/1/truckers/1/time-sheets?startOn=${db.calendar.today}&endOn=${db.calendar.today}`,
-  );
-  await screen.findByText('Not on the sheet: 1 shift');
+  await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${calendar.today}&endOn=${calendar.today}`);
+  expect(await screen.findAllByText('Not on the sheet: 1 shift')).toHaveLength(2);
 
-  await user.click(screen.getByRole('button', { name: 'Review 1 Submitted' }));
-  const review = await screen.findByRole('dialog', { name: 'Review 1 Time Sheet' });
-  expect(within(review).getByText(/Not on the sheet: 1 shift$/)).toBeVisible();
+  await user.click(screen.getByRole('button', { name: 'Review 3 Submitted' }));
+  const review = await screen.findByRole('dialog', { name: 'Review 3 Time Sheets' });
+  expect(within(review).getAllByText(/Not on the sheet: 1 shift$/)).toHaveLength(2);
 });
 
 test('a driver is offered to enter and delete their own hours, but not those of other drivers', async () => {

@@ -112,10 +112,17 @@ export function isOver({ tenderJobScheduleShifts: shifts }: DriverDay, now: Date
   });
 }
 
-/** "Not on the sheet: 1 shift", if that shift began after the day's sheet was handed in. */
+/**
+ * "Not on the sheet: 1 shift", if that shift began after the day's sheet was handed in. A driver who was sent home before the start hands in
+ * the sheet for a shift that is still ahead. Then only shifts count that the driver got later.
+ */
 export function describeMissingShifts({ timeSheet, tenderJobScheduleShifts: shifts }: DriverDay) {
   const handedInAt = timeSheet?.isEditable ? null : timeSheet?.latestStatusChange?.changedAt;
-  const later = shifts.filter(({ cancelledAt, startAt }) => !cancelledAt && isBefore(handedInAt, startAt));
+  const hadBegun = shifts.some(({ startAt }) => isBefore(startAt, handedInAt));
+  const later = shifts.filter(
+    ({ cancelledAt, startAt, sellerOperationsContactAssignedAt: assignedAt }) =>
+      !cancelledAt && isBefore(handedInAt, startAt) && (hadBegun || isBefore(handedInAt, assignedAt)),
+  );
 
   return later.length > 0 ? `Not on the sheet: ${countOf(later.length, 'shift')}` : null;
 }
