@@ -1,20 +1,25 @@
+import type { RecordOf } from '@core/store/record-types';
 import { isBefore } from '@lib/dates/compare-dates';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { APPROVED_STATUSES } from './status/plan-statuses';
 
 /** Returns "420 tons", or '' before the first load. */
 export function deliveredQuantity(tons: Maybe<number>): string {
   return tons ? formatQuantityIn('ton', Math.round(tons)) : '';
 }
 
-/** Returns what would leave its day with a plan that has begun: "420 tons and the hours so far". Returns '' before the start. */
+/**
+ * Returns what would leave its day with a plan that has begun: "420 tons and any hours so far". Returns '' before the start, and for a draft
+ * without loads.
+ */
 export function workSoFar(
-  { tons, startAt }: { readonly tons: Maybe<number>; readonly startAt: Maybe<Date> },
+  { tons, startAt, status }: Pick<RecordOf<'job-production-plan'>, 'tons' | 'startAt' | 'status'>,
   now: Date,
 ): string {
-  const hasBegun = !!tons || isBefore(startAt, now);
-  return hasBegun ? joinPresent([deliveredQuantity(tons), 'the hours so far'], ' and ') : '';
+  const hasBegun = !!tons || (APPROVED_STATUSES.has(status) && isBefore(startAt, now));
+  return hasBegun ? joinPresent([deliveredQuantity(tons), 'any hours so far'], ' and ') : '';
 }
 
 /** Returns "Elm Court: 420 tons have been delivered" for each plan that has loads. */

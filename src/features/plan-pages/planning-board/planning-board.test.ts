@@ -336,7 +336,7 @@ test('a plan that has been hauled is left by a bulk move, and asks before it is 
   const run = moves.movePlanTask.perform(card, FRIDAY);
   await waitFor(() =>
     expect(app.use(Confirm).current?.message).toMatch(
-      / moves to Friday, Jun 6, with 20 tons and the hours so far\. To end the day early instead, .* for the remaining tons/,
+      / moves to Friday, Jun 6, with 20 tons and any hours so far\. To end the day early instead, .* for the remaining tons/,
     ),
   );
   app.use(Confirm).current?.answer(false);

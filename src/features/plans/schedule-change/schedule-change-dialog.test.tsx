@@ -71,12 +71,14 @@ test('a job that is put off by more than half a year moves to a coming day, and 
   await waitFor(() => expect(row.text('start-on')).toBe(`${year}-12-21`));
 });
 
-test('whoever puts off a plan that has begun reads first that the hours so far move with it', async () => {
-  const { show, demo, plan } = await startWithPlan();
+test('whoever puts off a plan that has begun reads first that its hours move with it', async () => {
+  const { show, demo, plan, row } = await startWithPlan();
+  row.set({ status: 'approved' });
+  await plan.reload();
   const startAt = new Date(demo.db.calendar.at(1, '07:00'));
   show(<ScheduleChangeDialog plan={plan} startAt={startAt} onClose={() => {}} />);
 
-  expect(await screen.findByText(/moves with the hours so far\. To end the day early instead/)).toBeVisible();
+  expect(await screen.findByText(/moves with any hours so far\. To end the day early instead/)).toBeVisible();
 });
 
 test('the keyboard of a phone has a minus sign for shifts that are to come earlier', async () => {

@@ -405,7 +405,7 @@ test('a plan that has begun or is on a lineup says so before it leaves its day, 
   expect([form.workMoved, form.leavesLineup]).toEqual(['', false]);
 
   form.starts.setMaterialSiteStartAt(startAt(1, '06:00'));
-  expect([form.workMoved, form.leavesLineup]).toEqual(['20 tons and the hours so far', true]);
+  expect([form.workMoved, form.leavesLineup]).toEqual(['20 tons and any hours so far', true]);
 });
 
 test('whoever is booked at the new time is named by the preview, and stays on the crew', async () => {
